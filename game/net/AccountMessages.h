@@ -51,8 +51,7 @@ struct MessageGetMasterData : Request<MessageGetMasterData> {
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
 
-    // Loads the received tables. Returns false if they are corrupt, which is treated like a lost connection,
-    // so that the player can retry.
+    // Loads the received tables. Returns false if they are corrupt, so that the player can retry the request.
     std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 
 protected:
@@ -76,7 +75,7 @@ struct MessageUserLogin : Request<MessageUserLogin> {
         Text session_id = Empty;
         std::shared_ptr<UserData> user;
         List<LoginBonusData> login_bonuses;
-        int ban_type = 0;       // a BanType; selects the notice that is shown after a successful login
+        int ban_type = 0;       // a BanType value; selects the notice that is shown after the login
         int interval_days = 0;  // days since the previous login
         int region_id = 0;
         RECORD(MessageReceiveData, session_id, user, login_bonuses, ban_type, interval_days, region_id)
@@ -245,7 +244,7 @@ struct MessageAddInventory : Request<MessageAddInventory> {
         RECORD(MessageReceiveData, user_items, user_point, user)
     };
 
-    bool IsOverLimit = false;  // the inventory can't be expanded any further
+    bool IsOverLimit = false;  // true if the inventory can't be expanded any further
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -253,7 +252,7 @@ protected:
     }
 };
 
-// Marks the first tutorial as completed. Identifies the player by the device, because the tutorial takes
+// Marks the first tutorial as completed. Identifies the player by the device ID, because the tutorial takes
 // place before the login.
 struct MessageSetUserInitTutorial : Request<MessageSetUserInitTutorial> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_init_tutorial";

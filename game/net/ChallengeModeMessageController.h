@@ -18,7 +18,7 @@ public:
         std::shared_ptr<MatchApiReceiveData::MatchCommonData> MathData;
         List<RewardMasterData> ObtainedRewardDatas;
     };
-    // Starts a challenge match and returns it as soon as the server has simulated it.
+    // Plays a challenge match on the server and returns the simulated match.
     static engine::Task<std::shared_ptr<PlayedMatch>> StartApi(int challengeMatchID, int teamSetID);
 
 private:

@@ -29,8 +29,8 @@ struct MessageJoinChampionship : Request<MessageJoinChampionship> {
         RECORD(MessageReceiveData, championship_user)
     };
 
-    bool IsChampionShipNumOver = false;  // the season is full
-    bool IsNotJoinSeason = false;        // the season isn't open for entries
+    bool IsChampionShipNumOver = false;  // true if the season is full
+    bool IsNotJoinSeason = false;        // true if the season isn't open for entries
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -133,7 +133,7 @@ struct MessageGetTeamInfo : Request<MessageGetTeamInfo> {
 struct MessageChampionshipGetMatchInfo : Request<MessageChampionshipGetMatchInfo> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_match_info";
     struct MessageSendData : DataBasis {
-        int type = 0;  // a MessageGetTeamInfo::CSMatchType
+        int type = 0;  // a MessageGetTeamInfo::CSMatchType value
         int match_id = 0;
         RECORD(MessageSendData, type, match_id)
     };

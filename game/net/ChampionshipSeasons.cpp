@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-// Returns a sorted copy of a list from the server, which doesn't guarantee an order. The original list isn't
-// sorted, because other screens share it.
+// Returns a sorted copy of the list, because the server doesn't guarantee an order. The copy omits null
+// entries.
 template <class T>
 List<T> SortedBy(List<T> list, int T::*key) {
     std::erase(list, nullptr);

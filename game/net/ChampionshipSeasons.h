@@ -42,29 +42,30 @@ std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>&
 std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
                                                   const List<ChampionshipUser>& entries);
 
-// Returns the latest of the club's entries that are older than `entry`, or null if there is none.
+// Returns the club's previous entry, or null if `entry` is the first one.
 std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
                                                     const List<ChampionshipUser>& entries);
 
-// Returns the member with this entry ID, or null if there is none.
+// Returns the club with this entry ID (ChampionshipUser::id), or null if there is none.
 std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId);
 
 // Returns true if clubs can enter the season. They can't while the season is being prepared or closed.
 bool IsOpenForEntries(const ChampionshipSeason& season);
 
-// Returns true if the tournament has been drawn and the club takes part in it. Beginners don't take part.
+// Returns true if the club plays in the tournament. Returns false for beginners, and before the tournament
+// draw.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Returns true if the tournament's panel and bracket are displayed to the club. They appear when the first
-// round starts, but never for beginners.
+// Returns true if the screens display the tournament to the club. This is the case from the start of the
+// first round, but never for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // The competition of a club's next match. None between phases, and after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Where a club's last match can be found: in a competition of this season, or in the previous season.
-// LastMatchSourcesOf returns the sources to search, starting with the latest.
+// Where to look for a club's last match. LastMatchSourcesOf returns the sources in the order in which to
+// search them.
 enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);
@@ -76,7 +77,7 @@ std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>&
 // opponent isn't known yet. `matches` must contain only matches of this club.
 std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches);
 
-// Return the last match before the first unplayed one, or null if no match has been played.
+// Return the match that was played last, or null if no match has been played.
 std::shared_ptr<ChampionshipMatch> LastGroupMatch(const List<ChampionshipMatch>& matches);
 std::shared_ptr<ChampionshipTournament> LastTournamentMatch(const List<ChampionshipTournament>& matches);
 

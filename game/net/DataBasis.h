@@ -20,10 +20,9 @@
 //       RECORD(UserItem, user_id, name, points)
 //   };
 //
-// Fields of type Text, List, Dictionary, std::optional and std::shared_ptr can be absent, which is null in
-// JSON. However, a reply is rejected if the key of a text, optional or list is missing. Servers must
-// therefore send a new field before clients declare it. Copying a record is shallow: the copies share nested
-// records and the records in lists.
+// Fields of type Text, List, Dictionary, std::optional and std::shared_ptr can be absent, which JSON
+// represents as null. A reply is rejected if the key of a Text, List or std::optional is missing. Copies of a
+// record share its nested records.
 namespace game {
 
 class RecordType;
@@ -38,8 +37,8 @@ struct DataBasis {
 template <class T>
 concept Record = std::is_base_of_v<DataBasis, T>;
 
-// Returns the run-time description of a record type. The request catalogue instantiates this function for the
-// records of all requests. To use it with any other record, include RecordType.h.
+// Returns the run-time type information of a record. For records that aren't part of a request, include
+// RecordType.h to use this function.
 template <class T>
 const RecordType& RecordTypeOf();
 

@@ -4,9 +4,9 @@
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
 
-// Creates the entries of the request catalogue and instantiates the type descriptions of all records in the
-// requests. Because the type descriptions are slow to compile, the catalogue is split into several files
-// named *Requests.cpp. Include this header only in those files and in RequestCatalogue.cpp.
+// Creates the entries of the request catalogue. Because this code is slow to compile, the catalogue is split
+// into several files named *Requests.cpp. Include this header only in those files and in
+// RequestCatalogue.cpp.
 namespace game {
 
 std::vector<RequestInfo> AccountRequests();

@@ -83,11 +83,12 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
     };
 };
 
-// Base class of requests that consume footballers. The server rejects footballers in a championship squad.
+// Base class of requests that consume footballers. The server refuses to consume members of a championship
+// squad.
 template <class Derived>
 struct FootballerConsumingRequest : Request<Derived> {
-    bool IsAlreadyExist = false;    // a selected footballer is in a championship squad
-    bool IsAlreadyApplied = false;  // an earlier attempt, whose reply was lost, has succeeded
+    bool IsAlreadyExist = false;    // true if a selected footballer is in a championship squad
+    bool IsAlreadyApplied = false;  // true if an earlier attempt succeeded but its reply was lost
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -171,7 +172,7 @@ struct MessageUserGetUserTeam : Request<MessageUserGetUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/get_user_team";
     struct MessageSendData : DataBasis {
         int user_id = 0;
-        int team_type = 0;  // a TeamManager::TeamType
+        int team_type = 0;  // a TeamManager::TeamType value
         int team_set_id = 0;
         int footballer_flag = 0;  // 1: the reply includes the squad's footballers
         int random_flag = 0;      // 1: requests the squad of a random opponent
@@ -199,7 +200,7 @@ struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     // No retry is offered, because adding a squad may cost coins, and a retry could charge them twice.
     MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
-        int team_type = 0;  // a TeamManager::TeamType
+        int team_type = 0;  // a TeamManager::TeamType value
         int set_id = 0;
         RECORD(MessageSendData, team_type, set_id)
     };

@@ -20,7 +20,7 @@ struct MessageGetFriends : Request<MessageGetFriends> {
 
     struct UserFriendInfo : DataBasis {
         int user_id = 0;
-        int friend_state = 0;  // a StateType
+        int friend_state = 0;  // a StateType value
         RECORD(UserFriendInfo, user_id, friend_state)
     };
     struct MessageReceiveData : DataBasis {
@@ -34,7 +34,7 @@ struct MessageGetFriendRequests : Request<MessageGetFriendRequests> {
     static constexpr const char* URL = "//{0}/{1}/friend/get_friend_requests";
     enum class RequestType { Receive = 0, Apply = 1 };
     struct MessageSendData : DataBasis {
-        int request_type = 0;  // a RequestType: requests received by the player, or sent by the player
+        int request_type = 0;  // a RequestType value; Receive: received requests, Apply: sent requests
         RECORD(MessageSendData, request_type)
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
@@ -65,11 +65,11 @@ protected:
 
 struct MessageRespondFriendRequest : Request<MessageRespondFriendRequest> {
     static constexpr const char* URL = "//{0}/{1}/friend/respond_friend_request";
-    // Accept and Dany answer a received request. Cancel withdraws a request sent by the player.
+    // Accept and Dany (deny) answer a received request. Cancel withdraws a sent request.
     enum class ResponsType { Cancel = 1, Dany = 2, Accept = 3 };
     struct MessageSendData : DataBasis {
         int partner_user_id = 0;
-        int response_type = 0;  // a ResponsType
+        int response_type = 0;  // a ResponsType value
         RECORD(MessageSendData, partner_user_id, response_type)
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
@@ -101,12 +101,12 @@ struct MessageSearchUser : Request<MessageSearchUser> {
     static constexpr const char* URL = "//{0}/{1}/friend/search_user";
     enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the club's public ID
     struct MessageSendData : DataBasis {
-        int search_type = 0;  // a SearchType
+        int search_type = 0;  // a SearchType value
         Text search_id;
         RECORD(MessageSendData, search_type, search_id)
     };
-    // A club found by the search. Omits the secret identifiers of other players on purpose, although the
-    // server may send them.
+    // A club found by the search. Secret identifiers of other players are deliberately not stored, even if
+    // the server sends them.
     struct ShardUser : DataBasis {
         int id = 0, shard_id = 0;
         int platform_type = 0;

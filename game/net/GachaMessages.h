@@ -5,27 +5,27 @@
 #include "game/net/ShopRecords.h"
 #include "game/net/club/UserFootballer.h"
 
-// Requests for the recruit screen. They fetch the available draws with their costs and drop rates, perform a
-// draw, and fetch the history of draws.
+// Requests for the recruitment screen: the available gacha draws with their costs and drop rates, the draw
+// itself, and the history of draws.
 namespace game {
 
 struct MessageGetGachaList : Request<MessageGetGachaList> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_list";
     struct GachaCampaign : DataBasis {
-        int id = 0;  // also the ID of the draw that the campaign's first button starts
+        int id = 0;  // ID of the campaign, and of the gacha draw behind its first button
         int gacha_info_id = 0;
-        int gacha_type = 0;  // a GachaType
+        int gacha_type = 0;  // a GachaType value
         int is_step = 0, reset_type = 0, max_times = 0;
-        // ID of the draw that the campaign's special button starts; 0 if there is no special button.
+        // ID of the gacha draw behind the campaign's special button; 0 if there is no such button.
         int gacha_id_special = 0;
         Text start_dt, end_dt;
         RECORD(GachaCampaign, id, gacha_info_id, gacha_type, is_step, reset_type, max_times, gacha_id_special,
                start_dt, end_dt)
     };
-    // A draw that the player can buy.
+    // A gacha draw that the player can buy.
     struct GachaMaster : DataBasis {
         int id = 0, gacha_campaign_id = 0, step = 0, gacha_info_id = 0, cost_group_id = 0;
-        int lot_count = 0;  // number of footballers per draw
+        int lot_count = 0;  // number of footballers per gacha draw
         // Relative drop rates: prob_item for items, prob_N for footballers with N stars.
         int prob_item = 0;
         int prob_1 = 0, prob_2 = 0, prob_3 = 0, prob_4 = 0, prob_5 = 0, prob_6 = 0, prob_7 = 0, prob_8 = 0,
@@ -36,7 +36,7 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
                prob_1, prob_2, prob_3, prob_4, prob_5, prob_6, prob_7, prob_8, prob_9, prob_s,
                item_group_id_1, item_group_id_2, item_group_id_3, item_group_id_4, bonus_group_id)
     };
-    // Texts and images of a draw or campaign.
+    // Text and images for a gacha draw or a recruitment campaign.
     struct GachaListInfo : DataBasis {
         int id = 0;
         Text name_tk, description_tk;
@@ -86,7 +86,7 @@ struct MessageGetGachaDropInfo : Request<MessageGetGachaDropInfo> {
     };
 };
 
-// Fetches notable recent draws of all players, for the news ticker.
+// Fetches footballers that players have recently recruited, for the news ticker.
 struct MessageGetGachaMarquee : Request<MessageGetGachaMarquee> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_marquee";
     struct GachaMarqueeInfo : DataBasis {

@@ -13,8 +13,8 @@ void MatchCommonData::UpdateChangeDatas() {
                    foul->foul_footballer_id, foul->is_workout == 1);
 }
 
-// Adds the footballers who came on, went off or committed a foul. If a footballer commits a foul but stays on
-// the pitch, IsEntry and IsExit are false.
+// Adds the footballers who came on, went off or committed a foul. IsEntry and IsExit are false for a
+// footballer who stays on the pitch after a foul.
 void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulerId, bool isSentOff) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;

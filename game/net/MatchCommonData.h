@@ -25,10 +25,10 @@ struct MatchCommonData {
     List<UserGameAccidentPhase> accident_scenes;
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
-    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // only for championship matches
+    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // only set for championship matches
     std::vector<MatchChangeData> ChangeDatas;               // substitutions and fouls
 
-    // Creates the data of a match from a reply, and fills ChangeDatas.
+    // Creates the match data, including ChangeDatas, from a server reply.
     template <class Reply>
     static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
         auto match = std::make_shared<MatchCommonData>();
@@ -52,15 +52,14 @@ struct MatchCommonData {
     // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
     void UpdateChangeDatas();
 
-    // Debug option: DebugForceChangeSet changes the first foul of the match, so that the goalkeeper of the
-    // given side commits it and is substituted. If IsForceChangeDebug is true, this happens to the away side
-    // in every match.
+    // Debug option: calls DebugForceChangeSet for the away side in every match.
     static inline bool IsForceChangeDebug = false;
+    // Debug option: the goalkeeper of the given side commits the first foul of the match and is substituted.
     void DebugForceChangeSet(bool isHome);
 
-    // Debug options. DebugForceFoulSet changes the first foul of the match, so that it is committed by the
-    // first home footballer on the pitch. DebugForceResultSet marks the first home footballer as injured.
+    // Debug option: the first home footballer on the pitch commits the first foul of the match.
     void DebugForceFoulSet();
+    // Debug option: marks the first home footballer as injured.
     void DebugForceResultSet();
 
 private:

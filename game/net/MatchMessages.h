@@ -4,9 +4,8 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// Requests for matches and the challenge mode. The server simulates matches: the start request returns the ID
-// of a match session and a transaction ID. The finish request is sent immediately afterwards with both IDs
-// and returns the whole match.
+// Requests for matches and the challenge mode. The server simulates the matches. The client sends a start
+// request, immediately followed by a finish request, which returns the whole match.
 namespace game {
 
 struct MessageStartMatch : Request<MessageStartMatch> {
@@ -52,8 +51,8 @@ struct MessageGetGameResult : Request<MessageGetGameResult> {
         int user_match_status_id = 0;
         RECORD(MessageSendData, user_match_status_id)
     };
-    // Has the same name as a record in MatchRecords.h, but contains the complete footballer instead of only
-    // the card and level.
+    // A footballer's match statistics. Unlike the record of the same name in MatchRecords.h, this one
+    // contains the complete footballer.
     struct UserFootballeGameResult : DataBasis {
         std::shared_ptr<UserFootballer> user_footballer;
         int shoot_count = 0, foul_count = 0, yellow_card_count = 0, is_red_card = 0;

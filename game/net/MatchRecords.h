@@ -3,9 +3,8 @@
 #include "game/net/club/ChallengeTeams.h"
 
 // Records of a match that the server has simulated: result, score, scenes, line-ups and statistics.
-// Footballers are identified by their line-up ID (MatchFootballer::id). is_home and is_home_turn are 1 for
-// the home side, game_progress is the half, and all other fields that start with is_ are true if they are
-// greater than 0.
+// Footballers are identified by MatchFootballer::id. game_progress is 1 for the first half and 2 for the
+// second. is_home and is_home_turn are 1 for the home side.
 namespace game {
 
 // The line-up of one side in a match.
@@ -51,7 +50,7 @@ struct UserGameAccidentPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int foul_footballer_id = 0;
     int intcard_type = 0;
-    int is_workout = 0;                 // the footballer who committed the foul was sent off
+    int is_workout = 0;                 // 1 if the footballer who committed the foul was sent off
     int changed_in_keeper_id = 0;       // substitute for a goalkeeper who was sent off
     int changed_out_footballer_id = 0;  // footballer replaced by changed_in_keeper_id
     int set_play_type = 0;
@@ -131,8 +130,8 @@ struct UserFootballeGameResult : DataBasis {
     int is_red_card = 0, is_injured = 0;
     float rating = 0;
     int scene_count = 0;
-    int is_mom = 0;           // the footballer is the man of the match
-    int is_participated = 0;  // the footballer was on the pitch
+    int is_mom = 0;           // 1 if the footballer is the man of the match
+    int is_participated = 0;  // 1 if the footballer was on the pitch
     int changed_from_user_footballer_id = 0;
 
     RECORD(UserFootballeGameResult, user_footballer, shoot_count, foul_count, yellow_card_count, is_red_card,
@@ -169,8 +168,8 @@ struct UserHalfGameResult : DataBasis {
            away_team_skill_performed_count)
 };
 
-// The duel that decides a turn of the simulated match: the footballers involved with their power and skills,
-// the shooter, and the other visible footballers. An ID of 0 means that there is no such footballer.
+// An attack in the simulated match: the power and skills of the footballers involved, and the other visible
+// footballers. The ID of a missing footballer is 0.
 struct UserGameScene : DataBasis {
     std::optional<int> user_match_status_id = 0;
     int game_progress = 0, turn = 0;

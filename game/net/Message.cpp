@@ -53,8 +53,8 @@ bool IsServerFailure(std::string error) {
     return error.find("500") != error.npos || error.find("internal") != error.npos;
 }
 
-// The open error dialog that returns to the title, and the screen that was last closed by such a dialog.
-// Other requests that fail while the dialog is open share it instead of opening dialogs of their own.
+// The open error dialog that returns to the title screen, and the last screen that such a dialog has closed.
+// While the dialog is open, other failed requests don't open another one.
 struct {
     engine::Ptr<engine::RefCounted> dialog, screen;
 } returnToTitle;
@@ -71,8 +71,8 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
 
-// Returns the error message for a lost connection. HTTP status 507 means that a game server on this device
-// can't save its data, because the disk is full.
+// Returns the error message for a lost connection, or for a full disk, which a game server on this device
+// reports as HTTP status 507.
 std::string ConnectionErrorText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
@@ -121,12 +121,12 @@ engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     message->IsDone = true;
 }
 
-// Returns true if a scene change has closed the error dialog before the player answered. The request must end
-// in that case, or its caller would wait forever.
+// Returns true if a scene change has closed the error dialog before the player answered. In that case, the
+// request must end, or its caller would wait forever.
 bool Message::IsErrorDialogUnanswered() const { return errorDialog.Raw() && !errorDialog; }
 
-// Returns true if the title is replacing the screen that sent this request. The caller must not resume in
-// that case, or its dialogs would appear on top of the title.
+// Returns true if the title screen is replacing the screen that sent this request. In that case, the caller
+// must not resume, or its dialogs would appear on top of the title screen.
 bool Message::IsScreenBeingReplaced() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
 
 bool Message::IsRefused() const {
@@ -353,8 +353,7 @@ void Message::EndAsFailure() {
     IsDone = true;
 }
 
-// Opens an error dialog if the player must be informed. The caller of Send keeps waiting until the dialog is
-// closed and, if the player retries, until the new attempt has finished.
+// Opens an error dialog if the player must be informed. Send doesn't return while the dialog is open.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
     const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
@@ -416,9 +415,8 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // If the server refuses an action that the screen still offers, the player's data on this device
-            // is outdated, possibly because the first attempt succeeded. Explain this in the dialog. Before
-            // the login, there is no such data.
+            // After the login, a refusal usually means that the player's data on this device is outdated, or
+            // that an earlier attempt has succeeded. Explain this in the dialog.
             const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
             if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
                 dialog.text =

@@ -18,14 +18,14 @@ class LoadingScope;
 struct RequestInfo;
 
 // A request to the game server and its reply. To send the request, co_await Send(). If it fails, an error
-// dialog offers a retry or returns to the title. After Send, check IsSuccess and the flags of the request
-// class, then get the reply's record from ReceiveData().
+// dialog offers a retry or returns to the title screen. After Send, check IsSuccess and the flags of the
+// request class, then get the reply's record from ReceiveData().
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    // A callback returns true if it has handled the outcome of the request. If a FinishedCallback returns
-    // false, the request fails. If an ErrorDialogCallback returns false, the default action of the error
-    // dialog follows: a retry or the return to the title.
+    // Returns true if it has handled the outcome of the request. If it returns false, the request fails.
     using FinishedCallback = std::function<bool(Message&)>;
+    // Returns true if it has handled the error. If it returns false, the game retries the request or returns
+    // to the title screen, depending on the button that the player has pressed.
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
 
     Message();
@@ -35,15 +35,15 @@ public:
     engine::Routine Send();
 
     // Callbacks and options, to be set before Send.
-    FinishedCallback OnMessageFinished;  // called after the reply has been evaluated
+    FinishedCallback OnMessageFinished;  // called after the reply has been parsed and checked
     ErrorDialogCallback OnErrorDialog;   // called after an error dialog has been closed
-    // Whether the error dialog offers a retry after a lost connection. Set to false if the request must not
-    // be processed twice: the server may have received the first attempt even though its reply was lost.
+    // If true, the player can retry the request after a lost connection. Set this to false if the request
+    // must not be processed twice, because the first attempt may have reached the server.
     bool IsRetryWithConnectionError = true;
     // If true, no error dialog is shown when the server refuses the request. Set this for requests that are
-    // sent on every start: the dialog would return to the title, and the request would be refused again.
+    // sent at startup: the dialog would return to the title screen, where the same request would fail again.
     bool IsRefusalExpected = false;
-    bool IsBinaryReceive = false;   // the reply is binary and is stored in GameManager::MasterBinaryData
+    bool IsBinaryReceive = false;   // stores a binary reply in GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // accepts values of the wrong type, see JsonReadContext
 
     // Use Silent for requests that the player hasn't triggered, so that no error dialog interrupts the
@@ -55,13 +55,12 @@ public:
 
     // Results, valid after Send.
     bool IsSuccess = true;
-    bool IsSuccessConvertJsonToObject = false;  // true if a reply with a valid, expected result was received
+    bool IsSuccessConvertJsonToObject = false;  // true if the reply is valid and its result code expected
     // True if this is a retry. An earlier attempt may have succeeded, even though its reply was lost.
     bool IsRetry = false;
     bool IsDone = false;
     // Returns true if the server rejected the request with an error code that the request class doesn't
-    // handle. Errors that aren't specific to the request (session, master tables, maintenance, ban) don't
-    // count.
+    // handle. General errors, such as maintenance or an expired session, don't count.
     bool IsRefused() const;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
@@ -71,9 +70,8 @@ public:
     static std::string GetServerName();
 
 protected:
-    // Hooks for request classes. OnSendContent can modify the request, or cancel it by returning false.
-    // OnNetworkFinishedContent is called when the reply has been evaluated, before all other callbacks. It
-    // turns expected error codes into flags of the request class and treats them as a success.
+    // Hooks for derived classes. OnSendContent can modify the request, or cancel it by returning false.
+    // OnNetworkFinishedContent is called before all other callbacks and can accept expected error codes.
     virtual bool OnSendContent(std::string& /*url*/, boost::json::object& /*data*/) { return true; }
     virtual bool OnNetworkFinishedContent(bool& /*success*/, MessageResultCode& /*resultCode*/) {
         return true;
@@ -83,12 +81,12 @@ protected:
     // Returns false if the reply is unusable, which is treated like a lost connection.
     virtual bool IsUsableReply() { return true; }
 
-    // Helper to implement OnNetworkFinishedContent: an expected code sets its flag (if any) and is
-    // treated as a success.
+    // Treats expected error codes as a success and sets the flag for the received code, if there is one. Call
+    // this function in OnNetworkFinishedContent.
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    // Records of the request and the reply. Their types are in the request catalogue.
+    // The records that are sent and received. RequestInfo::send and RequestInfo::receive are their types.
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:
@@ -120,16 +118,15 @@ private:
 
     const RequestInfo* info = nullptr;
     std::string Url;
-    std::size_t hostLength = 0;  // length of the scheme and host in Url, which the request hash doesn't cover
+    std::size_t hostLength = 0;  // length of scheme and host in Url; the request hash excludes them
     std::shared_ptr<LoadingScope> loadingMask;  // blocks input while a foreground request is running
     std::weak_ptr<void> waiter;                 // expires when no coroutine awaits this request any more
     engine::Ptr<engine::RefCounted> errorDialog;
     engine::Ptr<engine::RefCounted> screen;  // the screen that was open when the request was sent
 };
 
-// Base class of all requests. A derived class declares its path, its records, and flags for expected errors.
-// Each class must also be listed in one of the files net/*Requests.cpp, which instantiate the type
-// descriptions of its records:
+// Base class of all requests. A derived class declares its URL, its records, and flags for expected errors.
+// It must also be listed in one of the files net/*Requests.cpp. Example:
 //
 //   struct MessageUserGetUser : Request<MessageUserGetUser> {
 //       static constexpr const char* URL = "//{0}/{1}/user/get_user";

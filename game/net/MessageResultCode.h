@@ -111,9 +111,8 @@ struct MessageResultCodeUtility {
     // within that range are returned unchanged.
     static MessageResultCode Change(std::int64_t data);
 
-    // Returns an error message that players can forward to support: "Error={0} UserID={1} SessionID={2}". {2}
-    // is a short digest of the session ID, so that the message can't be used to log in. Debug builds append
-    // the names of the request and the error.
+    // Returns an error message that players can forward to support. It contains a digest of the session ID,
+    // because the ID itself must remain secret. Debug builds append the names of the request and the error.
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode);
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);

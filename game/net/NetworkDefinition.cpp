@@ -66,8 +66,7 @@ std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory 
     return (index < std::size(prefixes) ? prefixes[index] : "") + Format("{0:D3}", errorCode);
 }
 
-// Error codes identify an HTTP status by its last index in `statuses`. Some statuses appear twice in this
-// list, because they have two names.
+// The result is the index of the status in `statuses`. For a status that occurs twice, the last index counts.
 int NetworkDefinition::ConvertHttpStatus(int status) {
     static constexpr int statuses[] = {100, 101, 200, 201, 202, 203, 204, 205, 206, 300, 300, 301,
                                        301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,

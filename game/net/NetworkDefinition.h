@@ -35,8 +35,8 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server);
 
 namespace PackageAttributeExtensions {
 
-// Returns the API host of a server, or an empty string if none is configured. Servers are only configured for
-// the region `ja`; for `en`, a placeholder is returned.
+// Returns the API host of a server, or an empty string if none is configured. For the region `en`, returns a
+// placeholder.
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>

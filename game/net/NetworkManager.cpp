@@ -128,8 +128,8 @@ engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
 }
 
 // Returns the body of a reply, or nothing if it has none. Binary master data is stored in GameManager
-// instead, and a generated success reply is returned. If the reply to a request for master data starts with
-// "{", it is an error in JSON, because neither tables nor archives start with that character.
+// instead, and a generated success reply is returned. If the server returns an error instead of binary data,
+// the reply is JSON and starts with "{".
 std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest, const ReqWork& request) {
     if (!webRequest.Bytes()) return std::nullopt;
     std::string bytes = webRequest.TakeBytes();

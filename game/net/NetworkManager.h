@@ -10,13 +10,12 @@
 
 namespace game {
 
-// Sends HTTP requests to the game server and passes on the replies without interpreting them. Any number of
-// requests can run at the same time. The hash of the master tables is the only response header that is
-// stored: every reply contains it, and later requests send it back.
+// Sends HTTP requests to the game server and passes the replies to callbacks. Any number of requests can run
+// at the same time. Also stores the hash of the master tables, which each reply contains in a header.
 class NetworkManager : public Singleton<NetworkManager> {
 public:
-    // Receives the body of the reply, or nothing after an error. Returns true if it has handled the outcome.
-    // If it returns false, a generic error dialog informs the player.
+    // Receives the body of the reply, or nothing after an error. Returns false to open a generic error
+    // dialog.
     using FinishCallback =
         std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& body)>;
 
@@ -27,21 +26,22 @@ public:
         engine::WebHeaders headers;
         std::optional<std::string> postData;  // request body; if absent, a GET request is sent
         std::string contentType = "application/x-www-form-urlencoded";
-        bool isBinaryReceive = false;  // the reply is binary and is stored in GameManager::MasterBinaryData
-        bool isIdempotent = false;  // true if the request can be repeated without changing the server's data
-        // If true, a new hash of the master tables is ignored. If a background request stored the hash, the
-        // next foreground request would send it and succeed, and the player wouldn't learn that the tables
-        // are outdated.
+        bool isBinaryReceive = false;  // if true, a binary reply is stored in GameManager::MasterBinaryData
+        bool isIdempotent = false;     // true if the request can be repeated without side effects
+        // If true, the reply doesn't update the stored hash of the master tables. Otherwise, the next
+        // foreground request would send the new hash, and the server wouldn't report that the tables are
+        // outdated.
         bool isInBackground = false;
     };
     // The returned coroutine ends when the request has finished.
     static engine::RoutineHandle StartSend(ReqWork request);
 
     static bool IsProcess() { return ProcessCount > 0; }
-    // Results of the request that finished last. LastError is empty if that request succeeded.
+    // Results of the request that finished last. LastError is empty if that request succeeded. LastServerDate
+    // returns the Date header of the reply.
     static const std::string& LastError() { return lastError; }
-    static double LastDurationSeconds() { return lastDurationSeconds; }  // duration of the request in seconds
-    static std::optional<DateTime> LastServerDate() { return lastServerDate; }  // Date header of the reply
+    static double LastDurationSeconds() { return lastDurationSeconds; }
+    static std::optional<DateTime> LastServerDate() { return lastServerDate; }
 
     // Debug options that simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;

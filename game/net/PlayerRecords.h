@@ -3,9 +3,8 @@
 
 #include "game/net/DataBasis.h"
 
-// Records of the player's account, currencies, items, presents and progress. The client doesn't modify them,
-// but replaces them with newer records from the server. Fields that end in _dt are dates in the server's time
-// zone, those that end in _tk are text keys.
+// Records of the player's account, currencies, items, presents and progress. The client never modifies them.
+// Fields that end in _dt are dates in the server's time zone, and fields that end in _tk are text keys.
 namespace game {
 
 struct UserData : DataBasis {
@@ -38,7 +37,7 @@ struct UserPoint : DataBasis {
 };
 
 struct UserItem : DataBasis {
-    // Despite their names, After means that the player hasn't seen the item yet, and Before that they have.
+    // Despite these names, After marks new items, and Before marks items that the player has already seen.
     enum class NewFlag { After = 0, Before = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(NewFlag, After, Before)
 
@@ -177,7 +176,7 @@ struct LoginBonusData : DataBasis {
 
 struct RewardMasterData : DataBasis {
     int reward_id = 0;
-    int obj_type = 0;  // a LoginBonus::BonusType
+    int obj_type = 0;  // a LoginBonus::BonusType value
     int obj_id = 0;
     int obj_num = 0;  // if several rows contain the same object, screens display the sum
 

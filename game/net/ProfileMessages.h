@@ -18,7 +18,7 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
     // The club's result in a recent championship season.
     struct honors : DataBasis {
         int championship_season_id = 0;
-        // Competition that `ranking` refers to: 0 none, 1 group league, 2 tournament.
+        // Competition to which `ranking` refers. 0: none, 1: group league, 2: tournament.
         int group_type = 0;
         int division_rank = 0, ranking = 0;
         RECORD(honors, championship_season_id, group_type, division_rank, ranking)
@@ -38,7 +38,7 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
         int total_footballer_count = 0;
         std::shared_ptr<UserTeam> user_team;
         List<UserFootballer> user_footballer_list;  // footballers of user_team
-        int friend_state = 0;                       // a MessageGetFriends::StateType
+        int friend_state = 0;                       // a MessageGetFriends::StateType value
         RECORD(MessageReceiveData, user_id, equip_emblem_id, base_emblem_id, equip_uniform_id,
                base_uniform_id, name, level, id_game, last_login_date, division_rank, message, group_ranking,
                win, lose, draw, goal, goal_against, recent_honors, total_footballer_count, user_team,
@@ -162,7 +162,7 @@ struct MessageGetWebviewLink : Request<MessageGetWebviewLink> {
         RECORD(MessageSendData, page_type)
     };
     struct MessageReceiveData : DataBasis {
-        int link_type = 0;  // a WebviewDialog::LinkType
+        int link_type = 0;  // a WebviewDialog::LinkType value
         Text link;
         RECORD(MessageReceiveData, link_type, link)
     };

@@ -91,7 +91,7 @@ bool TextType::Equals(const void* left, const void* right) const {
     return a == b && a.HasValue() == b.HasValue();
 }
 
-// Quotes strings in lists and maps, but not in the fields of a record.
+// Puts quotes around strings in lists and maps, but not around the value of a field.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
     auto& content = *static_cast<const Text*>(value);
     if (!content.HasValue())
@@ -186,8 +186,7 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 
 }  // namespace values
 
-// The keys in a reply are usually in the order of the fields. For each field, the key after the previous one
-// is therefore tried first.
+// Replies usually contain the keys in the order of the fields, so the next key is checked first.
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReadContext& context) const {
     const boost::json::object* object = json.if_object();
     if (!object) {

@@ -12,19 +12,19 @@
 #include "game/net/DataBasis.h"
 
 // Run-time type information for records: the types and offsets of their fields. It allows all record types to
-// share one implementation of reading, writing, comparing and printing. Include this header only in files
-// that instantiate type descriptions or use them directly.
+// share one implementation of reading, writing, comparing and printing. This header is slow to compile, so
+// include it only where it is needed.
 namespace game {
 
 // Options and location for reading a record from JSON. By default, reading fails if any value has the wrong
 // type. In lenient mode, numbers of the wrong type become 0, and strings become absent.
 struct JsonReadContext {
     bool isLenient = false;
-    std::string_view source = {}, field = {};  // names of the request class and its current field, for logs
+    std::string_view source = {}, field = {};  // request class and field being read, for logs
 };
 
-// Reads, writes, compares and prints the values of one field type. Functions take untyped pointers to the C++
-// value. If reading fails, lists and nested records may be partially filled.
+// Reads, writes, compares and prints the values of one field type. Values are passed as untyped pointers. If
+// reading fails, lists and nested records may be incomplete.
 class ValueType {
 public:
     explicit ValueType(std::string_view name) : name(name) {}
@@ -36,9 +36,9 @@ public:
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // Called instead of Read if the JSON object has no key for the field. By default, tries to read the value
-    // from the enclosing object, which only succeeds for nested records. Overridden for numbers, which become
-    // 0, and for dictionaries, which become absent.
+    // Called instead of Read if the JSON object has no key for the field. Numbers become 0, dictionaries
+    // become absent, and nested records are read from the enclosing object. For all other types, a missing
+    // key is an error.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReadContext& context) const {
         return Read(value, enclosing, context);
@@ -292,7 +292,7 @@ public:
         map = std::move(entries);
         return true;
     }
-    // A missing dictionary is treated as absent, so replies may omit dictionaries.
+    // A reply may omit the key of a dictionary.
     bool ReadMissing(void* value, const boost::json::value&, const JsonReadContext&) const override {
         *static_cast<Map*>(value) = Map();
         return true;
@@ -368,8 +368,8 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// Other headers only declare this template. The attributes make the compiler emit every instantiation, so
-// that files that include only those headers can link to it.
+// The attributes force the compiler to emit each instantiation, because files that only see the declaration
+// of this template link to it.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());

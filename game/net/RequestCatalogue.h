@@ -11,8 +11,8 @@ class RecordType;
 // A request class, with its path and the records that it sends and receives.
 struct RequestInfo {
     std::string_view name;      // class name, such as "MessageUserLogin"
-    std::string_view url;       // "//{0}/{1}/user/login": {0} stands for the host, {1} for "api"
-    std::string_view path;      // the end of the URL: "user/login"
+    std::string_view url;       // such as "//{0}/{1}/user/login", where {0} is the host and {1} is "api"
+    std::string_view path;      // end of the URL, such as "user/login"
     const RecordType* send;     // type of the request body; null if the body is "{}"
     const RecordType* receive;  // type of the reply; null if only the result code is read
     std::type_index type;
@@ -25,7 +25,7 @@ std::span<const RequestInfo> AllRequests();
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 
-// Returns false if the request changes data on the server and must not be repeated automatically.
+// Returns true if the request doesn't change data on the server, so that it can be repeated automatically.
 bool IsReadOnly(std::string_view path);
 
 }  // namespace game

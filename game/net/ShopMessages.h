@@ -50,13 +50,13 @@ struct MessageItemGetPresent : Request<MessageItemGetPresent> {
             BOOST_DESCRIBE_NESTED_ENUM(ReceiveResult, Success, FullItems, FullFootballers, Expires,
                                        AlreadyRceived)
 
-            bool is_new = false;  // the player didn't own the present's content before
+            bool is_new = false;  // true if the player didn't own this item or footballer before
             ReceiveResult result = ReceiveResult::Success;
             DERIVED_RECORD(UserPresentExtra, UserPresent, is_new, result)
         };
 
         int open_cnt = 0;
-        int overflow_cnt = 0;  // presents that stay in the box, because the player's inventory is full
+        int overflow_cnt = 0;  // number of presents left in the box because the inventory is full
         int expired_cnt = 0;
         List<UserItem> user_items;
         List<UserFootballer> user_footballers;

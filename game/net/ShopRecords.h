@@ -1,7 +1,7 @@
 #pragma once
 #include "game/net/DataBasis.h"
 
-// Records of items for sale and of purchases.
+// Records for the shop: items on sale, and the results of purchases.
 namespace game {
 
 // A set of items that is sold as a unit.
@@ -31,7 +31,7 @@ struct ShopCategoryListData : DataBasis {
            end_dt, item_list)
 };
 
-// An item that was sent to the present box, because the player's inventory was full.
+// An item that was sent to the present box because the player's inventory was full.
 struct ItemUserPresentList : DataBasis {
     int id = 0, user_id = 0, obj_type = 0, state = 0, expire_date_state = 0, obj_id = 0, obj_count = 0;
     Text user_id_from = Empty, reason_tk = Empty;
@@ -41,7 +41,7 @@ struct ItemUserPresentList : DataBasis {
            user_id_from, reason_tk, expire_dt, open_dt, remove_dt)
 };
 
-// A footballer that was sent to the present box, because the player's inventory was full.
+// A footballer who was sent to the present box because the player's inventory was full.
 struct FootballerUserPresentList : DataBasis {
     int id = 0, user_id = 0, obj_type = 0, state = 0, expire_date_state = 0, obj_id = 0, obj_count = 0;
     Text user_id_from, reason_tk;

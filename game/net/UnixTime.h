@@ -14,8 +14,7 @@ struct UnixTime {
 
     UnixTime() = default;
     UnixTime(std::int64_t second) : Second(second) {}
-    // Throws if `dateTime` isn't in UTC, because a local time doesn't identify a point in time without its
-    // time zone. Fractions of a second are truncated towards 1970.
+    // Throws if `dateTime` isn't in UTC. Fractions of a second are discarded.
     UnixTime(const DateTime& dateTime) : Second(Utility::DateTimeToUnixTime(dateTime)) {
         if (dateTime.GetKind() != DateTime::Kind::Utc)
             throw std::invalid_argument("not UTC. dateTime=[" + dateTime.ToString() + "]");

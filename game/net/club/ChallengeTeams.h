@@ -8,15 +8,15 @@
 namespace game {
 
 struct MasterChallengeFootballer : DataBasis {
-    int id = 0;             // line-up ID, to which MasterChallengeTeam refers
+    int id = 0;             // ID by which MasterChallengeTeam refers to this footballer
     int footballer_id = 0;  // ID of the footballer card
     int level = 0;
     int is_customize = 0;  // if greater than 0, the abilities in this record replace those of the card
     std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
     std::optional<int> skill_id;
 
-    // Returns the average of the abilities that are relevant to the footballer's base position, multiplied by
-    // the correction factor of a position in the formation. Pass None for footballers on the bench.
+    // Returns the footballer's total power in a position of the formation. Pass None for footballers on the
+    // bench.
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
     // Returns the factor by which the footballer's abilities are multiplied in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
@@ -47,8 +47,8 @@ struct MasterChallengeTeam : DataBasis {
         footballer_9_pos = 0, footballer_10_pos = 0;
     std::optional<int> footballer_ck_id, footballer_fk_id, footballer_pk_id, footballer_captain_id;
 
-    // Return the line-up IDs of the starters (outfield players first, then the goalkeeper), of the bench, and
-    // of all members (bench first, then starters).
+    // Return MasterChallengeFootballer::id of the starters, the substitutes, or all members. The goalkeeper
+    // is the last starter. The list of all members begins with the substitutes.
     std::vector<int> GetChallengeStartMemberFootballerIDs() const;
     std::vector<int> GetChallengeBenchFootballerIDs() const;
     std::vector<int> GetAllChallengeFootballerIDs() const;

@@ -11,22 +11,21 @@ namespace game {
 // Determines the emblem and kit that a club currently uses. Every club owns a base emblem and a base kit.
 // Equipped items replace them until they expire.
 struct ItemDatabaseExtention {
-    // GetEquipId returns the item ID of the emblem or kit that the club currently uses. GetEquipItemId
-    // returns the number of the emblem or the ID of the kit itself. Both return 0 if the item is unknown.
+    // Returns the item ID of the emblem or kit that the club currently uses, or 0 if the item is unknown.
     // `equipItemId` is 0 if nothing is equipped.
     static int GetEquipId(int baseItemId, int equipItemId);
+    // Like GetEquipId, but returns the emblem number or the kit ID instead of the item ID.
     static int GetEquipItemId(int baseItemId, int equipItemId);
     static int GetEmblemId(int baseItemId, int equipItemId) {
         return GetEquipItemId(baseItemId, equipItemId);
     }
 
-    // Returns the emblem number of an item, or 0 if the item has expired.
+    // Returns the emblem number of an item, or 0 if the item is unknown or has expired.
     static int GetValidEmblem(int itemId);
 
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);
 
-    // Overloads for records with a club's base and equipped items: UserData, UserProfile, or the reply to
-    // MessageUserGetUserProfile.
+    // Overloads that take the record of a club, such as UserData or UserProfile.
     template <class Club>
     static int GetUserDataEmblemId(const Club& club) {
         return GetEquipItemId(club.base_emblem_id, club.equip_emblem_id);

@@ -14,8 +14,8 @@ namespace {
 
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
-// Returns the display name of a squad. A default name is stored as a text key, and the letter for `setId`
-// ("A", "B" or "C") is appended to it. A name that the player has entered is returned unchanged.
+// Returns the display name of a squad. Default names are stored as a text key and end with the letter for
+// `setId` ("A", "B" or "C"). Names entered by the player are returned unchanged.
 std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
     if (stored.find("TEAM_NAME_") == stored.npos) return stored;
     auto& texts = TextManager::Instance();
@@ -62,7 +62,7 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
         team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
     }
     team->team_type = static_cast<int>(TeamType::Championship);
-    team->formation_id = team->tactic_id = 1;  // the server's line-ups have no formation and no tactics
+    team->formation_id = team->tactic_id = 1;  // default values; MatchTeamData contains neither
     for (int slot = 0; slot < SlotCount; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
     for (int slot = 0; slot < FieldSlotCount; ++slot) team->Position(slot) = lineUp.Position(slot);
     team->user_footballer_captain_id =

@@ -12,11 +12,10 @@ struct MasterChallengeTeam;
 struct MatchTeamData;
 struct UserTeam;
 
-// A working copy of a squad, which a screen displays or edits. To save the squad, this record is sent to the
-// server.
+// An editable copy of a squad. To save the squad, the client sends this record to the server.
 struct MatchTeam : TeamMembers {
-    // Text keys of the letters "A" to "C". The default name of a squad ends with the letter for its
-    // team_set_id. The server expects these keys in the record.
+    // Text keys of the letters "A" to "C", with which the default names of squads end. The server requires
+    // this field.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;
@@ -32,7 +31,7 @@ struct MatchTeam : TeamMembers {
     static engine::Task<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
                                                                              ChampionshipUser opponentData);
 
-    // Returns true if `compare` contains changes to `origin` that must be saved.
+    // Returns true if the squads differ in any field that the player can edit.
     static bool IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin);
 
     RECORD(MatchTeam, myPath, team_type, team_set_id, current_flag, team_name, formation_id, tactic_id,

@@ -14,9 +14,8 @@
 
 namespace game {
 
-// Caches the squads of the player and the opponents as last received from the server, and provides screens
-// with information about them. Functions that send a request return true if it succeeded. If a request fails,
-// an error dialog is shown, and the squads remain unchanged.
+// Caches the squads of the player and of opponents. Functions that send a request return true on success. If
+// a request fails, an error dialog is shown, and the squads remain unchanged.
 class TeamManager : public Singleton<TeamManager> {
 public:
     using TeamType = game::TeamType;
@@ -43,9 +42,8 @@ public:
     // If the server rejects the squad, a dialog shows the reason.
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
-    // The player's next championship match, which the home and championship screens set.
-    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent unless that has already been done. It returns
-    // true if the opponent's squad is known.
+    // Set or clear the player's next championship match. GetSetChampionshipNextVsTeamIfNeeded fetches the
+    // opponent's squad if necessary, and returns true if it is available.
     void SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                         std::shared_ptr<ChampionshipUser> homeUser,
                                         std::shared_ptr<ChampionshipUser> awayUser);
@@ -74,8 +72,8 @@ public:
     // Return a squad's total power, corrected for the position in which each footballer plays.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // Return the total power of MyTeamData or VsTeamData, regardless of positions, or 999 if there is no
-    // squad.
+    // Return the total power of MyTeamData or VsTeamData without the effect of positions. Return 999 if there
+    // is no squad.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }

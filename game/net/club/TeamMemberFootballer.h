@@ -20,8 +20,8 @@ public:
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
-    // Returns the footballer's power in a cell of the formation grid. For cells on the bench, this is the
-    // power without the effect of positions.
+    // Returns the footballer's power in a cell of the formation grid. On the bench, the position has no
+    // effect.
     int GetTotalPower(int gridID) const;
     // Return abilities in the order of fieldAbilities or keeperAbilities.
     std::vector<int> GetFieldPlayerParameters() const;

@@ -38,8 +38,8 @@ struct TeamMembers : DataBasis {
     int Position(int slot) const;  // for all slots, including the keeper and the bench
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
-    // Return the members as footballers; unknown footballers are null. If `isMySelf` is true, the squad
-    // belongs to the player, otherwise to the other player who was looked up last.
+    // Return the footballers of the squad; unknown footballers are null. `isMySelf` must be true if the squad
+    // belongs to the player, and false if it belongs to an opponent.
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
     Footballers GetStartMemberUserFootballerList(bool isMySelf) const;
     Footballers GetBenchMemberUserFootballerList(bool isMySelf) const;

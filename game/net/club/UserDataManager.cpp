@@ -22,9 +22,9 @@
 namespace game {
 namespace {
 
-// An account transfer that the server may already have carried out, even though the reply was lost.
+// An account transfer that may have succeeded on the server, even though its reply was lost.
 struct PendingTransfer {
-    std::string replacedClub;  // ID of the club that the transfer replaces; "-1" if there is none
+    std::string replacedClub;  // ID of the club on this device before the transfer; "-1" if there was none
     std::string digest;        // digest of the credentials; empty if no transfer is pending
 
     static PendingTransfer Load() {
@@ -38,8 +38,8 @@ struct PendingTransfer {
     }
 };
 
-// Logs in to find out whether the pending transfer has succeeded. If so, the device no longer has the club
-// that the transfer replaces.
+// Returns true if the pending transfer has succeeded. In that case, a login returns a different club than
+// before the transfer.
 engine::Task<bool> IsTransferComplete() {
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
     co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
@@ -159,18 +159,18 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
         co_return false;
     }
     using Save = SaveDataUtility;
-    // The server may already have carried out this transfer in an earlier attempt whose reply was lost. The
-    // digest shows whether that attempt used the same credentials.
+    // Check whether this transfer has been attempted before. That attempt may have succeeded, even though its
+    // reply was lost.
     const std::string digest =
         Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
     const PendingTransfer earlierTransfer = PendingTransfer::Load();
     const bool isFirstTry = earlierTransfer.digest != digest;
     if (isFirstTry) {
-        // Store the ID of the club that the transfer replaces. The saved ID can be missing, or outdated if
-        // the club was moved to another device, so update it by logging in.
+        // Store the ID of the club that is on this device before the transfer. Log in first, because the
+        // saved ID can be missing or outdated.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string clubID = Save::GetString(Save::KeyUserID);
-        // If the ID is unknown, IsTransferComplete can't tell whether the transfer has succeeded.
+        // Without this ID, IsTransferComplete couldn't detect that the transfer has succeeded.
         if (login == LoginOutcome::Failed && clubID == "-1") co_return false;
         PendingTransfer{login == LoginOutcome::NotFound ? "-1" : clubID, digest}.Save();
     }
@@ -185,7 +185,7 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
             co_return false;
         }
     }
-    Save::Set(Save::KeyFirstScoutFinish, 1);  // already completed in the transferred account
+    Save::Set(Save::KeyFirstScoutFinish, 1);  // the transferred account has already completed this step
     Save::SaveUserData();
     co_return true;
 }

@@ -16,9 +16,8 @@ struct FBMyUser;
 
 enum class LoginOutcome { Failed, NotFound, Done };  // NotFound: the server has no account for this device
 
-// The player's account, currencies and items as last received from the server, and the records of other
-// players that a screen has looked up. If a request fails, an error dialog is shown, and the data remains
-// unchanged.
+// Stores the player's account, currencies and items, and the data of other players that a screen displays. If
+// a request fails, an error dialog is shown.
 class UserDataManager : public Singleton<UserDataManager> {
 public:
     static constexpr std::string_view StaminaMaxOver = "MaxOver";
@@ -46,11 +45,11 @@ public:
     engine::Task<bool> GetProfileList(std::vector<int> userIdList,
                                       RequestMode mode = RequestMode::Foreground);
     engine::Task<bool> GetUserPointData(bool isUpdateHeader);
-    // Stores a player's data in SearchUserData, which becomes null if the request fails. If the ID is
-    // negative, the player's own data is used without a request.
+    // Fetches the data of any player and stores it in SearchUserData, or null if the request fails. A
+    // negative ID stands for the local player.
     engine::Routine GetUserData(int searchUserId);
-    // Fetch the numbers of presents and friend requests for the badges on the home screen. Also return true
-    // if the server refuses the request, because the home screen can open without a badge.
+    // Update the badges for presents and friend requests on the home screen. Badges are optional, so these
+    // functions return true even if the server refuses the request.
     engine::Task<bool> GetPresentNowReadNum();
     engine::Task<bool> GetFriendUnauthorizedNum();
 

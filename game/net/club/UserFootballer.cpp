@@ -63,8 +63,8 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
     return 0;
 }
 
-// Calculates the correction factors of a footballer's abilities in a position of the formation: the factor of
-// the position plus the bonus of the equipment.
+// Calculates the correction factor for each ability of a footballer: the factor for the position in the
+// formation plus the bonus from the equipment.
 class Correction {
 public:
     Correction(const UserFootballer& footballer, int abilityId, FootballerGridPositionType position)

@@ -46,7 +46,7 @@ struct UserFootballer : DataBasis {
     std::optional<int> limit_break_num;  // number of completed limit breaks, 0 to 5
     int match_cnt = 0, goal_cnt = 0, mom_cnt = 0;
     LockFlag lock_flag = LockFlag::Off;
-    Text get_dt;          // when the footballer joined the club; the cycle of conditions starts then
+    Text get_dt;          // when the footballer joined the club; start of the condition cycle
     Text vital_boost_dt;  // when the condition boost ends
     int equipment_id = 0;
     TradeFlag trade_stat = TradeFlag::Normal;
@@ -73,9 +73,8 @@ struct UserFootballer : DataBasis {
     std::array<int, 5> GetGKPlayerParameters() const;                   // in the order of keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
 
-    // Calculate the correction factor of an ability, the corrected ability, and the total power in a position
-    // of the formation. The factor depends on the footballer's preferred positions and equipment. The total
-    // power is the average of the corrected abilities.
+    // The abilities of a footballer are multiplied by a correction factor that depends on the position in the
+    // formation and on the equipment. The total power is the average of the corrected abilities.
     float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
     int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
     int GetTotalPower(FootballerGridPositionType position) const;
@@ -87,9 +86,8 @@ struct UserFootballer : DataBasis {
     int GetStaminaMax() const { return max_stamina.value_or(0); }
     bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
     int GetMaxStaminaItemNum(int masterItemID) const;  // number of items needed to restore full stamina
-    // Displays the current stamina: enables the gauge image of the matching colour and sets its fill amount.
-    // Stamina only matters in the championship, so the gauge is full for other team types. TeamType::None
-    // always shows the actual stamina.
+    // Displays the stamina: enables the gauge image with the matching colour and sets its fill amount. The
+    // gauge is always full for squads that don't use stamina. TeamType::None displays the actual stamina.
     void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                   TeamType teamType) const;
 
@@ -97,8 +95,8 @@ struct UserFootballer : DataBasis {
     // item.
     int GetEquipmentId() const;
 
-    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. While a boost is
-    // active (until `boostDt`, in local time), the icon is always that of the best condition.
+    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. Until `boostDt`
+    // (local time), the icon shows the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

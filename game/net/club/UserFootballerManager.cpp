@@ -159,8 +159,7 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
                         [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
-// These functions belong to master tables, but take the ID of one of the player's footballers. They are
-// defined here, because master tables can't access the player's data.
+// These functions of master tables are defined here because they need the player's footballers.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);

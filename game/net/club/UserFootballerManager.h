@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The player's footballers, and those of the other player who was looked up last. Functions that send a
-// request return true if it succeeded.
+// Stores the player's footballers, and those of one other player, such as an opponent. Functions that send a
+// request return true on success.
 class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -21,12 +21,12 @@ public:
     // Store records from the replies to other requests. Existing records with the same ID are replaced.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
-    // Returns true if any of the removed footballers had equipment. The server returns equipment to the
-    // player's items, so the items must be fetched again in that case.
+    // Returns true if any of the removed footballers had equipment. In that case, fetch the player's items
+    // again, because the server has returned the equipment to them.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
-    // Returns a footballer of the player (`isGetSelf`) or of the other player. Logs an error and returns null
-    // if there is no such footballer.
+    // Searches UserAllFootballerList if `isGetSelf` is true, and SearchUserAllFootbalerList otherwise. Logs
+    // an error and returns null if there is no such footballer.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
     // Returns the player's footballers with these IDs. Footballers that are no longer in the club are
     // omitted.
@@ -41,10 +41,9 @@ public:
     // Returns the footballers that match a filter (see UserFootballer::IsContainFilter).
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // Return the footballer with the highest power in a position, or null if there is none. If several
-    // footballers have the same power, the first one is returned. GetStrongest considers all footballers that
-    // `accepts` returns true for. GetBestFootballer and GetGoodFootballer only consider footballers for whom
-    // the position is one of their best or good positions.
+    // Return the footballer with the highest power in a position, or null if there is none. GetStrongest can
+    // be limited by the filter `accepts`. GetBestFootballer and GetGoodFootballer only consider footballers
+    // for whom this is a best or good position.
     using Condition = std::function<bool(const UserFootballer&)>;
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,

@@ -7,7 +7,7 @@ namespace game {
 // A saved squad of the player.
 struct UserTeam : TeamMembers {
     int id = 0, user_id = 0;
-    int team_type = 0;  // a TeamManager::TeamType
+    int team_type = 0;  // a TeamManager::TeamType value
     int team_set_id = 0;
     int current_flag = 0;  // 1 if this is the current squad of its team type
     Text team_name;
@@ -18,7 +18,7 @@ struct UserTeam : TeamMembers {
            TEAM_MEMBER_FIELDS, latest_save_team_dt)
 };
 
-// A row of a squad's substitution plan. Each row applies to one goal difference.
+// A squad's planned substitutions for a particular goal difference.
 struct UserTeamMemberChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
     int point_diff = 0;  // the player's goals minus the opponent's goals
@@ -28,7 +28,7 @@ struct UserTeamMemberChange : DataBasis {
     RECORD(UserTeamMemberChange, id, user_id, user_team_id, point_diff, early_stage, middle_stage, last_stage)
 };
 
-// A row of a squad's plan for tactical changes. Each row applies to one goal difference.
+// A squad's planned changes of tactics for a particular goal difference.
 struct UserTeamTacticChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
     int point_diff = 0;                   // the player's goals minus the opponent's goals

@@ -269,8 +269,7 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
-// If two requests fail and the player closes the error dialog of the first, the return to the title removes
-// the dialog of the second. This must also end the second request.
+// If a scene change removes the error dialog of a request, the request must end.
 TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     ErrorDialog::Open = nullptr;
     Answer(Reply(199));
@@ -349,8 +348,8 @@ TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
     EXPECT_TRUE(dialogs.empty());
 }
 
-// If a kept-alive connection is closed without a reply, the server may or may not have processed the request.
-// Only requests that change nothing are repeated without asking the player.
+// If the server closes a connection without a reply, it may already have processed the request. Only
+// read-only requests are repeated without asking the player.
 TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
     OneReplyServer server(
         Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
@@ -368,8 +367,8 @@ TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
     EXPECT_TRUE(dialogs.empty());
 }
 
-// Training consumes footballers. If the reply to a training request was lost and the request is repeated, the
-// server reports the consumed footballers as unknown, which means that the first attempt succeeded.
+// Training consumes footballers. If a repeated training request fails because these footballers are unknown,
+// the first attempt has succeeded.
 TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstAttemptSucceeded) {
     Answer(Reply(222));
     auto message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});

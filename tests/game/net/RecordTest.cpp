@@ -55,9 +55,8 @@ TEST(Record, SurvivesAJsonRoundTrip) {
     EXPECT_EQ(JsonUtility::ToJson(tree), parse(validRecord));
 }
 
-// Each case replaces the value of a key in a valid record, or removes the key (nullptr). `strict` and
-// `lenient` are the expected values of the field after reading the record in each mode; "-" means that
-// reading fails.
+// Each case sets a key of a valid record to `json`, or removes the key if `json` is null. `strict` and
+// `lenient` are the expected values of the field in each mode; "-" means that reading fails.
 TEST(Record, HandlesInvalidValues) {
     struct Case {
         const char *key, *json, *strict, *lenient;

@@ -66,7 +66,7 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
                     R"("user_profiles":[])"));
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    Answer(Reply(3));  // a refusal isn't an error: the home screen also opens without this badge
+    Answer(Reply(3));  // a refusal isn't an error, because badges are optional
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
 }
