@@ -37,8 +37,8 @@ struct Campaign : game::DataBasis {
            paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
-    // Returns true if the club was withdrawn from the season that is still running. Replies then don't
-    // mention this campaign until the season has ended.
+    // Returns true if the club was withdrawn from the current season. The server then hides the club's
+    // participation from the client until the season is over.
     bool HasDroppedOut(int currentSeason) const { return is_given_up && season == currentSeason; }
     // Returns true if the club itself plays in `match`, which is a league or cup match.
     template <class Match>

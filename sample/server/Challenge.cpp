@@ -28,8 +28,8 @@ bool IsWon(const Club& club, int matchId) {
     return match && match->state == Cleared;
 }
 
-// `matches` are the ids of a stage's matches of one difficulty. Unlocks the first one that the club hasn't
-// won yet, and all matches before it. Returns the state of the stage for this difficulty.
+// Unlocks a stage's matches of one difficulty, up to the first one that the club hasn't won yet. `matches`
+// contains their ids. Returns the state of the stage for this difficulty.
 int OpenMatches(Club& club, const std::vector<int>& matches) {
     int played = 0, won = 0;
     for (int id : matches) {
@@ -48,8 +48,8 @@ int OpenMatches(Club& club, const std::vector<int>& matches) {
 
 }  // namespace
 
-// A stage is unlocked when all normal matches of the previous stage have been won, and its hard matches when
-// all its normal matches have been won. Special stages are always unlocked. Locked matches have no record.
+// A stage is unlocked once the club has won all normal matches of the previous stage. Its hard matches are
+// unlocked once the club has won all its normal ones. Special stages are always unlocked.
 void UpdateChallenge(Club& club) {
     const auto matches = ChallengeMatchDatabase::GetAll();
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
@@ -95,8 +95,8 @@ void Win(Club& club, int stage, int rank, int count, int missions) {
 
 }  // namespace
 
-// Wins three stages and two matches of the fourth one. In the first two stages, all bonus tasks are
-// completed.
+// Completes the first two stages with all bonus tasks, the third one at normal difficulty, and two matches of
+// the fourth one.
 void FinishFirstStages(Club& club) {
     for (int stage : {1, 2})
         for (int rank : {Normal, Hard}) Win(club, stage, rank, 9, 3);

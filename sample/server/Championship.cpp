@@ -81,9 +81,8 @@ MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, s
     return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, opponentPersons);
 }
 
-// Returns the line-ups of two clubs. Nobody can play for both sides, so one club must replace the footballers
-// that are in both squads: preferably a computer-controlled club, then a simulated club, and the player's
-// club only as a last resort.
+// Returns the line-ups of two clubs. Nobody can play for both sides, so one club replaces the footballers
+// whom both have chosen: a computer-controlled or simulated club if possible, otherwise the player's club.
 std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
                                           std::int64_t kickOff, int type = 0, int matchNo = 0) {
     auto replacementPriority = [&](int entry) {
@@ -111,9 +110,8 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
     return entry;
 }
 
-// Creates the league fixtures with the circle method: the first club keeps its position while all others
-// rotate. There are fewer rounds than opponents. The rotation starts so that the computer-controlled clubs,
-// which are at the end of the list, are the first club's opponents in the middle of the season.
+// Creates the league fixtures with the circle method for round-robin tournaments. `start` is chosen so that
+// the player's club meets the computer-controlled clubs in the middle of the season.
 void DrawLeague(Campaign& campaign) {
     const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
     for (int round = 1; round <= leagueMatches && count > 1; round++) {
@@ -242,8 +240,7 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
 }
 
 // Generates a club's results in a past season that the player's club has no record of. The club is promoted
-// or relegated until it reaches its home division, and then stays there. `knownRank` is the club's rank if it
-// follows from the seasons of the player's club, otherwise 0.
+// or relegated until it reaches the division `home`. `knownRank` is its league rank, or 0 for a random one.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
     // Number of wins in fourteen matches, by rank.
@@ -272,9 +269,8 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Infers a club's rank in another league group from a season of the player's club, or returns 0 if that is
-// impossible. The rank is known for clubs in the player's cup, which all had the same league rank, and for
-// clubs that swapped divisions with a club from the player's league group.
+// Returns a club's league rank if it follows from the results of the player's season, otherwise 0. All clubs
+// in a cup had the same league rank, and each promoted club swaps divisions with a relegated one.
 int InferRank(const Campaign& campaign, int entry) {
     constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
@@ -284,9 +280,8 @@ int InferRank(const Campaign& campaign, int entry) {
     return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
 }
 
-// Returns a club's results in the seasons before `until`, and its division in the season `until`. The club
-// starts in the beginners' division. `playerSeasons` are those of the player's club: if both clubs were in
-// the same league group or cup, the results are taken from there.
+// Returns a club's results in the seasons before `until`, and its division in the season `until`. Uses the
+// results that are known from `playerSeasons`, the seasons of the player's club, and generates all others.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
                                                     const List<Campaign>& playerSeasons = Empty) {
     constexpr int foundingSeason = firstSeason - 7;
@@ -300,14 +295,15 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
         const bool hasCampaign = campaign != playerSeasons.end();
         const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        // A club that still belongs to the beginners' division has no generated seasons.
+        // Clubs whose home is the beginners' division have no results before their first season with the
+        // player's club.
         if (!home && !leagueEntry && seasons.empty()) continue;
         std::mt19937 random(entry);
         auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)
                                       : GenerateSeason(random, division, std::max(1, home),
                                                        hasCampaign ? InferRank(**campaign, entry) : 0);
         pastSeason->championship_season_id = season;
-        // A random rank in the cup. Each round eliminates half of the clubs.
+        // A random cup rank: 16, 8, 4, 2 or 1, because each round eliminates half of the clubs.
         const int cupRank = clubsPerGroup >> std::countr_one(random() % clubsPerGroup);
         if (pastSeason->division_rank)
             pastSeason->tournament_ranking =
@@ -371,10 +367,8 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
     }
 }
 
-// Chooses the top scorers and the best eleven of the league: one goalkeeper, four defenders, three
-// midfielders and three forwards with the highest average ratings. The footballer with the highest rating is
-// the most valuable one. The best eleven only contains footballers who played in at least half of the
-// matches.
+// Chooses the top scorers, the most valuable footballer and the best eleven of the league. The best eleven
+// are the footballers with the highest average ratings who played in at least half of the matches.
 void ChooseBestFootballers(Campaign& campaign) {
     List<ChampionshipFootballerRecord> best(campaign.records);
     std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
@@ -521,8 +515,8 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     PlayCup(world, campaign, calendar, now);
 }
 
-// Updates the total power that the client shows for the club in its future matches. Each match shows the
-// power of the squad that is currently planned for it.
+// Updates the club's total power in the records of its future matches. Each match uses the squad that is
+// planned for it.
 void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
@@ -545,9 +539,8 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
 }
 
-// Removes matches that no screen can show any more. Called before a club enters a new season. The previous
-// season stays complete. Of older ones, only the league table, the clubs in the cup and the results of the
-// club's own matches are kept.
+// Removes data that no screen can show any more. Called before a club enters a new season. Seasons before the
+// previous one only keep the league table, the clubs in the cup and the club's own results.
 void RemoveOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
@@ -683,8 +676,8 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
-    // Enforces the recorded result, because simulating the match again can end differently: for a match
-    // between two other clubs, or if the rules of the simulation have changed since.
+    // Forces the recorded result. Without this, the match could end differently, because the squads or the
+    // rules of the simulation may have changed since.
     options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
     return play();
 }
@@ -699,7 +692,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
     } else if (club.win > 0 && !club.campaigns.empty()) {
-        // Only the sample club has `win` > 0. Its history also includes made-up seasons.
+        // Adds made-up seasons to the history of the sample club, the only club with `win` > 0.
         seasons =
             HistoryOf(sampleClubSeed, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }

@@ -25,10 +25,10 @@ public:
     SeasonCalendar(std::int64_t firstStart, std::int64_t now);
 
     int Season() const { return season; }
-    int Step() const { return step; }  // the latest step that had begun at the time `now`
+    int Step() const { return step; }  // the step that is in progress at the time `now`
     std::int64_t StartOfStep(int step) const;
     std::int64_t EndOfStep(int step) const;
-    // Returns the start of a phase, or of the n-th match in it.
+    // Returns the start of a phase of the season, or of its n-th match if it has several.
     std::int64_t StartOf(Phase phase, int number = 1) const;
     std::int64_t End() const;
 
@@ -40,30 +40,29 @@ private:
 // Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
     bool hidesSeasons = false;  // true: the server replies as if there were no seasons
-    // During the step `step`, replies contain `state` as the state of this step: 0 if it is starting, 1 if it
-    // is in progress. During any other step, they report the step as finished.
+    // State of the step `step` in replies: 0 if it is starting, 1 if it is in progress. All other steps are
+    // reported as finished.
     int step = 0, state = 0;
-    bool isForfeited = false;  // the opponent forfeits the latest league match of the player's club
+    bool isForfeited = false;  // the opponent has forfeited the latest league match of the player's club
     bool isCupSmall = false;   // the cup has fewer than 16 clubs, so some get a bye in the first round
 };
 
-// Enters a club in the current season and simulates all matches that should have been played by now. The
-// club's own league matches before the time `entered` don't take place.
+// Enters a club in the current season and simulates all matches that should have been played by now.
+// `entered` is the time at which the club joins the season. Its earlier league matches are removed.
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
-// Returns a club's division in a season. `player` is the club of the player who sent the request. Simulated
-// clubs are promoted and relegated as well: according to the league tables that this player has seen, and
-// otherwise pseudo-randomly but reproducibly.
+// Returns a club's division in a season. For a simulated club, it is consistent with the league tables that
+// the club `player` has seen, and otherwise pseudo-random.
 int DivisionOf(const Club& club, int season, const Club& player);
 
-// Returns a club's rank in its league group, or 0 if it has none: before its first match, in the beginners'
-// division, and for simulated clubs outside the league group of `player`.
+// Returns a club's rank in its league group, or 0 if it has none. Simulated clubs only have a rank if they
+// are in the same league group as the club `player`.
 int RankOf(const Club& club, int season, const Club& player);
 
-// Simulates all matches that a club should have played by now, enters it in each new season, and restores its
-// footballers' stamina over time. Each match uses the stamina that the footballers had at its kick-off.
+// Brings a club up to date: enters it in new seasons, simulates its due matches, and restores its
+// footballers' stamina. Each match uses the stamina that the footballers had at its kick-off.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
 // Withdraws a club from the season, because its player was absent for too long. Returns false if the club
@@ -76,8 +75,8 @@ void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now
 // `entry` belongs to any other club.
 game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
 
-// A match of the championship, used to look up its line-ups or to replay it. The line-ups of a past match of
-// the player's club are stored in `playedFixture`. Other matches use the clubs' current squads.
+// Describes a championship match, to replay it or to show its line-ups. For past matches of the player's
+// club, `playedFixture` contains the line-ups. All other matches use the clubs' current squads.
 struct Fixture {
     int id = 0;
     int type = 0;            // a MatchType

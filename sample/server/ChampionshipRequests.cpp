@@ -254,7 +254,8 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const int current = caller.world.Calendar(caller.now).Season();
     reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
-    // Past seasons without a rank are not listed: the club was withdrawn early, or joined after the league.
+    // Omits past seasons without a rank. The club was withdrawn early in these seasons, or joined after the
+    // last league match.
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
         return season->championship_season_id < current && !season->group_ranking;
     });

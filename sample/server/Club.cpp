@@ -32,8 +32,7 @@ std::shared_ptr<T> FindById(const List<T>& list, int id) {
     return found == list.end() ? nullptr : *found;
 }
 
-// Replaces a record with a copy that can be modified. The old record must not change, because a reply can
-// still refer to it.
+// Copies a record before it is changed, because a reply can still refer to the old record.
 template <class T>
 std::shared_ptr<T> CopyForChange(std::shared_ptr<T>& record) {
     return record = Clone(*record);
@@ -72,8 +71,7 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    // `FreePt` is in hundredths of a bonus point per level, and `bonus_point` in hundredths of a point. Only
-    // whole points are granted.
+    // `FreePt` and `bonus_point` are in hundredths of a point. Only whole points are granted.
     int bonusPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     footballer.bonus_point = footballer.bonus_point.value_or(0) +
                              (footballer.level * bonusPerLevel / 100 - before * bonusPerLevel / 100) * 100;

@@ -22,7 +22,7 @@ struct ItemId {
 };
 
 using ItemType = game::ItemDatabase::ItemType;
-ItemType TypeOf(int itemId);  // returns 0, which isn't an enumerator, if there is no such item
+ItemType TypeOf(int itemId);  // returns ItemType(0) if there is no such item
 
 // Kinds of objects that a reward, present or draw can contain.
 struct ObjectType {
@@ -49,7 +49,7 @@ struct Club : game::DataBasis {
 
     std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
     std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
-    std::int64_t vitality_time = 0;  // time up to which the recovery of vitality is included in `point`
+    std::int64_t vitality_time = 0;  // time up to which the vitality in `point` has recovered
     std::int64_t stamina_time = 0;   // time up to which the footballers' stamina has recovered
     game::List<game::UserItem> items = game::Empty;
     game::List<game::UserFootballer> footballers = game::Empty;
@@ -71,8 +71,8 @@ struct Club : game::DataBasis {
     // The footballers and items that the club has drawn in recruitment campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
-    // Rewards for seasons and championship matches that the club has received but that the player hasn't seen
-    // yet. The flags are true once the client has requested these rewards.
+    // Rewards for seasons and championship matches that the player hasn't seen yet. The flags are true once
+    // the client has requested these rewards.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     bool results_told = false, match_rewards_told = false;
@@ -115,12 +115,12 @@ struct Club : game::DataBasis {
                       int tactic);
     void RecoverStamina(std::int64_t now);
 
-    // Adds items, or points if the item is a currency. Returns the item's new record, or null for currencies.
+    // Adds items or an amount of a currency. Returns the item's new record, or null for currencies.
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);
-    // Returns how many more of these objects the club can hold. The result is negative if it already holds
-    // too many.
+    // Returns how many more objects of this kind the club can hold. The result is negative if it already
+    // holds too many.
     int FreeCapacity(int objectType, int objectId) const;
     // Adds as many of `count` objects as the club can hold, and puts the rest into the present box as one
     // present. Returns this present, or null if the club could hold all objects.

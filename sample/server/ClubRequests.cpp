@@ -63,14 +63,14 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     AddCupResults(*club, reply);
-    // Adds the sample club's made-up results, unless SeasonsOf() has generated past seasons for it instead.
+    // Adds the sample club's made-up results if SeasonsOf() hasn't generated any past seasons for it.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
-    // Adds the honours of the last three completed seasons: the club's rank in the league or, if it won the
-    // league and was among the best four in the cup, its rank in the cup. There are no honours for the
-    // beginners' division.
+    // Adds the honours of the last three seasons in which the club has a league rank. An honour is this rank,
+    // or the cup rank if the club won the league and reached the semi-finals of the cup. There are no honours
+    // for the beginners' division.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->division_rank || !(*season)->group_ranking) continue;

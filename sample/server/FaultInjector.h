@@ -24,9 +24,8 @@ public:
         int requestsBefore = 0;    // number of matching requests to answer normally before the fault occurs
     };
 
-    // Parses one of the commands "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" and "delay PATH
-    // SECONDS", and adds the fault. "once" at the end of a command limits the fault to the next request,
-    // "once 3" to the third request from now on. Returns an error message, or an empty string on success.
+    // Adds the fault that a command describes, such as "fail user/login once". All commands are listed in
+    // sample/SampleWorld.h. Returns an error message, or an empty string on success.
     std::string Add(const std::vector<std::string>& words);
     void Clear();
 

@@ -24,8 +24,8 @@ namespace {
 
 using F = UserFootballer;
 
-// Replaces the record of a footballer with a copy that can be modified, because a reply can still refer to
-// the old record. Refuses the request if the club has no such footballer.
+// Copies a footballer's record before it is changed, because a reply can still refer to the old record.
+// Refuses the request if the club has no such footballer.
 std::shared_ptr<F> CopyForChange(Club& club, int id) {
     for (auto& footballer : club.footballers)
         if (footballer->id == id) return footballer = Clone(*footballer);
@@ -201,8 +201,7 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// For each ability: the request's field with the newly assigned points, and the footballer's field with the
-// total.
+// Pairs of fields: the newly assigned points in the request, and the total points of the footballer.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},

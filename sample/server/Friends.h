@@ -7,9 +7,8 @@ namespace sample {
 // friend request received, 4 friends.
 int FriendState(const World& world, int userId, int otherId);
 
-// Simulates the friend requests of clubs without a player. These clubs respond to requests after half a
-// minute, and accept nearly all of them. Once an hour, one of them sends a request to each player who has no
-// pending request. With `isImmediate`, there is no delay.
+// Simulates the friend requests of clubs without a player. These clubs answer requests after half a minute,
+// and send each player at most one request per hour. With `isImmediate`, they do both at once.
 void SimulateFriends(World& world, std::int64_t now, bool isImmediate = false);
 
 }  // namespace sample

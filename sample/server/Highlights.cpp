@@ -13,10 +13,10 @@ using namespace game;
 
 namespace {
 
-// Rows of m_match_highlight_pickup with this id or a higher one duplicate other rows, but with special
-// commentary.
+// Rows of m_match_highlight_pickup from this id on repeat other rows with special commentary.
 constexpr int firstCommentaryRow = 1000;
-// Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for a corner.
+// Value of the column Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for
+// a corner.
 constexpr int deflectedShotType = 4;
 
 // Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
@@ -71,7 +71,8 @@ Highlights::Highlights() {
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
         pickups.insert(row.Id);
         int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
-        bool isSecondRow = row.GridNum / 10 == 2;  // has the same highlights as the first row of the grid
+        // Both rows of the grid have the same highlights, so only the first one is read.
+        bool isSecondRow = row.GridNum / 10 == 2;
         if (row.Id >= firstCommentaryRow || isSecondRow) continue;
         attacks[{static_cast<HighlightActionType>(row.ActionType),
                  static_cast<HighlightActionResultType>(row.ActionResult),

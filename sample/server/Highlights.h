@@ -47,10 +47,8 @@ public:
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Chooses the attack that matches an outcome best, and adds it to `history`. Each mismatch costs penalty
-    // points. From least to most severe, these are: another wing, scenes that the match has already shown, a
-    // header that doesn't match the shooter's skill, another shooter, and a highlight that the match has
-    // already shown. If several attacks have the fewest points, the choice among them is random.
+    // Chooses the attack that matches an outcome best and repeats the fewest highlights and scenes. Each
+    // difference and repetition costs penalty points. Adds the chosen attack to `history`.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
@@ -73,8 +71,8 @@ public:
         return attack;
     }
 
-    // Chooses one of `highlights` at random, if possible with a scene that the match hasn't shown yet, and
-    // adds its scene to `history`.
+    // Chooses one of `highlights` at random and adds its scene to `history`. Prefers scenes that the match
+    // hasn't shown yet.
     template <class Random>
     static int Draw(std::vector<int> highlights, History& history, Random& random) {
         auto isSeen = [&](int highlight) { return history.scenes.contains(SceneOf(highlight)); };

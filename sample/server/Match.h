@@ -33,8 +33,8 @@ struct Attack {
     bool IsGoal() const { return shot == game::HighlightShootResultType::Success; }
 };
 
-// Simulates a match. It is divided into turns, in which one side attacks. Side 0 is the home team, side 1 the
-// away team.
+// Simulates a match turn by turn. In each turn, one side attacks. Side 0 is the home team, side 1 the away
+// team.
 class Match {
 public:
     Match(const MatchSide& home, const MatchSide& away, const MatchOptions& options, std::mt19937& random)
@@ -59,12 +59,13 @@ private:
     void PlayTurn();
     int ChooseAttackingSide();
 
-    // Each of these functions plays one turn in which `side` attacks. Those for an event return false if the
-    // event is impossible in this turn. `goal` can force (true) or prevent (false) a goal.
+    // Forces (true) or prevents (false) a goal in a turn. Empty: the simulation decides.
     using Goal = std::optional<bool>;
+    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal& goal);
+    // These functions simulate one turn in which `side` attacks. They return false if the event is impossible
+    // in this turn.
     bool PlayEvent(MatchEvent event, int side, Goal goal);
     void PlayAttack(int side, Goal goal);
-    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal& goal);
     bool PlaySpecialSkill(int side, bool isAttack, bool isBond);
     bool PlayFoul(int side, MatchEvent event, Goal goal);
     bool PlayCorner(int side, Goal goal);

@@ -40,9 +40,8 @@ FootballerState* Match::ChooseAttacker(const TeamState& own, int column, Footbal
 }
 
 // Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
-// play further back, close to the attacked wing, or have a high ability of the given type. `column` is a grid
-// column of the attacking team. For the defenders, left and right are swapped, because the teams face each
-// other.
+// play further back, close to the attack, or have a high ability of the given type. `column` is the grid
+// column of the attack, seen from the attacking team.
 FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
     return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
@@ -66,7 +65,7 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
         if (id / 10 == headerSkill && !allowsHeader) continue;
         auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        // The vision that a skill adds also helps with passes, except for long-shot skills.
+        // A skill's vision bonus also improves passes, unless it is a shooting skill.
         const int vision = skill->Sho ? 0 : skill->Vsn;
         int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri
@@ -122,8 +121,8 @@ Attack Match::SimulateAttack(int side, float boost) {
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
-        // Who shoots depends on the available scenes: after a dribble in the middle, the attacker takes the
-        // shot. After a pass to the wing, he gets the ball back and takes it as well.
+        // After a dribble in the middle or a pass on the wing, the client only has scenes in which the
+        // attacker himself shoots.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
         takeShot(isOwn ? attacker : attack.partner, keeperOpenPlayFactor);
@@ -209,7 +208,8 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
         scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
-        if (!isShotDuel) {  // if the duel was the shot itself, its skills are already set
+        // If the duel is the shot itself, its skills have already been set above.
+        if (!isShotDuel) {
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
         }
@@ -289,9 +289,9 @@ void Match::Rate(const Attack& attack, int side) {
     }
 }
 
-// Plays a special skill that scores a goal (`isAttack`) or prevents one. `isBond` selects skills that need
-// several footballers. Each skill can be used once per match, if all its footballers are on the pitch.
-// Returns false if the side has no such skill left.
+// Simulates the use of a special skill, which scores a goal (`isAttack`) or prevents one. `isBond` selects
+// skills that need several footballers. Returns false if the side has no skill left: each can be used once
+// per match, and only while all its footballers are on the pitch.
 bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
     static constexpr int attackingType = 1;
     int owner = isAttack ? side : 1 - side;

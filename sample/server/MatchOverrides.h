@@ -25,8 +25,8 @@ enum class MatchEvent {
 };
 
 // The events and the result that the next match must have. Set by the command "match EVENT … GOALS-GOALS seed
-// NUMBER", with the goals of the player's club first. Set pieces then lead to goals if the result allows it.
-// Cards and injuries can affect either side.
+// NUMBER", with the goals of the player's club first. Requested set pieces lead to goals if the result allows
+// it. Cards and injuries can affect either side.
 struct MatchOverrides : game::DataBasis {
     game::List<int> events = game::Empty;  // values of MatchEvent
     std::optional<int> home_goals, away_goals;
@@ -37,13 +37,13 @@ struct MatchOverrides : game::DataBasis {
     static constexpr const char* help =
         "match yellow|secondyellow|red|keeperred|injury|freekick|penalty|corner|special|bond|wall|change|"
         "tactics|final … 2-1 seed NUMBER";
-    // Parses the words of the command. Returns an error message, or an empty string on success.
+    // Parses the words of the command "match". Returns an error message, or an empty string on success.
     static std::string Read(const std::vector<std::string>& words, MatchOverrides& overrides);
 
     // Returns true if the event is requested, and removes it from `events`.
     bool Take(MatchEvent event);
-    // Returns a copy with the goals of the home team first, instead of those of the player's club. `isHome`
-    // is true if the player's club is the home team.
+    // Returns a copy in which the home team's goals come first, not those of the player's club. `isHome` is
+    // true if the player's club is the home team.
     MatchOverrides WithHomeFirst(bool isHome) const;
 };
 

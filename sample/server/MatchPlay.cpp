@@ -99,8 +99,7 @@ void Match::PlayTurn() {
         randomNumber -= remainingGoals;
     }
     if (auto event = TakeRequestedEvent(randomNumber, goal)) {
-        // If the event is impossible for this side, the other side can attack instead, unless this side must
-        // score.
+        // If the event is impossible for this side, tries it for the other side, unless this side must score.
         bool canSwitchSides = !goalsLeft[0] || !*goal;
         if (PlayEvent(*event, side, goal) || (canSwitchSides && PlayEvent(*event, 1 - side, goal))) return;
         if (!goalsLeft[0]) goal = {};
@@ -115,8 +114,8 @@ void Match::PlayTurn() {
 }
 
 // Returns the requested event that happens in this turn, if any, and removes it from its list. If the turn
-// must end with a goal, only set pieces and attacking skills qualify. Otherwise, `randomNumber` decides
-// whether an event happens. It is between 1 and the number of remaining turns.
+// must end with a goal, only set pieces and attacking skills are possible. Otherwise, an event only happens
+// if `randomNumber` is low enough.
 std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, Goal& goal) {
     auto take = [](std::vector<MatchEvent>& events) -> std::optional<MatchEvent> {
         if (events.empty()) return {};
@@ -167,7 +166,7 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Reserves a substitution for each requested event that needs one.
+    // Saves a substitution for each requested event that requires one, such as an injury.
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };

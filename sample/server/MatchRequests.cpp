@@ -103,8 +103,7 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
 }
 
-// Friendly matches use the championship squad, except the match with the number 999, which uses the event
-// squad.
+// Friendly matches use the championship squad, except the event match, which uses the event squad.
 TeamType TeamTypeFor(int matchId) {
     constexpr int eventMatchId = 999;
     return matchId == eventMatchId ? TeamType::Event : TeamType::Championship;

@@ -11,9 +11,8 @@ using namespace game;
 
 namespace {
 
-// Returns the key of a random review text for a result. `lead` is the goal difference. Each row of the table
-// has texts for several percentages of possession. The text for the percentage closest to `possession` is
-// used.
+// Returns the key of a random review text for a result. `lead` is the goal difference. Chooses the text whose
+// percentage of possession is closest to `possession`.
 std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));

@@ -20,7 +20,7 @@ constexpr float keeperPenaltyFactor = 0.88f, keeperFreeKickFactor = 1.4f, keeper
 
 }  // namespace
 
-// Plays a foul and its consequences: a card, an injury, and the free kick or penalty.
+// Simulates a foul and its consequences: a card, an injury, and the free kick or penalty.
 bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     TeamState &own = sides[side], &other = sides[1 - side];
     bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > minFieldPlayers;
@@ -93,7 +93,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     return true;
 }
 
-// Plays a corner. It follows a shot that the goalkeeper has deflected. The footballer who takes the corner
+// Simulates a corner after a shot that the goalkeeper has deflected. The footballer who takes the corner
 // doesn't shoot.
 bool Match::PlayCorner(int side, Goal goal) {
     const TeamState& own = sides[side];
@@ -136,7 +136,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
         shooter.stats.missedChances++, other.Keeper()->stats.rating += 0.3f;
 }
 
-// Plays the additional attack that decides a drawn cup match. It always ends with a goal.
+// Simulates the additional attack that decides a drawn cup match. It always ends with a goal.
 void Match::PlayDecidingAttack() {
     int side = ChooseAttackingSide();
     if (options.overrides.home_goals && *options.overrides.home_goals != *options.overrides.away_goals)

@@ -86,10 +86,9 @@ bool HasMember(const MatchSide& side, int id) {
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
-// Chooses the club's strongest footballer for a grid cell who isn't playing for either side yet. He can be on
-// the bench. `missing` is the footballer to replace, or null if he is unknown. If he is known, only
-// goalkeepers replace goalkeepers, and footballers with the same position are preferred. Returns null if
-// nobody is available.
+// Chooses the club's strongest available footballer for a grid cell, or returns null if there is none.
+// `missing` is the footballer to replace, or null if he has left the club. Footballers with the same position
+// are preferred, and only goalkeepers replace goalkeepers.
 std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side, const UserTeam& team,
                                         int cell, const UserFootballer* missing,
                                         const std::set<int>& opponentPersons) {

@@ -41,17 +41,17 @@ struct MatchSide : game::DataBasis {
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
     int tactic = 3, formation = 1;
-    // The substitution plan: the role (FootballerStats::Role) to substitute at each goal difference and part
-    // of the match. 0: any role, but only if necessary. Use ChangeAt() to read it.
+    // The substitution plan: the role (FootballerStats::Role) to substitute, for each goal difference and
+    // part of the match. 0: any role, but only if necessary. Use ChangeAt() to read it.
     game::List<int> changes = game::Empty;
-    // The tactics plan: the id of the tactic to change to at each goal difference and part of the second
-    // half. 0: no change. Use TacticAt() to read it.
+    // The tactics plan: the id of the new tactic, for each goal difference and part of the second half. 0: no
+    // change. Use TacticAt() to read it.
     game::List<int> tactics = game::Empty;
 
-    // Return the role to substitute, or the tactic to change to. `lead` is the goal difference. For
-    // substitutions, `part` is 0 in the first half, 1 early in the second half, and 2 late in the second
-    // half. For tactics, it is 0 early and 1 late in the second half.
+    // Returns the role to substitute. `lead` is the goal difference. `part` is 0 in the first half, 1 early
+    // in the second half, and 2 late in the second half.
     int ChangeAt(int lead, int part) const { return changes[(2 - std::clamp(lead, -2, 2)) * 3 + part]; }
+    // Returns the id of the tactic to change to. `part` is 0 early and 1 late in the second half.
     int TacticAt(int lead, int part) const { return tactics[(2 - std::clamp(lead, -2, 2)) * 2 + part]; }
 
     std::shared_ptr<game::MatchTeamData> LineUp() const;
@@ -67,9 +67,8 @@ bool IsComplete(const Club& club, const game::UserTeam& team);
 std::set<int> PersonsOf(const MatchSide& side);
 
 // Creates a side from a squad of a player's or simulated club, with the footballers' form at kick-off.
-// `opponentPersons` are the person ids of the opponent's footballers. Nobody can play for both sides, so
-// squad members with these person ids are replaced by other footballers of the club. Missing starters are
-// replaced as well.
+// Replaces missing starters, and footballers who already play for the opponent. `opponentPersons` are the
+// person ids of the opponent's footballers.
 MatchSide SideOf(const Club& club, const game::UserTeam& team, std::int64_t kickOff,
                  const std::set<int>& opponentPersons = {});
 // Creates a side from a computer-controlled team.

@@ -10,7 +10,7 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
-enum Span { Always = 0, Day = 1, Week = 7 };  // days after which a mission restarts; Always: it never ends
+enum Span { Always = 0, Day = 1, Week = 7 };  // days after which a mission restarts; Always: it never does
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
@@ -136,8 +136,8 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
-// Past matches are simulated later, so `now` can be on the previous day although today's missions have
-// already started. Such an event must not reset today's missions.
+// Past matches are simulated later, so `now` can be on an earlier day. Such an event must not reset today's
+// missions.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
     const bool isLate = std::ranges::any_of(
         club.daily_missions,
@@ -179,7 +179,7 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    // Removes the progress from simulated matches, whose number depends on the time of day.
+    // Discards the progress from the simulated matches, because their number depends on the time of day.
     club.missions = Empty, club.daily_missions = Empty;
     CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // as if the club had played twice today
     static constexpr std::pair<MissionEvent, int> past[] = {

@@ -12,17 +12,18 @@ enum class MissionEvent { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, 
 // Returns all missions with the club's progress.
 game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now);
 
-// Adds `count` events to the progress of all missions for this kind of event.
+// Adds `count` to the club's progress in all missions for this kind of event.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count = 1);
 
-// Called for each request. Counts the first one of a day as a login, because the client can stay open past
-// midnight.
+// Called for each request. The first request of a day counts as a login, because the client can stay open
+// past midnight.
 void CountLogin(Club& club, std::int64_t now);
 
 // Resets daily missions each day, and event missions when their period is over.
 void StartMissionDay(Club& club, std::int64_t now);
 
-// Puts the rewards of the given missions into the present box, unless they are incomplete or already paid.
+// Puts the rewards of completed missions into the present box. Ignores incomplete missions, and missions
+// whose rewards the club has already received.
 void ReceiveRewards(Club& club, const game::List<int>& missionIds, std::int64_t now);
 
 // Sets the progress in missions that the sample club starts with.

@@ -6,8 +6,7 @@ namespace sample {
 
 class World;
 
-// A request for a news page. The news items announce current seasons and offers of the sample world, with
-// dates relative to today.
+// A request for a news page. The news announces the current season and offers of the sample world.
 struct NewsPage {
     int languageId = 3;
     std::string webFiles;  // URL of the images and the style sheet

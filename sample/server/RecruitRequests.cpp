@@ -25,8 +25,8 @@ struct Cost {
     int item, count;
 };
 
-// The draw behind a button of a recruitment campaign. The client charges the last of the `prices` that the
-// player can afford.
+// The draw that a button of a recruitment campaign starts. If there are several `prices`, the client charges
+// the last one that the player can afford.
 struct Draw {
     int id;
     int prizes;  // number of footballers and items per draw
@@ -34,13 +34,12 @@ struct Draw {
     bool hasBonus = false;
 };
 
-// A recruitment campaign. It has the same id as its draw `single`. `probabilities` apply to all its draws, in
-// percent: the first one to items, the others to footballers with one to seven stars. At most four of them
-// can be greater than 0, because the client can't display more.
+// A recruitment campaign. It has the same id as its draw `single`. `probabilities` are in percent, first for
+// items, then for footballers with one to seven stars. At most four can be greater than 0, because the client
+// can't display more.
 struct RecruitCampaign {
-    // The first button starts the draw `single`. If `type` is 0, the second button repeats this draw, as
-    // often as the player can pay for it. If `type` is 1, the second button starts the draw `special`, if
-    // there is one.
+    // The first button starts the draw `single`. The second button repeats this draw 2 to 10 times if `type`
+    // is 0, or starts the draw `special` if `type` is 1.
     int id, type;
     const char* banner;
     int featuredType, featuredId;
@@ -87,8 +86,7 @@ namespace {
 
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Creates the record that describes a draw in a reply. `Master` is the type of this record, which depends on
-// the reply.
+// Creates the record that describes a draw in a reply. Its type `Master` depends on the reply.
 template <class Master>
 std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
@@ -230,7 +228,8 @@ void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& d
     caller.club->drawn.push_back(entry);
 }
 
-// Recreates the reply to the free draw in the tutorial. It was lost if the client retries the request.
+// Returns the footballers and items from the free draw in the tutorial again, in case the first reply was
+// lost.
 MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
     for (const auto& entry : club.drawn)
@@ -242,15 +241,15 @@ MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     return reply;
 }
 
-// Grid cells of formations for a new club, in order of preference: with two strikers, with wingers, and with
-// midfielders in front of the defence and behind the strikers. At least one formation has a position for the
-// club's strongest footballer, so that he is part of the best squad that the client can suggest.
+// Formations for a new club, as grid cells in order of preference: with two strikers, with wingers, and with
+// a defensive and an attacking midfielder. At least one of them has a position for the club's strongest
+// footballer.
 constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
                                                              {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                              {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
-// Puts the strongest footballers from the draw in the tutorial into the squads of a new club. Chooses a
-// formation that includes the strongest one, whom the tutorial presents.
+// Fills the squads of a new club with its best footballers after the draw in the tutorial. Chooses a
+// formation that includes the strongest footballer drawn, because the tutorial presents him.
 void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {

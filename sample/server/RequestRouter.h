@@ -52,8 +52,8 @@ public:
 
     const Handler* Find(std::string_view path) const;
 
-    // Converts a reply to JSON with all its fields. A handler can also call this function itself, add fields
-    // that the reply's record doesn't have, and return the JSON object instead of the record.
+    // Converts a reply to JSON with all its fields. A handler can return this JSON object instead of the
+    // record, for example to add more fields.
     template <class Reply>
     static boost::json::object Write(const Reply& reply) {
         boost::json::object json = game::JsonUtility::ToJson(reply);

@@ -41,7 +41,7 @@ struct Period {
     }
 };
 
-// Returns the start of the current offer of an item set. Purchases since then count towards the purchase
+// Returns the start of an item set's current offer. Only purchases since then count towards the purchase
 // limit. Item sets without their own period use that of their shop page.
 const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
@@ -70,8 +70,8 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     return item;
 }
 
-// Returns the pages of a shop for which `isWanted` returns true, with the current offers. `Category` is the
-// record for a page of the item shop or the event shop. Both have the same fields.
+// Returns the shop pages for which `isWanted` returns true, with their current offers. `Category` is the type
+// of the records for these pages.
 template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;
@@ -167,9 +167,8 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
     return packs;
 }
 
-// Returns the club that made a purchase in the platform's store. This isn't always the club that sends the
-// receipt, because the player may have switched clubs in the meantime. `payload` is a field of the receipt
-// that contains the club's id.
+// Returns the club that made a purchase in the platform's store. The player may have switched to another club
+// before sending the receipt. `payload` is the field of the receipt that contains the club's id.
 std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
     if (payload.starts_with(head))
@@ -178,7 +177,7 @@ std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     return caller.club;
 }
 
-// Credits the coins of a purchase to the club that has paid for them. Each order is only credited once.
+// Credits the coins of a purchase to the club that paid for them. Each order is only credited once.
 PurchaseState::State CreditPurchase(Caller& caller, const boost::json::object& receipt,
                                     const CoinPack& pack) {
     using enum PurchaseState::State;

@@ -31,8 +31,8 @@ int PowerOf(int id) {
     return weakest + (strongest - weakest) * (RankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
 }
 
-// Three clubs in each division have an individual name and emblem, which share a number. These numbers start
-// at `firstNamedClub`. The text CLUB_NAME_02 is the name of club number 2, and so on.
+// Three clubs in each division have an individual name and emblem. They are numbered from `firstNamedClub`.
+// Club 2 has the emblem 2 and the name CLUB_NAME_02 from the text table.
 constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
 constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
 
@@ -53,8 +53,8 @@ std::string NameOf(int division, int rank) {
     return Format(patterns[(rank + division) % std::size(patterns)], words[rank - 1]);
 }
 
-// Returns the number of a club's emblem. Clubs of similar rank have different emblems. In each division, no
-// other club has the emblem of a club with an individual name.
+// Returns the number of a club's emblem. Clubs of similar rank have different emblems. The emblems of the
+// three clubs with individual names are unique in their division.
 int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
     std::vector<int> free;
@@ -77,7 +77,7 @@ struct Candidate {
     int minPower, maxPower;  // total power at the first and the last level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
-    std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power at each position
+    std::map<FootballerGridPositionType, float> positionFactors{};  // factor for his power at each position
 };
 
 std::vector<Candidate> AllCandidates() {
@@ -198,8 +198,9 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
         if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs from other divisions come last. Before them come clubs with an odd rank, which usually play
-        // in another league group (except in the beginners' division).
+        // Clubs with an even rank come first and form most of the league group. Clubs with an odd rank
+        // follow, and clubs whose home is another division come last. The rank doesn't matter in the
+        // beginners' division.
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

@@ -7,8 +7,8 @@
 
 namespace sample {
 
-// Simulated clubs of other players: the same number in each division, with a strength that suits the
-// division. Their data is derived from their ids whenever the world is loaded, so it isn't saved.
+// Simulated clubs of other players. Each division has the same number of them, with a strength that suits the
+// division. They aren't saved, because their data is derived from their ids.
 struct SimulatedClubs {
     static constexpr int clubsPerDivision = 32, idsPerDivision = 100;
 

@@ -18,7 +18,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Adds the default plans from the master tables to a squad.
+// Adds the default plans for substitutions and tactics to a squad.
 void AddPlans(Club& club, int teamId) {
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
         auto change = std::make_shared<UserTeamMemberChange>();

@@ -145,9 +145,8 @@ float TeamState::Ability(const FootballerState& footballer, FootballerAbilityTyp
     return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
 }
 
-// Combines the goalkeeper's abilities to save (the average of saving and reactions) and to rush out (the
-// average of rushing out and judgement). Their weights depend on the position of the shooter. Positioning
-// makes up a fifth of the result.
+// Returns the goalkeeper's ability against a shot. The position of the shooter determines how much saving and
+// rushing out count. Positioning makes up a fifth of the result.
 float TeamState::KeeperAbility(int cell) const {
     auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
     auto weights = KeeperWeights(cell);

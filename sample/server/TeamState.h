@@ -37,7 +37,8 @@ public:
     const FootballerGroup& Field() const { return field; }  // the outfield players on the pitch
     FootballerState* Keeper() const { return keeper; }
     std::vector<FootballerState>& AllFootballers() { return footballers; }
-    // Return null if the footballer isn't on the pitch. Find() doesn't find the goalkeeper.
+    // These functions return null if the footballer isn't on the pitch. Find() only searches the outfield
+    // players.
     FootballerState* Find(int id) const;
     FootballerState* FindPerson(int person) const;
 

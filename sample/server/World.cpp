@@ -152,7 +152,7 @@ bool World::LoadSavedState() {
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
-        // Accepts files that lack keys, because older versions didn't save all of them. But every valid file
+        // Accepts files that lack some keys, because older versions saved fewer fields. Every valid file
         // contains clubs or the start of a season.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
@@ -164,8 +164,8 @@ bool World::LoadSavedState() {
     return false;
 }
 
-// Clients never download a patch twice. Asset bundles that have changed since the world was last loaded
-// therefore need a new patch.
+// Adds a patch with the asset bundles that have changed since the world was last loaded. Clients never
+// download an existing patch again.
 void World::ReleaseNewBundles(bool isNew) {
     auto table = sample::MasterTables::Copy(assetTable);
     if (isNew) {
@@ -245,8 +245,8 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
 
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
-    // The device must be linked before past seasons are simulated. Without a device, the club would count as
-    // a simulated one, which has to replace footballers whom the opponent fields as well.
+    // The device must be linked before past seasons are simulated, because a club without a device counts as
+    // a simulated one.
     if (!device.empty()) LinkDevice(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
@@ -256,7 +256,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     JoinSeason(*this, *club, now - SeasonCalendar::length);  // the previous season
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    // The reserves are added after the simulation of past matches, which would restore their stamina.
+    // Adds the reserves after simulating the past matches, because the simulation would restore their
+    // stamina.
     AddReserves(*club, 32, now);
     AddTrainees(*club, now);
     club->SetLevel(26);
@@ -298,8 +299,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// Adds the simulated clubs, which are never saved. Leaves out those whose name belongs to a club in the saved
-// world, which can happen if an older version saved it.
+// Adds the simulated clubs, which are never saved. Skips those whose name is already taken by a club in the
+// saved world.
 void World::AddSimulatedClubs(std::int64_t now) {
     List<Club> simulatedClubs = SimulatedClubs::Create(now);
     std::erase_if(simulatedClubs, [this](const auto& other) {

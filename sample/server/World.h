@@ -47,9 +47,8 @@ struct PendingMatch {
     std::any reply;  // empty until the match has been played
 };
 
-// What the home screen still has to show after a login: the login bonuses, and for how many days the player
-// was away. Login replies contain it until the client requests the championship results, which the home
-// screen does after showing the bonuses.
+// The login bonuses and the days of absence, which the home screen shows after a login. Login replies contain
+// them until the client requests the championship results, which it does after showing the bonuses.
 struct LoginSummary {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
@@ -59,8 +58,8 @@ struct LoginSummary {
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
-    // Names of master tables with additional versions, which were added after the build. A table is listed
-    // once for each additional version.
+    // Names of the master tables that have been updated since the build. A table is listed once for each
+    // update.
     game::List<game::Text> raised = game::Empty;
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
@@ -115,7 +114,7 @@ public:
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    SeasonCalendar CalendarOf(int season) const;  // of any season, with its last step as the current one
+    SeasonCalendar CalendarOf(int season) const;  // the calendar as it is at the end of that season
     // Moves the current season to the start of a step. `step` is an id in m_championship_sequence. The next
     // step follows after `minutes`, or as scheduled if `minutes` is 0.
     void BeginStep(int step, std::int64_t now, double minutes = 0);
@@ -129,7 +128,8 @@ public:
     int AddedVersionCount(std::string_view table) const;
     std::string MasterHash() const;               // hash of the versions of all tables
     bool AddTableVersion(std::string_view name);  // returns false if there is no such table
-    // Returns m_assetbundle_version_android, including the patches that have been added since the build.
+    // Returns the table m_assetbundle_version_android, including the patches that have been added since the
+    // build.
     std::vector<std::uint8_t> AssetTable() const;
 
     std::string RandomText(std::size_t length);  // letters and digits that aren't easily confused
