@@ -27,7 +27,7 @@ public:
     static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in display order
 
     void SetIsKeeper(bool isKeeper);
-    // Calls `fill` with the ability and the AbilityRow of each visible row.
+    // Calls `fill(ability, row)` for each visible row.
     template <class Fill>
     void ForEach(const Fill& fill) const {
         for (std::size_t i = 0; i < abilities.size(); ++i) fill(abilities[i], *Rows[i]);

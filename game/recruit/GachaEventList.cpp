@@ -103,7 +103,7 @@ std::vector<GachaEventList> GachaEventList::CreateList(const Reply& reply, int t
     for (const auto& campaign : reply.gacha_campaign_list)
         if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));
     if (isTutorial)
-        for (GachaEventList& event : events) event.Single = {};  // leaves only the second draw button
+        for (GachaEventList& event : events) event.Single = {};  // removes the first of the two draw buttons
     return events;
 }
 

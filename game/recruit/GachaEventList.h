@@ -17,20 +17,22 @@ struct GachaEventList {
 
     // The data of a draw button.
     struct Draw {
-        int GachaId = 0;     // 0 if the campaign doesn't have this button
+        int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't have this button
         int PlayTimes = 1;   // number of times that the server performs the draw
         int CostID = 0;      // ID of the currency or ticket with which the player pays
-        int Cost = 0;        // total price
+        int Cost = 0;        // price of all PlayTimes draws together
         int DrawCount = 0;   // number of footballers or items that are drawn
         int BonusCount = 0;  // number of bonus footballers or items
     };
     static constexpr int MaxMultiDrawCount = 10;
 
-    // Probabilities in percent. Index 0 is for items. Indices 1 to 9 are for footballers with 1 to 9 stars.
+    // The probabilities of drawing an item (index 0) or a footballer with 1 to 9 stars (indices 1 to 9), in
+    // percent.
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    // If false, the client adds a button for several draws at once, unless the server has defined one.
+    // If this is false and the server hasn't defined a second draw button, the client adds one that makes
+    // several draws at once.
     bool IsToll = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;

@@ -24,13 +24,15 @@ public:
     void OnFrame() override;
 
 private:
-    // One container, title and date for each StatusType. Only the container of the current status is active.
+    // The containers with their titles and dates, indexed by StatusType. Only the container for the current
+    // status is visible.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;
     bool NeedUpdate = false;
     PurposeType Purpose = PurposeType::Receive;
-    std::optional<DateTime> Expiration;  // expiry date or date of receipt, in local time
+    // The expiry date or, after a call to SetupReceived, the date of receipt. In local time.
+    std::optional<DateTime> Expiration;
 
     BOOST_DESCRIBE_NESTED_ENUM(PurposeType, Receive, Use)
     BOOST_DESCRIBE_NESTED_ENUM(StatusType, Normal, Soon, Expired, Received, Kind)

@@ -23,7 +23,7 @@ struct InventoryController {
 class InventoryDialog : public ButtonDialog {
 public:
     struct Change {
-        int now = 0, next = 0;  // amount before and after the purchase
+        int now = 0, next = 0;  // number of coins or slots before and after the purchase
     };
     static engine::Task<bool> Confirm(Change coins, Change slots);
 

@@ -42,7 +42,8 @@ double PurchaserManager::GetTimeOut() {
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)  // includes packs for the stores of other platforms
+    // Skip the coin packs for the stores of other platforms.
+    for (const auto& item : PurchaseItemList)
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();

@@ -97,8 +97,8 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
         // dialog, the progress bar would stop without an explanation.
         if (co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true))
             continue;
-        // This point is only reached if the dialog was destroyed before the player answered. If the player
-        // declines, this routine is stopped.
+        // The dialog was destroyed before the player answered. (If the player declines to retry, GiveUp stops
+        // this routine, so this point isn't reached.)
         GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
         GiveUp();
         co_return;
@@ -114,8 +114,8 @@ float AssetBundleDownLoadController::GaugeValue(int count, int progress, float p
     return std::min((progress + std::max(partProgress, 0.f)) / count, 0.999f);
 }
 
-// Updates the progress bar until the download has succeeded or failed. The bar is hidden before the download
-// starts and when all parts are complete.
+// Updates the progress bar until the download has succeeded or failed. The bar is hidden until
+// the first data arrives, and when the download is complete.
 engine::Routine AssetBundleDownLoadController::ShowProgress() {
     auto assets = AssetBundleManager::Instance();
     while (!assets->ProcessIsDone && transferRoutine.IsRunning()) {

@@ -25,7 +25,7 @@ public:
     engine::Routine CheckDownload();  // AssetBundleManager::IsDownloadNeeded then returns the result
     void CacheAllClear();             // deletes all downloaded assets
 
-    void StartCommonDownLoad();  // does nothing if a download is running
+    void StartCommonDownLoad();  // does nothing if a download is already running
     void StartTutorialDownload();
     void StartAllDownload();
     void StartLanguageDownLoad();
@@ -48,7 +48,7 @@ private:
     // A set of assets that are downloaded together.
     struct Set {
         std::string fileTypeName;
-        float from, to;  // range of this set within the total progress
+        float from, to;  // total progress at the start and end of this set, from 0 to 1
     };
     void Start(std::vector<Set> sets);
     engine::Routine DownLoadSets(std::vector<Set> sets);

@@ -12,7 +12,7 @@ using Button = ButtonDialog::ButtonAreaType;
 
 void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
                                          std::string assetBundlePath, std::string assetPath, bool) {
-    if (IsDialogOpen()) return;  // the player's answer applies to all failed operations
+    if (IsDialogOpen()) return;  // the player's answer will also apply to this failure
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
     bool isStorageFull =
         AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;

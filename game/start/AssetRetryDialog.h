@@ -17,7 +17,8 @@ public:
 
     bool IsDialogOpen() const { return static_cast<bool>(dialog); }
 
-    engine::Action<> OnGivenUp;  // called if the player declines; set by AssetBundleDownLoadController
+    // Called if the player doesn't want to retry. Set by AssetBundleDownLoadController.
+    engine::Action<> OnGivenUp;
 
     // Returns the key of the dialog's text. `systemLanguage` is a language code such as "ja" or "zh-TW".
     static std::string TextKey(const std::string& systemLanguage);

@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// Indices of the carousel's slots in drawing order, from back to front, while the carousel isn't moving.
+// The order in which the carousel's slots are drawn when it isn't moving, from back to front.
 constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace

@@ -32,11 +32,12 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    // Returns true if there are more visible slots than tips. The tips then rotate through the slots.
+    // Returns true if the carousel has more visible slots than there are tips. In that case, each step moves
+    // the tips to the adjacent slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
-    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots from left to right
-    std::vector<engine::Ptr<TipsItem>> Item;                // the images in the slots
+    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots of the carousel, from left to right
+    std::vector<engine::Ptr<TipsItem>> Item;                // the image in each slot of the carousel
     std::vector<engine::SpriteRef> TipsSprites;
     engine::Ptr<engine::Text> TopTipsText, UnderTipsText;
     std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // for the upper and the lower line of text

@@ -49,14 +49,14 @@ engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
     });
     double end = engine::Time::Now() + pushTokenTimeout;
     while (!reply->hasArrived && engine::Time::Now() < end) co_await engine::NextFrame();
-    reply->hasArrived = true;  // ignore a token that arrives later
+    reply->hasArrived = true;  // makes the callback ignore a token that arrives later
 }
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // This device was last used with another club, so discard that club's login bonuses. A club at level
-        // 1 may still have to make its first gacha draw.
+        // This device was last used with another club, so discard that club's login bonuses.
         game.ClearLoginBonuses();
+        // Clubs above level 1 have already made their first gacha draw.
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
         SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(reply.user->id_game));
@@ -265,8 +265,7 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
         dialog->RequestBegin();
         co_return false;
     }
-    // Also reached if the server refused the registration because an earlier request had already created the
-    // club.
+    // The club has been created, either by this request or by an earlier one whose reply was lost.
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();
     co_return true;

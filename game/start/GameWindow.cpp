@@ -25,8 +25,8 @@ using engine::Window;
 constexpr const char* title = "Club";
 constexpr double maxTimeStep = 0.25;  // in seconds; prevents a jump after the device was suspended
 
-// Runs frames until the player closes the window. If a frame is late, the next one still follows a full frame
-// length later, instead of catching up.
+// Runs frames until the player closes the window. If a frame takes too long, the following frames aren't
+// shortened to catch up.
 void RunFrames() {
     const auto frameLength =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(engine::Time::frameLength));

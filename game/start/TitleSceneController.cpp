@@ -92,7 +92,7 @@ engine::Routine TitleSceneController::OnStart() {
 void TitleSceneController::ShowLabels() {
     const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     const std::string id = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
-    // The saved ID is "-1" before the first login.
+    // Before the first login, the saved user ID is "-1". Display a dash instead.
     UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));
     AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
 }
@@ -118,7 +118,7 @@ engine::Routine TitleSceneController::LoadSounds() {
 }
 
 float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
-    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // the values of both enums match
+    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // MuteKey and VolumeKey have the same order
     if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
         return 0;
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
@@ -137,13 +137,13 @@ engine::Routine TitleSceneController::Enter() {
     AssetBundleDownload->Initialize();
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
     if (login == LoginOutcome::Failed) {
-        IsBusy = false;  // lets the player try again
+        IsBusy = false;  // accept taps again, so that the player can retry the login
         co_return;
     }
     const bool hasNoClub = login == LoginOutcome::NotFound;
     if (hasNoClub && !IsRegistered()) {
         ForgetPlayer();  // resets the settings, which older versions may have saved incompletely
-        ChangeScene(GameSceneName::Download);  // the first tutorial follows, which registers the player
+        ChangeScene(GameSceneName::Download);  // leads to the first tutorial, which registers the player
         co_return;
     }
     bool isLoggedIn = true;
@@ -185,7 +185,7 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        // Continue with the outcome of the login without the social account.
+        // Use the outcome of the earlier login, which was made without the social account.
         outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
@@ -195,8 +195,8 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Asks the server whether the player has made their first gacha draw, and updates the settings. Leaves them
-// unchanged if the result of this draw still has to be displayed.
+// Asks the server whether the player has made their first gacha draw, and stores the answer in the settings.
+// Doesn't store it if the result of this draw still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDrawMissionID = 1;
@@ -214,8 +214,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDrawMissionID) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // The reply to the first draw was lost, so the server hasn't been informed yet that the tutorial is
-        // finished. Make FinishTutorial inform it.
+        // If the reply to the first draw was lost, the server hasn't been informed yet that the tutorial is
+        // finished. This flag makes FinishTutorial inform the server.
         if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);

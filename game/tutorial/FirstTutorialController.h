@@ -61,7 +61,7 @@ private:
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 
-    std::vector<ObjectPtr> PageViewObjects;  // one for each page
+    std::vector<ObjectPtr> PageViewObjects;  // the pages; only the current one is active
     std::vector<int> IsBackButtonPageFlags;  // 1 for pages with a back button instead of a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;

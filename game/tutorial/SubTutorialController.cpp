@@ -45,7 +45,7 @@ constexpr Area dialogAreas[] = {
 };
 // clang-format on
 
-constexpr float frameWidth = 8;  // width of the frame around the highlighted control
+constexpr float frameWidth = 8;  // width of the frame around the highlighted control, in reference pixels
 constexpr float coachWidth = 236, coachHeight = 250, edge = 20;
 
 constexpr glm::vec3 fingerAngles[] = {{0, 0, 0},     {0, 0, 180}, {0, 180, 270}, {0, 0, 270},

@@ -39,7 +39,8 @@ public:
 
 private:
     void HighlightPage();
-    // Returns `preferred`, unless it would cover the highlighted area and another type wouldn't.
+    // Chooses a position for the dialog that doesn't cover the highlighted area. Returns `preferred` if that
+    // position is suitable, or if there is no suitable position.
     DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
     void LayOutDialog(DialogType type);
 

@@ -13,7 +13,7 @@ public:
     ObjectPtr Left, Right;
 
     ObjectPtr Finger;  // optional position of the pointing finger
-    // If both are set, the finger moves repeatedly from right to left between them.
+    // If these are set, the pointing finger moves repeatedly from FingerMoveRight to FingerMoveLeft.
     ObjectPtr FingerMoveLeft, FingerMoveRight;
 
     BOOST_DESCRIBE_CLASS(TutorialAttention, (engine::Component),

@@ -39,8 +39,8 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     // The first tutorial is needed even if it has no texts, because it registers the club.
     if (texts.empty() && tutorialType != TutorialType::Main) co_return;
     if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
-    // Run this routine on TutorialManager, not on the screen, so that the request is completed even if the
-    // player leaves the screen.
+    // Report the finished tutorial in a routine of TutorialManager. A routine of the screen would be stopped
+    // if the player left the screen before the server replied.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
     co_await finish;
 }
@@ -98,7 +98,7 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
         engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
         co_await play;
-        // Leave the view open. TutorialSceneController fades it out after the login.
+        // Leave the tutorial open. TutorialSceneController fades it out after the login.
         co_return true;
     }
     co_return false;

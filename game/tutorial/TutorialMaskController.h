@@ -13,7 +13,7 @@ public:
     using Anchors = std::vector<engine::Ptr<TutorialAttention>>;
 
     struct Area {
-        glm::vec2 min{0}, max{0};  // corners in the local space of TutorialMaskController
+        glm::vec2 min{0}, max{0};  // corners of the area, in the local space of TutorialMaskController
         bool Intersects(const Area& other) const {
             return min.x < other.max.x && other.min.x < max.x && min.y < other.max.y && other.min.y < max.y;
         }
@@ -35,7 +35,7 @@ private:
     const TutorialAttention* AttentionOf(int index) const;
     static void MoveFinger(const ObjectPtr& finger, glm::vec3 from, glm::vec3 to);
 
-    // A transparent rectangle for the highlighted area; its children dim the screen around it.
+    // A transparent rectangle over the highlighted area. Its children dim the rest of the screen.
     ObjectPtr Mask;
     ObjectPtr FrameObject;
     Anchors TutorialAnchors;

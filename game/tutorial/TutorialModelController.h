@@ -17,7 +17,8 @@ private:
     using Placement = FootballerModelParentController::Placement;
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    std::vector<Model> Footballer1stControllers, Footballer2ndControllers;  // one for each kit
+    // Indexed by kit. The first footballer wears the kit's home version, the second its away version.
+    std::vector<Model> Footballer1stControllers, Footballer2ndControllers;
 
     BOOST_DESCRIBE_CLASS(TutorialModelController, (engine::Component), (), (),
                          (FootballerModelController, Footballer1stControllers, Footballer2ndControllers))

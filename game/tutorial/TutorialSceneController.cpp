@@ -37,7 +37,8 @@ engine::Routine TutorialSceneController::OnStart() {
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    // Skip the first gacha draw if the login has found an existing club that has already made it.
+    // Open the home screen if the first gacha draw has already been made. This can happen if the player has
+    // logged in to an existing club.
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
         co_return;

@@ -41,8 +41,9 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Returns the index of the best of several candidates with the same total bonus. Compares their bonuses for
-// the most important ability first. If a candidate equals the best one so far, the next ability decides.
+// Returns the index of the best of several candidates with the same total bonus. The bonus for the most
+// important ability decides. If a candidate has the same bonus as the best one before it in the list, the
+// next ability decides instead.
 std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
     for (int Row::*column : abilities) {
         int best = -1;

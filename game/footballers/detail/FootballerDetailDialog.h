@@ -63,8 +63,10 @@ private:
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
-    std::vector<ObjectPtr> OwnerObjects;      // visible only for the player's own footballers
-    std::vector<ObjectPtr> GachaHideObjects;  // hidden by GenerateForLevelSet and GenerateForCPU
+    std::vector<ObjectPtr> OwnerObjects;  // visible only for the player's own footballers
+    // The lock, bonus points, equipment and condition. Only footballers in a player's club have them, so
+    // GenerateForLevelSet and GenerateForCPU hide these objects.
+    std::vector<ObjectPtr> GachaHideObjects;
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
@@ -72,7 +74,7 @@ private:
     engine::Ptr<ConditionGraph> VitalGraph;
     std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, player-of-the-match awards
 
-    // Null if the dialog was created by GenerateForLevelSet or GenerateForCPU.
+    // The displayed footballer. Null if the dialog was created by GenerateForLevelSet or GenerateForCPU.
     std::shared_ptr<UserFootballer> CurrentUserFootballer;
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     TeamType CurrentTeamType = TeamType::None;

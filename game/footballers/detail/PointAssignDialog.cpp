@@ -92,7 +92,8 @@ void PointAssignDialog::ShowPoints() {
     SetUIButtonInteractable(ButtonAreaType::OK, AssignedParam != CurrentParam);
 }
 
-// Adds or removes points. Ignores taps that arrive after all points have been assigned.
+// Assigns `by` points to an ability, or takes them back if `by` is negative. Does nothing if that isn't
+// possible, for example because no points are left.
 void PointAssignDialog::Step(std::size_t column, int by) {
     if (IsWorking()) return;
     const int value = AssignedParam[column] + by;

@@ -13,7 +13,7 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 
 }  // namespace
 
-// Finds the ability by its name, which is the same in MuseumSortType and FootballerSortType.
+// Abilities have the same names in MuseumSortType and FootballerSortType, so they are converted by name.
 FootballerSortType MuseumSortExtension::DisplayedValue(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);

@@ -26,7 +26,7 @@ private:
     bool IsMaterialList() const;
 
     engine::Ptr<engine::Text> ListInfoText, TotalText;
-    engine::Ptr<engine::SceneObject> Preview;  // displays the gain and the cost of the selected materials
+    engine::Ptr<engine::SceneObject> Preview;  // displays the predicted gain and the cost of the training
     engine::Ptr<engine::Text> GainedPointsLabel, NextPointLabel, GainedPointsText, NextPointText,
         CostPointText;
 

@@ -28,9 +28,11 @@ struct TrainingRules {
 
     // The state of a gauge for experience or limit break points after a training session.
     struct Gauge {
-        int level = 0;              // the footballer's level or, for a limit break, his level cap
-        int low = 0, high = 0;      // range of the gauge; low == high if the maximum is reached
-        float from = 0, value = 0;  // the gauge highlights the gain between `from` and `value`
+        int level = 0;  // the footballer's level or, for a limit break, his level cap
+        // The gauge is empty at `low` points and full at `high` points. If no further level-up or
+        // limit break is possible, `high` equals `low`.
+        int low = 0, high = 0;
+        float from = 0, value = 0;  // the gauge highlights the points gained, between `from` and `value`
         bool hasLevelIncreased = false;
         bool hasGained = false;  // true if limit break points were added
     };

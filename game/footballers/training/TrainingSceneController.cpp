@@ -85,7 +85,8 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     for (const auto& text : {LevelLabel, Level})
         TextSetter::SetColor(text,
                              gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text);
-    const int from = isEnhancement ? gauge.low : 0;  // experience is counted from the last level-up
+    // Experience is displayed since the last level-up, limit break points are displayed as a total.
+    const int from = isEnhancement ? gauge.low : 0;
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));

@@ -14,7 +14,8 @@ namespace game {
 // one for the current state, and one for the predicted state after the training.
 class TrainingGauge : public engine::Component {
 public:
-    // Displays limit break points as a total, as in "12/30 pts", and experience since the last level-up.
+    // If `isEnhancement` is true, displays the experience gained since the last level-up. Otherwise, displays
+    // the total number of limit break points, as in "12/30 pts".
     void Show(const TrainingRules::Gauge& gauge, bool isEnhancement);
     void Clear(bool isEnhancement);
 

@@ -160,7 +160,8 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    const int from = IsEnhancement ? low : 0;  // experience is counted from the last level-up
+    // Experience is displayed since the last level-up, limit break points are displayed as a total.
+    const int from = IsEnhancement ? low : 0;
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }
 

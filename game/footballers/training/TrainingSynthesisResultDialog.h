@@ -44,7 +44,8 @@ private:
 
     Footballer BeforeUserFootballer, AfterUserFootballer;
     bool IsEnhancement = true;
-    int low = 0, high = 0;  // current range of the gauge
+    // The experience or limit break points at which the gauge is empty (`low`) and full (`high`).
+    int low = 0, high = 0;
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),
                          (Plate, EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject,

@@ -91,7 +91,7 @@ engine::Task<int> GachaSceneController::FindCaptain() {
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    // Set the kit here, because new players haven't opened the home screen yet, which usually does this.
+    // The home screen usually sets the kit, but new players haven't opened it yet.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;

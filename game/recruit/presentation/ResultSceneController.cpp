@@ -46,7 +46,7 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     ItemList.push_back(cell);
 }
 
-// The first page of the tutorial explains the strongest footballer, so this attaches its highlight to him.
+// Makes the first tutorial page highlight the strongest of the drawn footballers.
 void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;
