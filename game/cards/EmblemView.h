@@ -15,7 +15,7 @@ public:
     static constexpr const char* EmblemPath = "icon/emblem/tx_emblem_{0:D4}.png";
     static constexpr const char* BannerEmblemPath = "icon/emblem/tx_audience_bunner_emblem_{0:D4}.png";
 
-    // Loads the emblem. Also sets the render layer, unless `depthType` is Non.
+    // Loads the emblem. `depthType` selects the render layer; Non keeps the current one.
     void SetUp(int emblemID, CameraSetter::DepthType depthType);
     void SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType);
     // Loads the version of the emblem for banners in the stands. Returns null if it is missing.

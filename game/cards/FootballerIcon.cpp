@@ -19,7 +19,7 @@ namespace {
 using Sort = FootballerSortType;
 using ImagePtr = engine::Ptr<engine::Image>;
 
-// Returns true if cards in a list with this sort order show the value of an ability instead of the level.
+// If a list is sorted by an ability, its cards show the value of that ability instead of the level.
 bool ShowsAbility(Sort sort) {
     switch (sort) {
         case Sort::PAS:
@@ -71,12 +71,12 @@ int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
 
 struct FootballerIcon::Content {
     std::string name;
-    int stars = 0, position = 0, attribute = 0;  // indices into the lists of sprites
+    int stars = 0, position = 0, attribute = 0;  // indices into Stars, Positions and Attributes
     int countryID = 0;
     int total = 0;
     bool isNew = false;
     int lock = -1, tension = -1;   // indices into Locks and Tensions; -1: no icon
-    std::optional<int> sortValue;  // the value by which the list is sorted
+    std::optional<int> sortValue;  // level, or the ability by which the list is sorted
 };
 
 void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,
@@ -288,8 +288,8 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// Copies the content of another card. If that card is still loading, sets this one up with the same
-// parameters, except for the position and the type of match.
+// Copies the content of another card. If that card is still loading, sets up this one for the same
+// footballer, but without a position and a type of match.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

@@ -27,8 +27,8 @@ public:
         Training = 5,
         Recruit = 6,
         Result = 7,
-        Museum_Released = 8,     // shows the footballer at his maximum level
-        Museum_NotReleased = 9,  // shows the footballer as a silhouette
+        Museum_Released = 8,     // shows a footballer whom the player has owned, at his maximum level
+        Museum_NotReleased = 9,  // shows a footballer whom the player has never owned, as a silhouette
         Favorite = 10,
         SellConfirm = 11,
         Friend = 12,
@@ -63,7 +63,7 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // Clears the card if it hasn't been set up yet.
+    // Shows the back of the card until it is set up.
     void OnCreated() override {
         if (!View) Reset();
     }

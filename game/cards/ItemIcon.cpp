@@ -28,7 +28,8 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
     if (item.IconName.empty())
-        return Loading->SetActive(false);  // this version of the client doesn't know the item
+        // This version of the client doesn't know the item, so show nothing.
+        return Loading->SetActive(false);
     ShowDetails(item);
     std::string path = ApplyView(item);
     ArrangePlates();
@@ -77,7 +78,7 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// Shows the number of items if there are at least two. The configured number ITEM_INFINITY_COUNT means
+// Shows the number of items if there are at least two. Shows the configured number ITEM_INFINITY_COUNT as
 // "unlimited", except for money.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
@@ -173,7 +174,8 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Shows or hides the backgrounds of the image, the name and the count, and makes room for the name.
+// Shows only the backgrounds that are needed. If the item's name is visible, moves the image and the count up
+// to make room for it.
 void ItemIcon::ArrangePlates() {
     bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);

@@ -56,8 +56,9 @@ public:
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
     void ShowAmount(int amount);  // shows any count, even 1, with thousands separators
 
-    // Each of these functions selects the size of the icon and returns the path of the item's image. Those
-    // for missions and recruitment also hide the count and the markers.
+    // Each of these functions selects the size of the icon and returns the path of the item's image.
+    // MissionListItemIconSetup and GachaItemIconSetup also hide the count and the marks for new and expiring
+    // items.
     std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
                              IconSizeType iconSize);
     std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
@@ -68,7 +69,7 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    // Clears the icon if it hasn't been set up yet.
+    // Shows the loading indicator until the icon is set up.
     void OnCreated() override {
         if (!View) Reset();
     }

@@ -11,7 +11,8 @@ public:
     static constexpr const char* NationalFlagPath = "icon/flags/{0}.png";
     static constexpr float NationalFlagBaseSizeX = 32, NationalFlagBaseSizeY = 43;
 
-    // Loads the flag. Also sets the render layer, unless `depthType` is Non. `size` is the width of the flag.
+    // Loads the flag. `depthType` selects the render layer; Non keeps the current one. `size` is the width of
+    // the flag.
     void SetUp(int footballerId, CameraSetter::DepthType depthType);
     void SetUpAndSizeSet(int footballerId, float size, CameraSetter::DepthType depthType);
 

@@ -16,7 +16,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0 returns to the club's profile
+    void OnButton(int destination);  // 0 returns to the club's profile; other values are ignored
     void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);
 
 private:

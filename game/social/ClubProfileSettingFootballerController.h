@@ -12,7 +12,8 @@ public:
         int first = 0, second = 0;  // card IDs of the footballers in the home kit and in the away kit
         bool isCaptain = true;      // true if the first footballer is the captain
     };
-    // Replaces the current footballers. `uniformItemID` is the item ID of the kit.
+    // Replaces the displayed footballers. `uniformItemID` is the item ID of the kit, which has a home and an
+    // away version.
     void SetUp(FootballerPair footballers, int uniformItemID);
     bool IsChanging() const { return change.IsRunning(); }
 

@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-// The keys of the dialog's title and text. `hasNote` is true if the dialog displays an additional note.
+// Text keys for the title and the message of the dialog. `hasNote` is true if the dialog displays an
+// additional note.
 struct PurposeTexts {
     const char *title, *text;
     bool hasNote = false;

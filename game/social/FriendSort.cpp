@@ -24,7 +24,8 @@ std::string LocaleCode() {
 double GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
     switch (sortType) {
         case FriendSortType::LastLogin:
-            return DateTime() - club.LastLoginDate;  // time since the last login
+            // The later the login, the smaller the value. In ascending order, the latest login comes first.
+            return DateTime() - club.LastLoginDate;
         case FriendSortType::CSDivision:
             return club.DivisionID;
         case FriendSortType::ClubLevel:

@@ -43,11 +43,12 @@ engine::Routine FriendsSceneController::OnStart() {
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
     ShowListGroup(false);
-    // If the request fails, its error dialog returns to the title screen.
+    // If the request fails, there is nothing left to do: the error dialog returns the player to the title
+    // screen.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // The first list is always sorted by last login. The saved sort order applies to all later lists.
+        // The list requested above is always sorted by last login, so load the saved sort order only now.
         SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);

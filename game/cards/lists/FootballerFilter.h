@@ -8,8 +8,8 @@ struct FootballerFilter {
     int positions = static_cast<int>(FootballerPositionTypeFlags::All);
     int rarities = static_cast<int>(FootballerRarityFlags::All);
 
-    // Returns the new bit mask after a tap on the toggle for `flag`. The toggle for `all` is on when no other
-    // toggle is.
+    // Returns the new bit mask after the player has switched the toggle for `flag` on or off. `all` is the
+    // mask with all flags. It has a toggle of its own, which is on only while all others are off.
     static int MaskAfterTap(int mask, int flag, bool isOn, int all) {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;

@@ -10,7 +10,7 @@ public:
     // Shows small cards for the footballers listed in a confirmation dialog.
     engine::Routine ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers);
 
-    // Returns the cells in the visible part of the list, and a few more.
+    // Returns the existing cells. A long list only has cells for its visible part and a few lines around it.
     std::vector<engine::Ptr<GridListItem>> GridItemList() const;
 
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())

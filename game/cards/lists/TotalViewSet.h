@@ -21,7 +21,8 @@ public:
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    // Replaces the click handler of the button for buying roster slots, if it already has one.
+    // Replaces the click handler of the button for buying roster slots. Has no effect if the button doesn't
+    // have a handler yet.
     void UpdateAction(engine::Action<> buttonAction);
 
     void OnClick() { ClickAction(); }

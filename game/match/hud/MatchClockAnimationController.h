@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Animates the clock when a highlight begins. Skips the first two highlights, which introduce the match.
+// Animates the clock at the beginning of each highlight, except for the first two, which introduce the match.
 class MatchClockAnimationController : public engine::Component {
 public:
     static constexpr float AnimationEndTime = 2;  // duration in seconds

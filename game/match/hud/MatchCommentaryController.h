@@ -27,8 +27,8 @@ public:
     void Clear();  // removes the displayed line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // Returns the text variables for the current phase or turn of the match, or null if the current highlight
-    // doesn't belong to a turn.
+    // Returns the text variables for the current part of the match: the kick-off, a turn, half-time or full
+    // time. Returns null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
     // Replaces the placeholders in a commentary text. `variables` contains the names of the variables,
     // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.

@@ -76,7 +76,8 @@ private:
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;
     engine::Ptr<engine::SceneObject> StartingTopViewObject;
     engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;
-    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // objects that are visible only during play
+    // Objects that are hidden before kick-off, at half-time and at full time.
+    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;
     engine::Ptr<engine::SceneObject> FooterObject, SkipObject;
     engine::Ptr<MatchHalfTimeView> HalfTimeView;
     engine::Ptr<MatchFinishView> FinishView;

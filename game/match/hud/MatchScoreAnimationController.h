@@ -6,7 +6,7 @@
 namespace game {
 
 // Animates the score after a goal. The number changes when the animation clip activates HomeScoreChangeObject
-// or AwayScoreChangeObject. The club's emblem sparkles until the clip ends.
+// or AwayScoreChangeObject. The emblem of the club that scored sparkles until the clip ends.
 class MatchScoreAnimationController : public engine::Component {
 public:
     void Play(bool isHome);  // true: the left club has scored; false: the right one

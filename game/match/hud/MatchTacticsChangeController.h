@@ -38,7 +38,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<engine::SpriteRef> ChangePatternImage;  // icons for the tactics, starting with ID 1
+    std::vector<engine::SpriteRef> ChangePatternImage;  // icons of the tactics, indexed by tactics ID - 1
 
     BOOST_DESCRIBE_CLASS(MatchTacticsChangeController, (engine::Component), (HomeView, AwayView), (),
                          (ChangePatternImage))

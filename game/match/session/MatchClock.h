@@ -14,7 +14,8 @@ public:
     struct Moment {
         int minute = 0, added = 0;  // added: minutes of stoppage time
     };
-    // Advances the clock to a turn that starts `delay` minutes late. Never sets the clock back within a half.
+    // Advances the clock to the regular start of a turn plus `delay` minutes. If the clock is already past
+    // that minute, it stays unchanged.
     Moment Advance(int turnNum, int delay);
     void BeginSecondHalf() { isFirstHalf = false, time = 0; }
 

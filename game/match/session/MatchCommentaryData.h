@@ -8,8 +8,8 @@ namespace game {
 
 // The values that commentary lines can mention at a certain point of the match, such as names and counts.
 struct MatchCommentaryData {
-    // Which side uses a skill in the duel. Each commentary line about a duel is written for one of these
-    // cases.
+    // The commentary on a duel depends on which sides use a skill. ShootSkill marks commentary lines about
+    // shots.
     enum class ConditionType { SkillNone, OffenseSkill, DefenseSkill, BothSkil, ShootSkill };
 
     ConditionType Type = ConditionType::SkillNone;

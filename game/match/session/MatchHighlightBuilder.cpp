@@ -111,7 +111,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds the main footballer of a scene to `ids`. Returns false if his ID is 0. The scene must then be skipped.
+// Adds the main footballer of the scene in `slot` to `ids`. Returns false if his ID is 0, which means that
+// the scene must be skipped.
 bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std::size_t slot, Ids& ids) {
     if (slot >= mainFootballerIDs.size()) return true;
     if (mainFootballerIDs[slot] == 0) return false;

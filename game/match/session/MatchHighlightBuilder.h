@@ -41,7 +41,8 @@ private:
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // returns the scenes of a highlight
+    // Returns the seven slots of a highlight. In empty slots, sceneID is 0.
+    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);
     static Scene SceneOf(int sceneID, int gridID);
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;

@@ -49,7 +49,8 @@ engine::Routine MatchSceneController::OnStart() {
 
 void MatchSceneController::OnDestroyed() {
     engine::TheDevice().screen->KeepAwake(false);
-    // Stop the crowd noise and unload the match sounds. Not every screen that follows a match does so.
+    // Stop the crowd noise and unload the match sounds here, because some of the screens that can follow a
+    // match don't do it.
     if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
 }
 
@@ -135,7 +136,7 @@ void MatchSceneController::DecorateStadium() {
     };
     decorate(match.IsMyTeamHome ? parts.Home : parts.Away, match.MyClub, View->MyEmblem());
     decorate(match.IsMyTeamHome ? parts.Away : parts.Home, match.VsClub, View->VsEmblem());
-    // Replace the images on the advertising boards only if there is one for each size.
+    // Replace the images on the advertising boards only if there is an image for each board size.
     if (stadium.AdNameLarge.empty() || stadium.AdNameMiddle.empty() || stadium.AdNameSmall.empty()) return;
     StartRoutine(ShowAdvertisement(stadium.AdNameLarge, parts.AdvertisementLarges));
     StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, parts.AdvertisementMiddles));

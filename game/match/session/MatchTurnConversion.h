@@ -30,13 +30,15 @@ public:
     MatchTurnData ResponseActionTurnDataConvert(const UserGameActionTurn& data) const;
     MatchTurnData ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const;
 
-    // Stores the levels of the skills used in `turn`. For normal skills, also stores their effects, and their
-    // names for the commentary. `isNormal` is false for special skills.
+    // Fills in the details of the skills used in `turn`: their levels and, for normal skills, also their
+    // effects and names. `isNormal` is false for special skills.
     static void SetUpSkill(MatchTurnData& turn, bool isNormal);
     static void Sort(Turns& turns);
 
 private:
-    int MatchIDOfPerson(bool isHome, int personID) const;  // returns 0 if the person isn't in the squad
+    // Finds a footballer by his person ID, which all cards of that person share. Returns his match ID, or 0
+    // if he isn't in the squad.
+    int MatchIDOfPerson(bool isHome, int personID) const;
 
     const Match& match;
 };

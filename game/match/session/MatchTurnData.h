@@ -10,8 +10,8 @@
 
 namespace game {
 
-// One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs are
-// match IDs, not card IDs (see MatchFootballerInfo).
+// One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs are match IDs
+// (see MatchFootballerInfo), except in the tutorial match, which uses card IDs.
 struct MatchTurnData {
     explicit MatchTurnData(bool isHomeTurn = true) : HomeTurn(isHomeTurn) {}
 
@@ -49,7 +49,8 @@ struct MatchTurnData {
     int BlockerSkillID = 0, BlockerSkillLevel = 0;
     std::optional<SkillNormalMaster> BlockerSkillNormalMaster;
 
-    // Special skills are performed by one footballer, combinations by several.
+    // Whether a special skill is used in this turn: by one footballer (IsSpecialTurn) or by several together
+    // (IsCombinationTurn).
     bool IsSpecialTurn = false, IsCombinationTurn = false;
     bool IsSpecialorCombinationTurn() const { return IsSpecialTurn || IsCombinationTurn; }
     bool IsSpecialHomeTeamPerformed = false;
@@ -61,7 +62,7 @@ struct MatchTurnData {
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
     bool IsFinalizeTurn = false;                       // the additional attack that decides a drawn cup match
-    std::optional<UserGameActionTurn> ActionTurnData;  // a substitution or a change of tactics
+    std::optional<UserGameActionTurn> ActionTurnData;  // set only for a substitution or a change of tactics
 
     MatchCommentaryData CommentaryTurnData;
     int Priority = 0;  // used only by developer tools

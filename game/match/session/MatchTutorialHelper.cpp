@@ -37,7 +37,8 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        int turnNum = ++numbers[row.Half - 1];  // also counts rows that only show an explanation
+        // Rows that only show an explanation also count as turns.
+        int turnNum = ++numbers[row.Half - 1];
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)
             .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
@@ -79,7 +80,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
-    if (offense.FootballerId != 0)  // the attacker has the ball in all scenes before the shot
+    if (offense.FootballerId != 0)  // the attacker keeps the ball in all scenes before the shot
         turn.OffenseMainFootballerIDs.assign(buildUpSceneCount, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
     turn.DefenseBaseParameter = defense.BaseDefenseParameter;
@@ -121,8 +122,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     return turn;
 }
 
-// Sets the special skill of a turn. For a combination skill, also adds the performer's partners at the front
-// of the list of background footballers.
+// Sets the special skill of a turn. If several footballers perform the skill together, adds the performer's
+// partners at the front of the list of background footballers.
 void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;

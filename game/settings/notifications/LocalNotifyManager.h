@@ -23,15 +23,16 @@ public:
     static const engine::Ptr<LocalNotifyManager>& Instance() { return instance; }
 
     void Initialize() { ClearLocalNotify(); }
-    // Schedules a notification to be displayed in `fireUnixtime` seconds. `body` and `subject` must not
-    // contain semicolons, which separate the fields of the saved notification. `remove` has no effect.
+    // Schedules a notification. `fireUnixtime` is the delay in seconds, not a point in time. `body` and
+    // `subject` must not contain semicolons, which separate the fields of the saved notification. `remove`
+    // has no effect.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
     // Deletes a notification from the preferences, but doesn't cancel it on the device.
     void RemoveLocalNotify(LocalNotifyType type);
     void LocalNotifyTest();
     void ClearLocalNotify();  // cancels all notifications on the device; only the first call has an effect
-    void SetLocalNotify();    // registers all saved notifications with the device
+    void SetLocalNotify();    // schedules all saved notifications on the device
 
     void OnCreated() override;
 

@@ -67,8 +67,8 @@ void OXUWebView::OnError(std::string error) {
     CallOnError(std::move(error));
 }
 
-// Hides the error message of the previous page. OnFrame doesn't hide it for pages from the browsing history,
-// because they open without loading.
+// Hides the error message of the previous page. OnFrame hides it only while a page is loading, but pages from
+// the browsing history open without loading.
 void OXUWebView::OnLoaded(std::string address) {
     FailedView->SetActive(false);
     CallOnLoad(std::move(address));
@@ -110,7 +110,8 @@ void OXUWebView::RunPageMessage(std::string message) {
     }
 }
 
-// Opens a screen of the game if the player is logged in. Web pages are also available before the login.
+// Opens a game screen if the player is logged in. The login must be checked, because web pages can also be
+// opened before the login.
 void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);

@@ -35,8 +35,8 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// Requests the link for a page type. A server error must not return the player to the title screen: the news
-// dialog opens after every login, so the player could never get past it.
+// Requests the link for a page type. An unexpected error must not return the player to the title screen: the
+// news dialog opens after every login, so they would be stuck in a loop.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {

@@ -18,7 +18,7 @@ public:
     // Converts a link from the server to a complete URL. Adds the session ID only for the game's own hosts,
     // because it gives access to the player's account.
     static std::string MakeUrl(LinkType type, const std::string& link, const std::string& gameId);
-    engine::Routine WebviewReload(int type);  // switches to another page type
+    engine::Routine WebviewReload(int type);  // loads a page of another type in the open dialog
 
     void OnClickBackButton();  // returns to the previous page in the browsing history
     virtual void OnClickCancelButton() { RequestEnd(ButtonAreaType::Cancel); }
