@@ -104,7 +104,7 @@ double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// Waits until the prompt changes a row of pixels in which nothing else is animated.
+// Observes a row of pixels in which nothing changes until the prompt appears.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();

@@ -13,8 +13,8 @@ namespace engine {
 struct TextureAtlas;
 
 // Loads the files that ship with the client, from the folder `content` next to the executable. Paths are
-// relative to that folder, case-insensitive and without extension. If a file doesn't exist, nothing is
-// returned. Unused textures and sprites stay loaded until ReleaseUnused is called.
+// relative to that folder, case-insensitive and without extension. If a file doesn't exist, the functions
+// return null or an empty value. Unused textures and sprites stay loaded until ReleaseUnused is called.
 class Resources {
 public:
     // Accepted file extensions, such as ".ogg". If empty, all extensions except ".atlas" are accepted.

@@ -78,7 +78,8 @@ struct Sprite {
     std::string name;
     std::shared_ptr<Texture> texture;
     glm::vec2 position, size;  // in pixels from the texture's top left corner
-    // Nine-slice border: left, top, right, bottom. These edges keep their width when the sprite is stretched.
+    // Widths of the nine-slice border in pixels: left, top, right, bottom. They stay the same when the sprite
+    // is stretched.
     glm::vec4 border{0};
     float density = 1;  // texture pixels per reference pixel (see Canvas.h)
 

@@ -19,7 +19,8 @@ struct TextureAtlas {
     bool IsUsed() const;  // returns true if other objects use the texture or its sprites
 };
 
-// Returns the density from the content of an atlas file without parsing all of it. The default is 1.
+// Returns the density of the sprites (see Sprite::density) from the content of an atlas file, without parsing
+// all of it. The default is 1.
 float DensityOf(std::string_view atlas);
 
 }  // namespace engine

@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// Existing layouts and cached glyphs stay valid, because all regions have the same glyph indices. Only the
-// mapping from code points to glyphs changes.
+// Existing layouts and cached glyphs stay valid when the region changes, because a glyph has the same index
+// in all regions. Only the mapping from code points to glyphs changes.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

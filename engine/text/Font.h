@@ -44,7 +44,8 @@ public:
     // Returns false for fallback fonts: their glyphs need shaping (see Shape.h) and can't simply be placed
     // next to each other.
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
-    // Returns true if a word should use this font for all its characters as soon as one of them needs it.
+    // Returns true for Noto Sans. If a word needs this font for one character, the whole word uses it, so
+    // that its letters match.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
     // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is
@@ -65,7 +66,7 @@ private:
     const Font* Next() const;  // next fallback font, or null
 
     FT_FaceRec_* face = nullptr;
-    // Index of the next font in the fallback chain; 0 if this font isn't part of the chain.
+    // Index in `fallbacks` (see Font.cpp) of the next font to search for characters that this font lacks.
     std::size_t nextFallback;
     float ascent, descent, lineHeight;
     mutable std::shared_ptr<hb_font_t> shaper;

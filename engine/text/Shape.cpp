@@ -54,7 +54,7 @@ public:
         if (std::ranges::any_of(text, NeedsDictionary)) LineBreakIterator().setText(utf16);
     }
     std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), units[at]); }
-    // Returns the end of the grapheme that begins at this position.
+    // Returns the end of the grapheme that begins at the code point `at`.
     std::size_t GraphemeEnd(std::size_t at) const {
         for (++at; at < text.size() && !GraphemeIterator().isBoundary(units[at]);) ++at;
         return at;
@@ -74,8 +74,8 @@ private:
 };
 
 // Returns a font for each code point. Each grapheme gets the first font that has all of its code points. If
-// any character of a word needs the word fallback font (see Font::IsWordFallback), the whole word uses that
-// font as far as possible.
+// one grapheme of a word gets the word fallback font (see Font::IsWordFallback), the rest of the word uses
+// that font too, except for characters that the font lacks.
 std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
     std::vector<const Font*> fonts(text.size());
     for (std::size_t from = 0, to; from < text.size(); from = to) {

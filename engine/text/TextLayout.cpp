@@ -67,7 +67,8 @@ private:
     std::vector<Color> colors;
 };
 
-// Reads a string code point by code point. Colour tags are skipped and change the current colour.
+// Reads a text code point by code point. Colour tags aren't returned, but set the colour of the text after
+// them.
 struct Reader {
     std::string_view text;
     bool isRichText;
@@ -99,7 +100,7 @@ struct TextLayout::LineBuilder {
     float maxWidth;
     std::size_t lineStartGlyph = 0;       // index of the line's first glyph
     std::size_t lastBreakGlyph = 0;       // index of the first glyph after the last possible break
-    std::size_t characterStartGlyph = 0;  // index of the last character's first glyph
+    std::size_t characterStartGlyph = 0;  // index of the current character's first glyph
     std::uint32_t lineStartByte = 0;      // byte offset of the line in the text
     float x = 0;                          // X position after the last glyph
     float inkEnd = 0;                     // X position after the last visible glyph, without trailing spaces
@@ -123,7 +124,7 @@ struct TextLayout::LineBuilder {
         x = inkEnd = 0;
     }
 
-    // Lines never break between the glyphs of one character.
+    // Adds a glyph. If the line gets too long, breaks it, but never between the glyphs of one character.
     void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
         if (mayBreakBefore) lastBreakGlyph = layout.glyphs.size(), inkAtBreak = inkEnd;
         if (layout.glyphs.empty() || layout.glyphs.back().at != glyph.at)
@@ -221,7 +222,8 @@ void TextLayout::ReorderLine(const Line& line) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
         positioned.x = std::exchange(right, right + width(positioned));
     }
-    for (; end < line.endGlyph; ++end) {  // places trailing spaces to the left or right of the text
+    // Trailing spaces are placed to the left of the text if they are right-to-left, otherwise to its right.
+    for (; end < line.endGlyph; ++end) {
         PositionedGlyph& space = glyphs[end];
         if (space.bidiLevel % 2 == 1)
             space.x = left -= width(space);
@@ -234,11 +236,13 @@ float TextLayout::CaretAt(std::size_t bytes) const {
     std::size_t end = 0;
     while (end < glyphs.size() && glyphs[end].at < bytes) ++end;
     if (glyphs.empty()) return 0;
-    // The caret is after the preceding character or, at the start of the text, before the first one.
+    // The caret is at the end of the character before it. At the start of the text, it is at the start of the
+    // first character.
     const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
     const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
     float x = adjacentGlyph.x;
-    for (const PositionedGlyph& positioned : glyphs) {  // a character may have several glyphs
+    // Finds the left or right edge of the character, which may consist of several glyphs.
+    for (const PositionedGlyph& positioned : glyphs) {
         if (positioned.at != adjacentGlyph.at) continue;
         x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)
                         : std::min(x, positioned.x);

@@ -30,7 +30,7 @@ public:
         std::uint32_t at;  // byte offset of the character in the text
         float x;           // distance from the left end of the line
         std::optional<Color> color;
-        glm::vec2 offset{0};         // shift from x and the baseline, for example of an accent
+        glm::vec2 offset{0};         // added to the position, for example to place an accent above a letter
         std::uint8_t bidiLevel = 0;  // Unicode embedding level; odd for right-to-left text
     };
     struct Line {
@@ -48,7 +48,7 @@ public:
     float Width() const;
     float LineHeight() const { return lineHeight; }
     float Height() const { return lineHeight * lines.size(); }
-    float Baseline() const { return baseline; }  // distance from the top of a line
+    float Baseline() const { return baseline; }  // distance from the top of a line to its baseline
     // Returns the X position of the caret at a byte offset in single-line text.
     float CaretAt(std::size_t bytes) const;
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// A CSS unit. `size` is its length in `unitForLitehtml`.
+// A CSS unit, and its length in a unit that litehtml supports. For example, 1 ch is replaced by 0.5 em.
 struct Unit {
     std::string_view name;
     float size;

@@ -148,15 +148,15 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // Centres the text vertically. For the number of a list item, litehtml passes an area as high as the
-        // whole line.
+        // Centres the text vertically in `area`, which can be higher than the text: for the number of a list
+        // item, it is as high as the whole line.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
         ForGlyphs(font, text, [&](const Font::Glyph& glyph, glm::vec2 at) {
             const GlyphCache::Bitmap& bitmap = GlyphCache::Find(glyph, font.size);
             if (!bitmap.page) return;
-            // Glyph positions are relative to the baseline, with Y up.
+            // Y points up in glyph positions, but down on the page.
             glm::vec2 low(area.left() + std::round(at.x) + bitmap.min.x,
                           baseline - std::round(at.y) - bitmap.min.y);
             const std::size_t first = mesh->vertices.size();
@@ -280,9 +280,9 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
 
     // Draws list markers slightly larger and lower than litehtml does, so that they are centred on lower-case
-    // letters. litehtml calls this function for all markers of the page, including invisible ones.
+    // letters.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
-        if (!mark.pos.does_intersect(&rows)) return;
+        if (!mark.pos.does_intersect(&rows)) return;  // outside the part of the page that is being drawn
         const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);
         const glm::vec2 from = glm::round(glm::vec2(mark.pos.x - width * 0.1f, mark.pos.y + width * 0.1f));
         RoundedRect box{from, from + size};

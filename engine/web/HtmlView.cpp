@@ -19,8 +19,8 @@ constexpr double maxPixels = 24e6;               // total number of pixels of al
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* pageTooLarge = "The page is too large";
 
-// The "Accept" header also prevents redirects (see WebRequest), so relative links in a page can be resolved
-// with `address`.
+// Requests with headers don't follow redirects (see WebRequest). The page therefore always comes from
+// `address`, and its relative links can be resolved with it.
 WebRequest SendGet(const std::string& address, const char* acceptedType, std::size_t maxBytes) {
     return WebRequest::Get(address, {.headers = {{"Accept", acceptedType}},
                                      .idleTimeoutSeconds = idleTimeoutSeconds,
@@ -163,8 +163,8 @@ bool HtmlView::DisplayDecodedImages() {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // If the image file is damaged, the bitmap is empty. Discards the contents of the file, so that they
-        // aren't decoded again.
+        // An empty bitmap means that the image file is damaged. Its bytes are discarded, so that it isn't
+        // decoded again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }
@@ -224,7 +224,8 @@ void HtmlView::Draw() {
     page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        // Keeps `decoding`, so that MayDecode counts the image until it is decoded.
+        // Keeps `decoding`: an image that is still being decoded takes up memory, so MayDecode must continue
+        // to count it.
         if (!file.isDrawn) file.texture = nullptr;
         if (file.texture)
             pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();

@@ -50,9 +50,9 @@ private:
         std::string text, error;
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
         glm::ivec2 size{0};                    // image size in pixels
-        // `texture` is the displayed image; it is null while the image isn't near the visible area.
-        // `decoding` is a version with a higher resolution that replaces it once it is decoded. Both are
-        // downscaled to the displayed size.
+        // `texture` is the decoded image, downscaled to the size at which it is displayed. It is null while
+        // the image isn't near the visible area. `decoding` is a texture that is still being decoded, and
+        // then replaces `texture`.
         TextureRef texture, decoding;
         bool isUsedByPage = false, isDrawn = false;
     };
@@ -91,7 +91,7 @@ private:
     HtmlPage::Target pressedTarget;  // the highlighted link or button
     int pageWidth = 0;               // in screen pixels
     float scale = 0;
-    mutable glm::vec2 meshRows{0};  // the vertical range that was visible when the mesh was last built
+    mutable glm::vec2 meshRows{0};  // the vertical range that was visible in the last call of Build
 
     BOOST_DESCRIBE_CLASS(HtmlView, (WebView), (), (), ())
 };

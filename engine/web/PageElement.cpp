@@ -28,7 +28,8 @@
 namespace engine {
 namespace {
 
-// Extends a litehtml element type with HTML features that the library lacks, and enforces the page's limits.
+// Extends a litehtml element type with HTML features that the library lacks, and aborts pages that take too
+// much time or memory (see PageLimits).
 template <class Element>
 class PageElement final : public Element {
 public:
@@ -43,7 +44,8 @@ public:
         const bool isSize = attribute == "width" || attribute == "height";
         if (isSize && !text.empty() && text.back() >= '0' && text.back() <= '9') text += "px";
         if (isSize || attribute == "style") text = ConvertCssLengths(text, PageWidth());
-        // Column and row spans outside this range would make litehtml access memory outside the table.
+        // Limits column and row spans. Invalid or huge values would make litehtml access memory outside the
+        // table.
         if (attribute == "colspan" || attribute == "rowspan")
             text = std::to_string(std::clamp(std::atoi(text.c_str()), 1, 1'000'000));
         // A size with a sign, as in <font size="+1">, is relative to the default size, 3.
@@ -70,8 +72,9 @@ public:
         limits.CheckTime();
         Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // Checks the time limit when a custom property is read, because it may refer to itself endlessly. Other
-    // properties aren't checked, because they are also read after the layout, when the limit has passed.
+    // Checks the time limit when a custom property is read, because its value may refer to itself endlessly.
+    // Other properties aren't checked, because they are also read after the layout, when the deadline may
+    // have passed.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);
@@ -88,8 +91,8 @@ public:
         }
         return Element::appendChild(child);
     }
-    // Displays the root element as a block if its style makes it part of a table, such as a row. litehtml
-    // would look for the table in the missing parent element.
+    // If a style declares the root element to be part of a table, such as a row, it is displayed as a block.
+    // litehtml would otherwise look for the table in the element's parent, which doesn't exist.
     litehtml::style_display get_display() const override {
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;

@@ -26,7 +26,7 @@ double ThreadCpuSeconds() {
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // litehtml then needs about ten times this amount
+        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much memory
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();
@@ -117,7 +117,7 @@ void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
-    // For each column, the first row that isn't covered by a cell above.
+    // For each column, the first row below its last cell. A cell can cover several rows.
     std::vector<std::size_t> firstFreeRows;
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);

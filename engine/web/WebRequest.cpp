@@ -138,7 +138,8 @@ struct WebRequest::Transfer {
     static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transfer);
 };
 
-// Runs the transfers of all web requests. Refused requests aren't sent; they fail in the next frame.
+// Runs the transfers of all web requests. Requests that can't be sent, for example because their address is
+// malformed, fail in the next frame.
 struct WebTransfers {
     using Transfer = WebRequest::Transfer;
     CURLM* multi;
@@ -188,8 +189,8 @@ struct WebTransfers {
         bool wasRefused = !refusedTransfers.empty();
         FinishRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // If no request is running, the caller is waiting for other threads and must soon check them
-            // again.
+            // Waits only 2 ms if no request is running: the caller is then waiting for something else, such
+            // as another thread.
             int timeout = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
         }

@@ -144,8 +144,8 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    // A complete shot leads into phase 0.5 of the run. This one is interrupted 0.1 s early, so the run starts
-    // 0.1 s before that phase.
+    // After a complete shot, the run would start in the middle of its cycle. This shot is interrupted 0.1 s
+    // before its end, so the run starts 0.1 s earlier in its cycle.
     animator->Play("run");
     animator->Advance(0.1f);
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);

@@ -36,7 +36,7 @@ struct Tracer : Component {
 };
 REGISTER_COMPONENT(Tracer)
 
-// Instantiates a child object in OnCreated, as placeholder components do.
+// A component that instantiates a child object in OnCreated.
 struct Expander : Component {
     void OnCreated() override {
         callLog += "expand ";

@@ -135,7 +135,7 @@ TEST_F(Meshes, ShowTheSelectedPartOfTheirTexture) {
     quad->Materials[0]->Scale = glm::vec2(1);
     quad->Materials[0]->Offset = {3.5f, 0};  // swaps the left and the right half of the texture
     EXPECT_EQ(ColorAt(-1, 1), "0 10 0 ");
-    // Tinting a copy doesn't change the original.
+    // Tinting a copy of the quad doesn't change the original quad.
     auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
     copy->SetTint(Color(0, 0, 0));
     EXPECT_EQ(quad->Materials[0]->Tint, Color());

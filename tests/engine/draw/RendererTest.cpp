@@ -57,7 +57,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 30, 30), "0 0 0");
     EXPECT_EQ(ColorAt(image, 60, 30), "0 127 0");
     EXPECT_EQ(Renderer::DrawCalls(), 1);
-    Renderer::DrawFrame();  // creates the texture's mipmaps
+    Renderer::DrawFrame();  // only creates the texture's mipmaps; afterwards, there is nothing to draw
     EXPECT_FALSE(Renderer::DrawFrame());
 
     // Changing one quad and adding another leaves the rest of the frame intact.
@@ -80,7 +80,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     camera->Clear = Camera::Clearing::Colour;
     camera->Background = Color(0, 0, 1);
     QuadBuffer textureQuads, screenQuads;
-    AddQuad(textureQuads, {-1, 0}, {1, 1}, Color(1, 1, 0));  // the upper half of the render texture
+    AddQuad(textureQuads, {-1, 0}, {1, 1}, Color(1, 1, 0));  // covers the upper half of the render texture
     textureQuads.batches = {{{}, 0, 1}};
     cameraQuads = &textureQuads;
     AddQuad(screenQuads, {-1, -1}, {1, 1}, Color(1, 1, 1), 0);
@@ -96,7 +96,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(image, 8, 14), "0 0 255");
 
-    // The render texture caches one earlier frame, which is displayed again without being redrawn.
+    // The render texture caches one earlier frame. If that frame recurs, it isn't drawn again, which saves
+    // one of the two draw calls.
     camera->Target->maxCachedFrames = 1;
     auto showRed = [&](std::uint8_t red) {
         for (QuadVertex& v : textureQuads.vertices) v.color[0] = red;
@@ -110,7 +111,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(showRed(99), "99 255 0, 2");
     EXPECT_EQ(showRed(255), "255 255 0, 2");
 
-    // The window is redrawn only where the render texture isn't empty. Moving content leaves no artifacts.
+    // The render texture is empty except for a small quad. When the quad moves, it must also disappear from
+    // its old position in the window.
     camera->Background = Color(0, 0, 0, 0);
     camera->Target->maxCachedFrames = 2;
     QuadBuffer smallQuads;

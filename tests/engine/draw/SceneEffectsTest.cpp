@@ -72,7 +72,7 @@ TEST_F(SceneEffects, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);
     EXPECT_EQ(Red(-2, 0), 255);
-    EXPECT_EQ(Red(0, 0), 255);  // the boxes aren't darkened
+    EXPECT_EQ(Red(0, 0), 255);  // shadows darken the ground, but not the boxes
 }
 
 TEST_F(SceneEffects, AlphaTestedTexturesShowTheBackground) {
@@ -113,9 +113,9 @@ TEST_F(SceneEffects, HalosAreHiddenByObjectsInTheirArea) {
     halo->Area = {10, 10};
     EXPECT_NEAR(Red(0, 0), 128, 3);
     EXPECT_EQ(Red(4, 4), 0);
-    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside the halo's area
+    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside Halo::Area, so the halo stays visible
     EXPECT_NEAR(Red(0, 0), 128, 3);
-    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside the halo's area
+    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside Halo::Area, so the halo is hidden
     EXPECT_EQ(Red(0, 0), 0);
 }
 

@@ -22,7 +22,8 @@ TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
     const Mesh& mesh = *model->meshes.at(0).mesh;
     glm::vec3 a = mesh.vertices[mesh.indices[0]].position, b = mesh.vertices[mesh.indices[1]].position,
               c = mesh.vertices[mesh.indices[2]].position;
-    // The model faces +z and the quad faces -z, so their vertices have opposite winding orders.
+    // The model's triangle faces +z and the built-in quad faces -z, so the normals of their faces must point
+    // in opposite directions.
     EXPECT_GT(glm::cross(b - a, c - a).z, 0);
     const Mesh& quad = *Mesh::BuiltIn("Quad");
     a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;

@@ -43,12 +43,13 @@ inline const char wavingHand[] =
     { "bufferView": 0, "byteOffset": 280, "componentType": 5126, "type": "VEC4", "count": 2 }],
   "bufferViews": [{ "buffer": 0, "byteLength": 312 }], "buffers": [{ "byteLength": 312 }] })";
 
+// The vertex positions are also used as normals and texture coordinates.
 inline const std::vector<float> wavingHandNumbers = {
-    1, 2, 3, 2, 2, 3,           1, 3,          3,                          // positions, normals and UVs
+    1, 2, 3, 2, 2, 3,           1, 3,          3,                          // vertex positions
     1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint indices per vertex
     1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint weights per vertex
-    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // inverse bind matrix: root
-    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // inverse bind matrix: hand
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // root's inverse bind matrix
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // hand's inverse bind matrix
     0, 1, 2,                                                               // vertex indices
     0, 1,                                                                  // keyframe times
     0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f};                           // keyframe rotations

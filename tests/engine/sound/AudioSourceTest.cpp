@@ -73,7 +73,7 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (sources[0]->IsPlaying() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::StepFrame(10);  // with a sound device, playback follows real time, not game time
+        engine::StepFrame(10);  // 10 s of game time; doesn't affect the sounds, which play in real time
     }
     EXPECT_FALSE(sources[0]->IsPlaying());
     for (int i = 1; i < 10; ++i) EXPECT_TRUE(sources[i]->IsPlaying()) << i;
@@ -116,7 +116,7 @@ TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
-        auto changed = clip;  // AtSpeed returns `clip` itself until it is decoded
+        auto changed = clip;  // until the clip is decoded, AtSpeed returns it unchanged
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (changed == clip && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));

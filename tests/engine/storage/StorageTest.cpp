@@ -95,7 +95,7 @@ TEST_F(StorageTest, FilesAreReplacedAtomically) {
     EXPECT_NO_THROW(other.get());
     EXPECT_EQ(engine::ReadFile(path), large);
 
-    fs::create_directories(path + "2/full");  // WriteFile can't replace a folder
+    fs::create_directories(path + "2/full");  // a folder, which WriteFile can't replace
     EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
 }

@@ -122,8 +122,8 @@ TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
     EXPECT_EQ(layout.Glyphs().size(), 2u);
 }
 
-// The font of the word also has the joiners between the emojis. They must still come from the emoji font,
-// because only that font can combine the emojis.
+// The font that is used for "ő" also has the invisible joiners between the emojis. They must still be taken
+// from the emoji font, which otherwise couldn't combine the emojis into one glyph.
 TEST(TextLayout, AnEmojiSequenceInAWordHasOneGlyph) {
     TextLayout layout("ő👨‍👩‍👧", {Font::Default(), 10});
     EXPECT_EQ(layout.Glyphs().size(), 2u);

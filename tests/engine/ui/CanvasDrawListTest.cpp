@@ -76,7 +76,7 @@ TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
     ASSERT_EQ(v.size(), 6u * 4);  // three columns and two rows, because the lower border is 0
     EXPECT_EQ(v[0].position, glm::vec3(567, 325, 0));
     EXPECT_EQ(v[0].uv, glm::vec2(0.2f, 0.5f));
-    EXPECT_EQ(v[2].position, glm::vec3(577, 420, 0));  // upper right corner of the left column
+    EXPECT_EQ(v[2].position, glm::vec3(577, 420, 0));  // upper right corner of the first quad
     EXPECT_EQ(v[2].uv, glm::vec2(0.4f, 0.2f));
     EXPECT_NEAR(Area(), 200 * 100, 0.1f);
     image->transform().SetSizeDelta({6, 100});  // the image is too narrow for its borders
@@ -95,7 +95,8 @@ TEST_F(CanvasDrawListTest, FillsCoverTheirFraction) {
         F fill;
         S start;
         bool clockwise;
-        glm::vec2 covered, free;  // points that are covered and not covered at a fill amount of 0.25
+        // A point inside and a point outside the visible part of the image at a fill amount of 0.25.
+        glm::vec2 covered, free;
     };
     const Case cases[] = {
         {F::FromLeft, S::Bottom, true, {-90, 0}, {-40, 0}},
@@ -238,7 +239,7 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     }
 }
 
-// Each clipping plane can add a vertex, but the polygon has a fixed maximum number of vertices.
+// Each plane that clips the polygon can add a vertex, but a UiPolygon has room for only 16.
 TEST(UiPolygon, KeepsItsMaximumSizeWhenItIsClippedByManyPlanes) {
     UiPolygon polygon;
     for (glm::vec2 corner : {glm::vec2(-2, -2), glm::vec2(-2, 2), glm::vec2(2, 2), glm::vec2(2, -2)})

@@ -56,7 +56,7 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     const Case cases[] = {
         {{1334, 750}, Canvas::ScaleMode::Expand, 0, {1334, 750}},
         {{2668, 1500}, Canvas::ScaleMode::Match, 0, {1334, 750}},
-        // If Match is 0, the canvas always has the reference width.
+        // In the mode Match, 0 gives the canvas the reference width, and 1 the reference height.
         {{1334, 1000}, Canvas::ScaleMode::Match, 0, {1334, 1000}},
         {{1334, 1000}, Canvas::ScaleMode::Match, 1, {1000.5f, 750}},
         {{1334, 1000}, Canvas::ScaleMode::Expand, 0, {1334, 1000}},

@@ -165,7 +165,8 @@ TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrAnAllowedHost) {
         Finish(request);
         EXPECT_EQ(request.Error(), refused) << address;
     }
-    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // 0.0.0.0 also reaches this machine
+    // 0.0.0.0 reaches the test server, but isn't a loopback address.
+    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");
     auto before = WebRequest::Get(anyAddress);
     auto trusted = WebRequest::Get(anyAddress, {.allowPlainHttp = true});
     engine::SetPlainHttpHosts({"0.0.0.0"});
@@ -197,8 +198,8 @@ TEST_F(WebRequestTest, ReportsProgressAndTimesOut) {
     });
     slow.Start();
     WebRequest request;
-    // On a busy machine, the request may time out before any data arrives. It is then retried with a longer
-    // timeout.
+    // On a busy machine, the request may time out before any data arrives. The test then tries again with a
+    // longer timeout.
     for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {
         request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = seconds});
         while (request.ReceivedBytes() == 0 && !request.IsDone()) {
