@@ -22,7 +22,8 @@ struct AssetLoader<engine::ModelRef> {
     }
 };
 
-// Reads a material from a separate file. Such a material can't refer to scene nodes or prefabs.
+// Reads a material from its own file. FindNode and FindPrefab return null, because materials don't refer to
+// scene nodes or prefabs.
 template <>
 struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
@@ -121,7 +122,8 @@ AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
     const bool hasGloves = appearance.bodyType == BodyType::GK || appearance.bodyType == BodyType::CaptainGK;
     numbers.defaultEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
                                                                          : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
-    // The configuration specifies the default boots by texture number, but the default gloves by item ID.
+    // The configuration contains the texture number of the default boots, but the item ID of the default
+    // gloves, so the texture of the gloves must be looked up.
     if (hasGloves)
         numbers.defaultEquipment = FootballerAppearance::EquipmentTextureOfItem(numbers.defaultEquipment);
     if (numbers.equipment <= 1) numbers.equipment = numbers.defaultEquipment;

@@ -12,7 +12,7 @@ struct FootballerAssets {
     static constexpr int DefaultFootballerID = 1000101;  // card ID, also the number of the head model
 
     engine::ModelRef head;
-    engine::MaterialRef skin;  // material of the head, with the texture `face`
+    engine::MaterialRef skin;  // material of the head; `face` is its texture
     engine::TextureRef face, uniform, equipment, logo;
 
     // Returns true if all required assets are loaded. `equipment` is optional: without it, boots or gloves

@@ -25,7 +25,8 @@ public:
     void DeleteAllCombinationEffect();
 
     void SetActiveAllCombinationEffecs(bool isActive);
-    // Shows or hides the combination skills that include a footballer. Used while he is being dragged.
+    // Shows or hides the combination skills that include a footballer. The squad screen hides them while he
+    // is being dragged.
     void SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive);
 
     // Returns the skills for which all required footballers are in `personIDs`.
@@ -50,7 +51,8 @@ private:
     // LineEffect must be one unit long.
     engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;
     std::vector<Effect> effects;
-    std::vector<int> coloredSkills;  // IDs of the skills shown so far; the index selects the colour
+    // IDs of the skills that have been shown. The index of a skill in this list determines its colour.
+    std::vector<int> coloredSkills;
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),
                          (AuraEffect, LineEffect))

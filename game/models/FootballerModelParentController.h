@@ -29,8 +29,8 @@ public:
     engine::Task<Model> Load(FootballerAppearance appearance) {
         return Load(std::move(appearance), Placement{});
     }
-    // Preloads the assets of several models. Useful if the caller waits for each model before requesting the
-    // next one.
+    // Starts loading the assets of several models in parallel. Call this before you request the models one
+    // after another.
     void Prepare(const std::vector<FootballerAppearance>& appearances);
 
     bool IsLoading() const { return !loadingQueue.empty(); }
@@ -47,7 +47,8 @@ private:
     std::vector<Model> models;
     std::deque<const QueueTicket*> loadingQueue;
     std::uint64_t lastCreationFrame = 0;  // frame in which the last model was created
-    int deletionCount = 0;                // number of calls to AllDeleteIfExist
+    // Number of calls to AllDeleteIfExist. Pending calls to Load return null if it has changed.
+    int deletionCount = 0;
 
     BOOST_DESCRIBE_CLASS(FootballerModelParentController, (engine::Component), (), (), (models))
 };

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 constexpr float nightBrightness = 0.05f, minGroundBrightness = 0.14f;
-// Steps in which the floodlights reach full brightness after they are switched on.
+// After the floodlights are switched on, they get brighter in these steps. 1 is full brightness.
 constexpr float brightnessSteps[] = {0.3f, 0.65f, 1};
 constexpr float stepSeconds = 0.07f;
 

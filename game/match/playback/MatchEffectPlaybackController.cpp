@@ -70,7 +70,8 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // The effect may still be attached to the footballer who played this role before.
+        // Attach the effect to the footballer who plays the role now. It may still be attached to the one who
+        // played the role before.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
@@ -146,8 +147,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// Selects the ball's trail for a goalkeeper or an item in the recruit presentation. For outfield players,
-// GachaSceneController selects the trail.
+// Selects the ball's trail when the recruit presentation reveals a goalkeeper or an item. For outfield
+// players, GachaSceneController has already selected the trail.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

@@ -36,8 +36,8 @@ struct MatchPatternEffectData {
 BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
                       (DelayTime, Time, EffectName, TargetType, BodyTarget, PositionOffset, IsStop))
 
-// Plays the effects of a pattern. Its skill effects are placeholders for those of the skill that a footballer
-// uses. If he uses none, they are omitted.
+// Plays the effects of a pattern. Skill effects in the pattern are placeholders. They are replaced by the
+// effects of the skill that the footballer uses, or skipped if he uses none.
 class MatchEffectPlaybackController {
 public:
     // The names of a skill's effects, one for each kind of effect.
@@ -46,8 +46,8 @@ public:
         bool IsUseMasterEffectName = false;
 
         void EffectNameSetUp(const SkillNormalMaster* normal, const MasterSkillSpecialMaster* special);
-        // Returns the prefab path for one kind of effect. Empty if no skill is used, or if skills don't have
-        // this kind of effect.
+        // Returns the prefab path of the skill's effect of the given kind. Returns an empty string if
+        // the footballer uses no skill, or if skills have no effects of this kind.
         std::string PathOf(MatchSkillEffectType kind) const;
     };
 

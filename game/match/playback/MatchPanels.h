@@ -43,7 +43,8 @@ public:
     virtual void SetCommentaryVariable(CommentaryVariableType, const std::string&) {}
     virtual void TutorialShow(float /*wait*/, int /*textGroupID*/) {}
 
-    // Transition between highlights: fades in at the start of a highlight and out at its end.
+    // Transition between highlights: the screen fades to black at the end of a highlight, and fades in again
+    // when the next one starts.
     virtual void IntervalFadeIn() {}
     virtual engine::Routine IntervalFadeOut() { co_return; }
 

@@ -24,7 +24,7 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// Mirrors all tracks of the scene, or restores them, if `mirror` has changed.
+// Sets whether all tracks of the scene are mirrored.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
     MatchManager().CurrentSceneData = this;  // MatchMirror reads the settings of the current scene

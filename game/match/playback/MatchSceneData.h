@@ -28,7 +28,8 @@ public:
         bool IsCommentaryScene = false;  // updates the footballer names in the commentary
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
-        // IDs of the footballers who get the first attacking and defending roles of the scene.
+        // IDs of the attackers and defenders who are involved in the scene according to the match data. Other
+        // footballers play the remaining roles.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
         int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
         int GridID = 0;            // cell of the pitch where the scene takes place; 0: MatchSceneData::GridID
@@ -70,7 +71,8 @@ public:
     // always glow.
     std::vector<float> MastTimes;
 
-    bool IsCombinedScene = false;  // always false; reserved for scenes that only provide tracks for others
+    // Always false. Reserved for scenes that only provide tracks for other scenes.
+    bool IsCombinedScene = false;
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;

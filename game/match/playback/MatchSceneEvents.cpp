@@ -43,7 +43,7 @@ const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
-    // In developer mode, the turn may contain no footballer IDs.
+    // In developer mode, the turn may contain no footballer IDs. In this case, accept any footballer.
     if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
@@ -67,14 +67,14 @@ void MatchScenePlaybackManager::SkillFinishPlay() {
     if (Panels) Panels->SkillFinishPlay();
 }
 
-// Shows the current duel. Does nothing for combination skills, whose partners are shown by
-// CombinationSkillFootballerPlay.
+// Shows the footballers in the current duel. For combination skills, CombinationSkillFootballerPlay does this
+// instead.
 void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // If a footballer is missing from the match data, show the first starter of his side instead. Special
-    // skills don't need both footballers.
+    // If a footballer is missing from the match data, show the first starter of his side instead. For special
+    // skills, this isn't necessary, because only one footballer is shown.
     auto find = [&](int id, bool isMine) {
         const Info* footballer = FindFootballer(id);
         if (footballer || isSpecial) return footballer;

@@ -399,7 +399,8 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
     manager.FootballerEffectControllers.clear();
 }
 
-// Replaces a footballer on the pitch with his substitute. A new goalkeeper replaces the current one.
+// Replaces a footballer on the pitch with his substitute. If the substitute is a goalkeeper, he plays in goal
+// from now on.
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
     MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
     for (bool isMine : {true, false}) {

@@ -43,7 +43,7 @@ public:
     bool IsGachaScene = false;                       // true in the recruit presentation
     bool IsEditorRun = false;                        // true in the scene editor
 
-    // Body types of the outfield players on both sides.
+    // Body types of the outfield players, for the player's club and for the opponent.
     BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;
     // Card IDs and kit ID of the footballers in the recruit presentation.
     std::vector<int> GachaFootballerIDs;
@@ -62,8 +62,8 @@ public:
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
-    // Load the files of scenes and create the scenes. DestroyScenePrefab destroys the scenes, but keeps their
-    // files in memory.
+    // SceneLoad reads scene files into memory. CreateScenePrefab creates the scenes of a highlight from them.
+    // DestroyScenePrefab destroys the scenes, but keeps the files in memory.
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
@@ -115,7 +115,7 @@ private:
     void TimeScaleUpdate();
 
     std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index
-    // Model indices of the outfield players on the pitch: [0] opponent, [1] player's side.
+    // Model indices of the outfield players on the pitch. [0]: opponent, [1]: player's club.
     std::array<std::vector<int>, 2> modelsOnPitch;
     bool areFootballersReady = false;
     engine::Ptr<FootballerModelParentController> models;
@@ -130,8 +130,8 @@ private:
     int sunlightShotIndex = -1;  // index of the camera shot for which the sunlight was last set
     FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
-    // Whether the panels for a special skill, or for a duel between the shooter and his opponent, are open.
-    bool isSkillOpen = false, isShootSkillOpen = false;
+    bool isSkillOpen = false;       // the panels for a special skill are open
+    bool isShootSkillOpen = false;  // the panels for the duel between a shooter and his opponent are open
 
     BOOST_DESCRIBE_NESTED_ENUM(RunState, Empty, Running, Played, Stopped)
     BOOST_DESCRIBE_CLASS(MatchScenePlaybackController, (engine::Component),

@@ -61,7 +61,8 @@ public:
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
-    // SelectOwn returns the value of the player's club, SelectOpponent that of the opponent.
+    // Choose between a value of the home side and one of the away side, such as their scores. SelectOwn
+    // returns the value of the player's club, SelectOpponent that of the opponent.
     template <class T>
     const T& SelectOwn(const T& home, const T& away) const {
         return IsMyTeamHome ? home : away;
@@ -105,14 +106,15 @@ public:
     }
     glm::vec3 GridPositionOffset{0};
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
-    std::vector<int> OrderModelIndexs;              // model index for each role of the scene; -1: none
-    std::vector<int> FootballerIndexList;           // indices of the models that have a track in the scene
-    bool IsSceneEnd = false;                        // the last camera shot has ended
-    bool IsSkillFinishTimingSetting = false;        // a cue in the last scene closes the skill panels
-    bool IsSkillEffectFinishTimingSetting = false;  // the tracks of the last scene stop the skill effects
+    std::vector<int> OrderModelIndexs;     // model index for each role of the scene; -1: none
+    std::vector<int> FootballerIndexList;  // indices of the models that have a track in the scene
+    bool IsSceneEnd = false;               // the last camera shot has ended
+    // Whether the last scene of the highlight specifies when the skill panels close, and when the skill
+    // effects stop. If it doesn't, this happens automatically at the end of a scene.
+    bool IsSkillFinishTimingSetting = false, IsSkillEffectFinishTimingSetting = false;
     bool IsAnimationInitialized = false;
-    // Whether the panel for a foul, or for a change of tactics, is open.
-    bool IsFoulScene = false, IsTacticsChangeScene = false;
+    bool IsFoulScene = false;           // the panel for a foul is open
+    bool IsTacticsChangeScene = false;  // the panel for a change of tactics is open
     bool IsKeeperChange = false;
     bool IsKeyScene() const {
         return CurrentTurn() && CurrentSceneData && CurrentSceneData->IsCurrentKeyScene();
@@ -127,7 +129,7 @@ public:
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
     // Returns the skill that the attacker or the defender uses in the current duel, or null if he uses none.
-    // If `footballer` is given, returns null unless he is the one in the duel.
+    // If `footballer` is given, returns the skill only if he is the one who uses it.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
     // Events of the match scenes
@@ -171,7 +173,9 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    bool BallEffectAlwaysOn = false;  // true for goalkeepers and items in the recruit presentation
+    // Set by the recruit presentation for goalkeepers and items. Despite its name, it lets the scenes hide
+    // the ball's trail. For outfield players, it is false, and the trail is always visible.
+    bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
     bool IsDebugLogOutput = false;

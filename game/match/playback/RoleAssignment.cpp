@@ -15,7 +15,8 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
     };
     for (int model : team.mainFootballers) add(model);
     for (int model : team.modelsOnPitch) add(model);
-    std::vector<int> order;  // role numbers, beginning with the roles that are used in the scene
+    // Role numbers in the order in which the roles are assigned. Roles that the scene uses come first.
+    std::vector<int> order;
     for (bool used : {true, false})
         for (int i = first; i < first + RoleAssignment::rolesPerSide - 1; ++i)
             if (isUsed[i] == used) order.push_back(i);

@@ -13,7 +13,9 @@ struct RoleAssignment {
         // All outfield players on the pitch. Roles are assigned in this order.
         std::vector<int> modelsOnPitch;
         int keeper = 0;
-        std::vector<int> mainFootballers;  // footballers involved in the scene according to the match data
+        // The footballers who are involved in the scene according to the match data. Roles are assigned to
+        // them first.
+        std::vector<int> mainFootballers;
     };
 
     // Returns the model index for each role, or -1 if nobody plays the role. The main footballers get the

@@ -29,7 +29,8 @@ void StadiumCrowd::OnFirstFrame() {
     FindFlags();
 }
 
-// Finds the flags: all objects at the same position as a flagpole. Each flag swings parallel to its stand.
+// Finds the flags, which are the objects at the same position as a flagpole. Each flag swings from side
+// to side, parallel to its grandstand.
 void StadiumCrowd::FindFlags() {
     std::vector<glm::vec3> polePositions;
     for (const auto& part : Object()->Children())

@@ -16,7 +16,7 @@ public:
     using Keyframes = std::vector<glm::vec2>;
 
     std::vector<Keyframes> Normal, Skill, Goal;  // jump animations, one per group of supporters
-    Keyframes Waving;                            // angle of the flags
+    Keyframes Waving;                            // swing animation of the flags
 
     void SetAnimationType(bool isHome, AnimationType type) { animationTypes[isHome] = type; }
 

@@ -25,7 +25,7 @@ bool BallPatternController::RunPattern() {
         UpdateRotation += StartingRotation;
         Ball().ObjectParent()->transform.SetLocalEulerAngles(UpdateRotation);
     }
-    // A pattern with a negative duration runs until it is reset.
+    // A pattern with a negative duration runs until another pattern starts or the scene ends.
     if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
     if (UsePhysics) {
         EndPhysics();

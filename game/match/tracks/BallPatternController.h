@@ -28,13 +28,13 @@ struct BallPatternController : MatchPatternBase {
         // for the whole pattern.
         bool IsCollisionWait = true;
         float Magnification = 1;      // multiplier for the initial velocity
-        bool IsStopPosition = false;  // moves the ball to StopPosition at the end
+        bool IsStopPosition = false;  // moves the ball to StopPosition at the end of the pattern
         glm::vec3 StopPosition{0};
     };
 
     int BallNumber = 0;
-    // If true, the ball rotates randomly while it moves. If false, its initial rotation is applied again in
-    // each frame.
+    // If true, the ball rotates randomly while it moves. If false, its initial rotation is added to its
+    // current rotation in each frame.
     bool UseAutoRotation = true;
     bool RunOnPlay = false;    // the pattern starts at the beginning of the scene
     bool IsBallEffect = true;  // shows the ball's trail

@@ -51,7 +51,8 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows the referee's arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    // Number of frames in which the footballer turns towards his waypoints, minus one. 0: no limit.
+    // The footballer stops turning towards his waypoints after RotationUpdateMax + 1 frames. 0: he never
+    // stops.
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;

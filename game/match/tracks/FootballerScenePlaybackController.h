@@ -11,7 +11,7 @@ class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;
     bool IsOffenseTeam = false;
-    int FootballerNo = 0;  // index of the footballer model that is used if no footballer has been assigned
+    int FootballerNo = 0;  // model index of the footballer who plays the role if nobody is assigned to it
     std::vector<FootballerPatternController> FootballerPatternControllers;
 
     int FootballerModelIndex = -1;

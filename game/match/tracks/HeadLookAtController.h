@@ -6,14 +6,17 @@
 
 namespace game {
 
-// A chain of joints, for example from the chest to the head, that bend together towards the target.
+// A chain of joints, for example from the chest to the head, that bend together to look at a target.
 struct BendingSegment {
     engine::Ptr<engine::SceneObject> FirstTransform, LastTransform;
     float ThresholdAngleDifference = 0;  // smaller angles to the target are ignored; in degrees
-    float BendingMultiplier = 0.6f;      // the joints bend by this fraction of the angle above the threshold
+    // Fraction of the angle to the target by which the joints bend. The first ThresholdAngleDifference
+    // degrees don't count.
+    float BendingMultiplier = 0.6f;
     float MaxAngleDifference = 30;  // maximum angle between the head's direction and the target, in degrees
-    float MaxBendingAngle = 80;     // in degrees; takes precedence over MaxAngleDifference
-    float Responsiveness = 5;       // rate at which the joints approach their target angle, per second
+    // Maximum angle by which the whole chain bends, in degrees. Takes precedence over MaxAngleDifference.
+    float MaxBendingAngle = 80;
+    float Responsiveness = 5;  // rate at which the joints approach their target angle, per second
 
     float AngleH = 0, AngleV = 0;
     glm::vec3 DirUp{0}, DeferenceLookDir{0}, ReferenceUpDir{0};
@@ -29,7 +32,8 @@ class HeadLookAtController : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> RootNode;  // root of the figure; if null, the object of this component
     std::vector<BendingSegment> Segments;
-    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the local space of RootNode
+    // Forward and up directions of the head before it is turned, in the local space of RootNode.
+    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};
     float Effect = 1;
     bool OverrideAnimation = false;  // ignores the animation of the joints in Segments
     bool IsLookAtTarget = false;

@@ -31,7 +31,7 @@ public:
     int BallOutPatternID = 0;
     bool HasBallInPattern = false;             // the footballer receives the ball during the pattern
     bool IsFootballerBallLocaterLink = false;  // the ball follows a joint of the footballer's skeleton
-    bool IsBallOnlyLocaterLink = false;        // the ball has its own animation
+    bool IsBallOnlyLocaterLink = false;        // the ball is moved by a separate animation
     bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during the pattern
     bool IsOutBallPattern = false;             // the footballer has released the ball
 

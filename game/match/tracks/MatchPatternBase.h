@@ -35,8 +35,8 @@ struct MatchPatternBase {
     enum class PatternType { None, Footballer, Ball, Camera };
 
     std::string PatternName;
-    // Whether waypoints are relative to the object's position at the start of the pattern. For cameras, they
-    // are relative to the position of the camera track.
+    // If false, waypoints are relative to the origin of the scene. If true, they are relative to the position
+    // of the footballer or ball when the pattern starts, or for cameras, to the position of the camera track.
     bool RelativeCoordinates = false;
     bool UseCurrentPosition = true;  // starts at the object's current position, not at ThisStartingPosition
     glm::vec3 ThisStartingPosition{0};
