@@ -24,7 +24,8 @@ bool BackgroundCache::NeedsFullRedraw(const Damage& damage, std::size_t maxGroup
     while (damage.prefixChanged[unchangedGroups]) --unchangedGroups;
     if (++observedFrames < framesToSettle) return false;
     observedFrames = 0;
-    // The first group only clears the frame, so caching it alone isn't worthwhile.
+    // A full redraw is only worthwhile if more groups than before can be cached. The first group doesn't
+    // count, because it only clears the frame.
     if (unchangedGroups <= std::max<std::size_t>(cachedGroups, 1)) return false;
     cachedGroups = 0;
     groupsToCache = unchangedGroups;

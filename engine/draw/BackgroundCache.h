@@ -13,15 +13,16 @@ class BackgroundCache {
 public:
     ~BackgroundCache();
 
-    // Must be called once per frame. Returns true if the whole frame must be redrawn to cache a larger part
-    // of the background. The cache contains at most the first `maxGroups` groups of the draw list.
+    // Must be called once per frame. Returns true if the whole frame must be redrawn, so that more of the
+    // background can be cached. Only the first `maxGroups` groups of the draw list may be cached.
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
     // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Must be called before each group of the draw list is drawn. Returns true if the cache already contains
-    // the group. Also fills the cache as soon as all groups to be cached have been drawn.
+    // Must be called before each group of the draw list is drawn. Returns true if the group needn't be
+    // drawn, because the cache contains it. Also fills the cache once all groups to be cached have been
+    // drawn.
     bool Contains(std::size_t group, glm::ivec2 windowSize);
 
 private:
@@ -32,7 +33,8 @@ private:
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
     std::size_t groupsToCache = 0;  // number of groups to cache while drawing this frame; 0: none
-    // Number of rearmost groups that haven't changed in the last `observedFrames` frames.
+    // Number of groups at the start of the draw list that haven't changed in the last `observedFrames`
+    // frames.
     std::size_t unchangedGroups = 0;
     int observedFrames = 0;
 };

@@ -43,7 +43,7 @@ PixelRect Subtract(PixelRect area, const PixelRect& other) {
 // Adds an area to redraw. Merges areas that overlap, or that are so close together that redrawing them as one
 // is cheaper. If there are too many areas, the closest ones are merged as well.
 void AddDamagedArea(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
-    constexpr int maxExtraPixels = 256;  // merging two areas may add this many unchanged pixels
+    constexpr int maxExtraPixels = 256;  // merging two areas may add at most this many unchanged pixels
     constexpr std::size_t maxAreas = 30;
     auto merged = [&](const PixelRect& other) {
         return PixelRect{glm::min(area.min, other.min), glm::max(area.max, other.max)};

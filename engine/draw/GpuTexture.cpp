@@ -10,7 +10,8 @@ namespace {
 std::size_t lastFingerprint = 0;
 std::vector<std::weak_ptr<void>> minifiedTextures;  // each points to a GpuTexture
 
-// Returns true if only glyphs have been added to the texture, in the pixel rows from rows.x to rows.y.
+// Returns true if the texture contains glyphs, and its only change is that glyphs were added. `rows` is its
+// range of changed pixel rows (see Texture::changedRows).
 bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
     return texture.isCoverage && rows.y > rows.x;
 }

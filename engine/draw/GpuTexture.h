@@ -18,8 +18,8 @@ struct GpuTexture : GpuResource {
     bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
     bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // render textures: the draw list of the current image
-    PixelRect filledRegion;       // render textures with cached frames: bounds of all non-empty pixels
+    DrawList drawItems;           // only for render textures: the draw list of the current image
+    PixelRect filledRegion;       // only if frames are cached: bounds of all non-zero pixels
     // Only used by render textures. Cameras draw into `framebuffer`, which is multisampled. The result is
     // then resolved to `texture`, which is attached to `resolvedFramebuffer`.
     GLuint framebuffer = 0, resolvedFramebuffer = 0, color = 0, depth = 0;
@@ -47,7 +47,8 @@ struct GpuTexture : GpuResource {
 
 GpuTexture& EnsureUploaded(Texture& texture);
 
-// Returns a value that changes whenever existing pixels of the texture change. Doesn't upload the texture.
+// Returns a value that changes whenever everything drawn with this texture must be redrawn. This isn't
+// necessary if only glyphs were added. Doesn't upload the texture.
 std::size_t FingerprintOf(Texture& texture);
 
 // Marks a texture that is drawn at a reduced size. AddRequestedMipmaps creates the mipmaps of all marked

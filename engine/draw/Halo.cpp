@@ -16,7 +16,7 @@ namespace {
 constexpr int segments = 48;
 std::vector<Halo*> halos;  // all enabled halos
 
-// Returns the distance from the camera (`eye`) at which a ray leaves the area of a halo.
+// Returns the distance at which a ray from the camera (`eye`) leaves the rectangle Halo::Area.
 float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
     float distance = std::numeric_limits<float>::max();
     for (int axis : {0, 1}) {
@@ -66,8 +66,8 @@ void Halo::PaintAll(const engine::Camera* camera) {
         for (int ring = halo->Rings; ring > 0; --ring) {
             float fraction =
                 static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
-            // The brightness increases quadratically towards the centre. The discs overlap, so each one adds
-            // only the difference in brightness to the next larger disc.
+            // The brightness increases quadratically towards the centre. The light of overlapping discs adds
+            // up, so each disc only has the brightness by which its ring exceeds the next outer ring.
             float level = 1 - fraction + 1 / static_cast<float>(halo->Rings);
             float outerLevel = level - 1 / static_cast<float>(halo->Rings);
             AddDisc(quads, eye + direction * distance, camera->transform().Right() * radius * fraction,

@@ -13,7 +13,9 @@ public:
     engine::Color Color;
     float Radius = 0.44f;  // radius of the glow, as a fraction of the view height
     int Rings = 5;
-    glm::vec2 Area{0};  // half extents (x, z) of the rectangle in which objects hide the glow
+    // Half the width (x) and depth (z) of a rectangle around the world origin. Only objects inside this
+    // rectangle can hide the glow.
+    glm::vec2 Area{0};
 
     static void PaintAll(const engine::Camera* camera);
 

@@ -26,7 +26,8 @@ struct MeshVertex {
 // mesh has its own material. Increment `version` after changing a mesh.
 class Mesh {
 public:
-    // The triangles of a part: a range of `indices` and a range of `lodIndices`.
+    // The triangles of one part of the mesh: a range of `indices` for the detailed version, and a range of
+    // `lodIndices` for the simplified one.
     struct Part {
         int firstIndex = 0, indexCount = 0;
         int firstLodIndex = 0, lodIndexCount = 0;

@@ -43,7 +43,8 @@ out vec3 worldNormal;
 out vec3 worldPosition;
 out float viewDepth;
 vec2 TransformUv(vec2 uv, vec4 area) {
-    vec2 transformed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;  // relative to the lower left corner
+    // `uv` is relative to the upper left corner of the texture, but `area` to the lower left corner.
+    vec2 transformed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;
     return vec2(transformed.x, 1.0 - transformed.y);
 }
 void main() {
@@ -65,7 +66,7 @@ void main() {
     lightmapUv = TransformUv(lightUv, lightmapArea);
 })";
 
-// Texture colours are premultiplied by alpha.
+// The colours of the textures and of the output are premultiplied by alpha.
 constexpr char fragmentSource[] = R"(
 in vec2 textureUv, lightmapUv;
 in vec3 worldNormal;
@@ -88,8 +89,8 @@ float FogVisibility() {
 float Above(float edge, float value) {
     return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
-// Toon shading with flat tones: a highlight, a lit side, a shaded side and its darker core. A rim light
-// opposite the sun gets stronger as the sun gets dimmer.
+// Toon shading with four flat tones: highlight, light, shade and deep shade. The side away from the sun also
+// has a rim light, which gets stronger as the sun gets dimmer.
 vec3 ToonShaded(vec4 base) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPosition * eye.w);
     float facing = dot(normal, towardsSun);
@@ -130,7 +131,7 @@ void main() {
 struct GpuMesh : GpuResource {
     GLuint array = 0, vertices = 0, indices = 0;
     int version = -1;
-    std::size_t fingerprint = 0;  // changes whenever the mesh is uploaded
+    std::size_t fingerprint = 0;  // identifies the uploaded version; different for each mesh and each upload
     ~GpuMesh() {
         if (!IsAlive()) return;
         glDeleteVertexArrays(1, &array);
@@ -241,7 +242,8 @@ bool HasJoints(const MeshRenderer& renderer) {
            renderer.Joints.size() <= maxJoints;
 }
 
-// Returns the transformed corners of a joint's bounding box. Empty if no vertices are skinned to the joint.
+// Returns the corners of a joint's bounding box, transformed by `matrix`, or an empty span if no vertices are
+// skinned to the joint.
 std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matrix) {
     static std::array<glm::vec4, 8> corners;
     if (box.min.x > box.max.x) return {};
@@ -466,7 +468,7 @@ void DrawAll(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     const MeshRenderer* last = nullptr;
-    DrawItem bounds;  // the whole frame by default
+    DrawItem bounds;  // of the current mesh; remains the whole frame if everything is redrawn
     for (const VisiblePart& item : visibleParts) {
         bool isNewMesh = std::exchange(last, item.renderer) != item.renderer;
         if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(*item.renderer, toClip);
@@ -531,14 +533,14 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
 }
 
 // A fingerprint of everything that affects the appearance of a mesh. AddFields adds all public fields that a
-// class lists with Boost.Describe.
+// class lists with Boost.Describe. The empty overloads of Add exclude fields.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
-    void Add(const std::string&) {}  // names don't affect the appearance
+    void Add(const std::string&) {}  // excluded, because names don't affect the appearance
     void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
     void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
-    void Add(const MaterialRef&) {}       // materials are added separately for each visible part
-    void Add(const Ptr<SceneObject>&) {}  // the pose already contains the joints' transforms
+    void Add(const MaterialRef&) {}       // excluded, because CollectMeshes adds the visible materials
+    void Add(const Ptr<SceneObject>&) {}  // excluded, because Pose already contains the joints' transforms
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);

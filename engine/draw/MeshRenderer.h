@@ -18,7 +18,7 @@ public:
     // Joints of a skinned mesh, in the order of its bind matrices. Empty for a rigid mesh.
     std::vector<Ptr<SceneObject>> Joints;
     float Alpha = 1;                     // opacity of the whole mesh; also applies to opaque materials
-    bool CastsShadow = false;            // onto the ground, if SunLight::Shadow isn't transparent
+    bool CastsShadow = false;            // onto the ground, in the colour SunLight::Shadow
     int Lightmap = -1;                   // index into Environment::Lightmaps; -1: none
     glm::vec4 LightmapArea{1, 1, 0, 0};  // region of the lightmap: scale (xy) and offset (zw)
 

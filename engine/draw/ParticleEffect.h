@@ -27,10 +27,11 @@ public:
     // Camera: the sprites always face the camera. Object: the sprites are rotated like the object.
     enum class Direction { Camera, Object };
 
-    SpriteRef Sprite;                   // null draws plain squares
-    engine::Color Color;                // base colour of all particles
-    std::vector<engine::Color> Colors;  // multiplied by Color; evenly spaced over a particle's lifetime
-    std::vector<float> Sizes;           // multiplied by Size; evenly spaced over a particle's lifetime
+    SpriteRef Sprite;     // null draws plain squares
+    engine::Color Color;  // base colour of all particles
+    // How a particle's colour and size change: factors for Color and Size, evenly spaced over its lifetime.
+    std::vector<engine::Color> Colors;
+    std::vector<float> Sizes;
     bool Additive = false;
 
     float Duration = 1;
@@ -42,7 +43,7 @@ public:
     glm::vec2 Speed{1, 1};
     glm::vec2 Size{1, 1};
     glm::vec2 Rotation{0, 0};   // initial rotation in degrees
-    glm::vec2 Spin{0, 0};       // degrees per second
+    glm::vec2 Spin{0, 0};       // rotation speed in degrees per second
     glm::vec3 Acceleration{0};  // in local space
     EmitterShape Shape = EmitterShape::Point;
     glm::vec3 Area{0};  // size of the emitter shape; x is the radius of round shapes

@@ -16,8 +16,8 @@ public:
 
 using RenderTextureRef = std::shared_ptr<RenderTexture>;
 
-// In content files, a render texture is defined by its size in pixels: "Target": [512, 512]. Copies of an
-// object get a render texture of their own.
+// In content files, a render texture is defined by its size in pixels: "Target": [512, 512]. If an object
+// that has a render texture is copied, the copy gets a new render texture of the same size.
 template <>
 struct FieldTraits<RenderTextureRef> {
     static void Read(const ContentNode& from, RenderTextureRef& field, PrefabReader& reader);

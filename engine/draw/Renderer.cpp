@@ -46,8 +46,9 @@ void main() {
     slot = slots.xy;
 })";
 
-// Texture colours are premultiplied by alpha. A negative LOD bias makes minified textures slightly sharper.
-// All fragments of a quad use the same texture, so derivatives are valid inside the branches.
+// The colours of the textures and of the output are premultiplied by alpha. A negative LOD bias makes
+// minified textures slightly sharper. Textures may be sampled inside the branches, because all fragments of a
+// quad take the same branch.
 constexpr char quadFragmentSource[] = R"(
 in vec2 textureUv;
 in vec2 maskTextureUv;
@@ -108,7 +109,8 @@ struct GpuQuads : GpuResource {
         std::uint8_t texture, mask;
     };
     std::vector<Run> runs;
-    // Draw items of the quads, cached until the transform, a texture or the version changes.
+    // The draw items of the quads. They are only recalculated if the quads, their textures or the matrix to
+    // clip space have changed.
     std::vector<DrawItem> drawItems;
     glm::mat4 trackedTransform{0};
     std::size_t trackedTextures = 0;
@@ -140,12 +142,12 @@ DrawList drawItems;
 Damage damage;  // areas to redraw
 glm::ivec2 frameSize{0};
 bool isCollecting = false;
-bool hasMeshes = false;  // frames without meshes don't need a depth buffer
+bool hasMeshes = false;  // true if the frame contains meshes, and therefore needs a depth buffer
 bool mustClearDepth = false;
-// Number of groups before the first mesh. Only these groups can be cached, because the background cache has
-// no depth buffer.
+// Number of groups in the draw list before the first mesh. Only these groups can be cached, because the
+// background cache has no depth buffer.
 std::size_t groupsBeforeMeshes = 0;
-std::size_t groupCount = 0;  // number of groups drawn so far
+std::size_t groupCount = 0;  // number of groups of the draw list that have been drawn so far
 bool isDrawingWindow = false;
 
 GpuQuads::~GpuQuads() {
@@ -178,7 +180,7 @@ void ResolveTarget(RenderTexture& target) {
     copy.RenewFingerprint();
 }
 
-// Returns the bounds of all non-zero pixels.
+// Returns the smallest rectangle that contains all non-zero pixels of the render texture.
 PixelRect FindFilledRegion(RenderTexture& target) {
     const Bitmap image = Renderer::ReadPixels(target);
     PixelRect filledRegion{{target.width, target.height}};
@@ -198,8 +200,8 @@ void SetScissor(const PixelRect& area) {
     glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
 }
 
-// Must be called before each group is drawn. Returns false if the group can be skipped, because the
-// background cache contains it.
+// Must be called before each group of the draw list is drawn. Returns false if the group can be skipped,
+// because the background cache contains it.
 bool BeginGroup() {
     const std::size_t group = groupCount++;
     return !isDrawingWindow || !gpu->backgroundCache.Contains(group, frameSize);
@@ -298,7 +300,8 @@ void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::ma
         positions[i] = glm::vec2(position) / position.w;
     }
     if (!isUpright || !IsAxisAligned(positions)) return;
-    if (std::abs(positions[1].x - positions[0].x) > 1e-5f) return;  // the quad is rotated by 90 degrees
+    const bool isRotated = std::abs(positions[1].x - positions[0].x) > 1e-5f;  // by 90 degrees
+    if (isRotated) return;
     auto positionOf = [&](glm::ivec2 pixel) {
         const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);

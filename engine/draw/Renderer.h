@@ -19,8 +19,8 @@ class RenderTexture;
 // context of a window (see Window.h). Without one, nothing is drawn, but the game still runs.
 class Renderer {
 public:
-    // Adds a painter: a function that draws part of a frame. Painters are called for each camera, and with
-    // null for the overlay. Painters with a lower layer are called first.
+    // Adds a painter: a function that draws part of a frame. Painters are called for each camera, and then
+    // with a null camera for the overlay. Painters with a lower layer are called first.
     enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
     static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
 
@@ -35,16 +35,16 @@ public:
     // Returns false if nothing has changed since the last frame, so there is nothing to present.
     static bool DrawFrame();
     static void Invalidate();  // forces a full redraw after the window has lost its content
-    // Renders the Target that these cameras share, once and immediately. The cameras may be disabled. Frees
-    // the framebuffers afterwards, and keeps only the texture on the GPU.
+    // Immediately renders a texture that won't change afterwards, such as a snapshot of the screen. The
+    // cameras must all have this texture as their Target, and may be disabled.
     static void DrawNow(const std::vector<const Camera*>& cameras);
-    // Reads back the last frame on the screen, or the content of a render texture.
+    // These functions read an image back from the GPU: the last frame on the screen, or a render texture.
     static Bitmap ReadPixels();
     static Bitmap ReadPixels(RenderTexture& from);
 
-    // For painters: returns the matrix from world space to clip space.
+    // Returns the camera's matrix from world space to clip space.
     static glm::mat4 ViewProjection(const Camera& camera);
-    // For painters: draws quads. `toClip` transforms their vertices to clip space.
+    // Draws quads. `toClip` transforms their vertices to clip space. Must only be called by painters.
     static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
     // Returns the OpenGL ID of a texture. Uploads the texture and creates its mipmaps if necessary.
     static unsigned TextureId(Texture& texture);
@@ -54,7 +54,8 @@ public:
     static bool IsCollecting();
     static void AddMeshes(std::span<const DrawItem> meshes);
     static std::size_t FingerprintOf(const TextureRef& texture);
-    static void BeginMeshes();  // must be called before drawing the reported meshes
+    // Must be called in the second pass, before the meshes of each AddMeshes call are drawn.
+    static void BeginMeshes();
     static bool IsPartialRedraw();
     static void DrawDamaged(const DrawItem& bounds, const std::function<void()>& draw);
     // Number of draw calls in the last frame. Painters must report their own draw calls with CountDrawCall.

@@ -26,7 +26,7 @@ void Ribbon::OnLateFrame() {
     while (points.size() > 2 && points[points.size() - 2].time < Time::Now() - Seconds) points.pop_back();
 }
 
-// Adds a quad between each two consecutive points of the trail. The quads are rotated to face the camera.
+// Adds a quad between each pair of consecutive points of the trail. The quads are rotated to face the camera.
 void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
     glm::vec3 lastSide(0);
     auto remaining = [&](const Point& p) {

@@ -14,7 +14,7 @@ namespace {
 constexpr int segments = 48;
 // The opacity at a distance r from Middle is Color.a * (slope * r - threshold), rounded to the nearest step.
 constexpr float slope = 1.25f, threshold = 0.3f;
-constexpr glm::vec2 shape(1 / 1.1f, 1);  // converts r to fractions of the view's width and height
+constexpr glm::vec2 unitRadius(1 / 1.1f, 1);  // the radius 1, as fractions of the view's width and height
 
 }  // namespace
 
@@ -32,7 +32,8 @@ void Vignette::Build() {
             for (auto [at, radius] : {std::pair(i, inner), {i, outer}, {i + 1, outer}, {i + 1, inner}}) {
                 float angle = static_cast<float>(at) / segments * glm::two_pi<float>();
                 QuadVertex v;
-                glm::vec2 position = Middle + glm::vec2(std::sin(angle), std::cos(angle)) * shape * radius;
+                glm::vec2 position =
+                    Middle + glm::vec2(std::sin(angle), std::cos(angle)) * unitRadius * radius;
                 v.position = glm::vec3(position * 2.0f - 1.0f, 0);
                 for (int c = 0; c < 3; ++c)
                     v.color[c] = static_cast<std::uint8_t>(std::lround(Color[c] * 255));

@@ -9,7 +9,7 @@ namespace engine {
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    int MaxCachedFrames = 0;  // see RenderTexture::maxCachedFrames
+    int MaxCachedFrames = 0;  // number of previous frames to cache (see RenderTexture::maxCachedFrames)
 
     void OnEnabled() override;
     void OnFrame() override;

@@ -146,12 +146,12 @@ void Canvas::Place() {
     t.SetLocalScale(glm::vec3(scale * unit) / outer);
     t.SetRotation(rotation);
     t.SetPosition(position);
-    t.WorldMatrix();  // clears the transform's dirty flag, so that its next change increments the version
+    t.WorldMatrix();  // clears the dirty flag, so that the next change increments t.Version() again
     now.ownVersion = t.Version();
     lastPlacement = now;
 }
 
-// Canvases with a greater key are drawn in front of the others.
+// Determines the order of two canvases: the one with the greater key is drawn in front.
 struct Canvas::SortKey {
     Canvas* canvas;
     bool isOverlay;
@@ -227,7 +227,7 @@ std::optional<glm::vec2> Canvas::ScreenToRect(const Ptr<SceneObject>& object, gl
     Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
     engine::Camera::Ray ray{glm::vec3(screenPoint, 0), glm::vec3(0, 0, 1)};
     if (camera) ray = camera->ScreenToRay(screenPoint);
-    // Intersects the ray with the rectangle's plane, z = 0.
+    // Finds the point where the ray meets the rectangle's plane, which is z = 0 in local space.
     glm::mat4 toLocal = glm::inverse(object->transform.WorldMatrix());
     glm::vec3 origin = toLocal * glm::vec4(ray.origin, 1);
     glm::vec3 direction = toLocal * glm::vec4(ray.direction, 0);

@@ -34,8 +34,8 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
     Container container;
     EnterAncestors(root.Parent().Raw(), container);
     Gather(root, container, true);
-    // Transform::treeVersion also changes if only other canvases have changed. The cached quads of this
-    // canvas then remain valid.
+    // Transform::treeVersion covers all canvases. If the change was in another canvas, the cached quads of
+    // this canvas remain valid.
     if (!newTree.HasSameStructure(tree)) {
         std::swap(newTree, tree);
         treeChanged = true;
@@ -69,7 +69,7 @@ void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Container inner = container;  // container of the children, including the object's own groups and masks
+    Container inner = container;  // for the children: also takes the object's own group and mask into account
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))
@@ -141,7 +141,7 @@ bool CanvasDrawList::HasChanged(const Element& element) const {
 }
 
 void CanvasDrawList::Update(const SceneObject& root) {
-    root.transform.Size();  // updates the layout, which may change the versions of elements
+    root.transform.Size();  // forces pending layout updates, before the elements are checked for changes
     Elements(root);
     bool updatesAll = std::exchange(treeChanged, false);
     Ptr<Canvas> canvas = root.Get<Canvas>();
@@ -273,8 +273,9 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
     return true;
 }
 
-// Adds the texture and the mask to the last batch, or to a new one if the last batch is full, and returns it.
-// If fixedBatch is set, returns that batch instead, or null if it lacks the texture or the mask.
+// Returns a batch for quads with this texture and mask: the last batch or, if that has no room for another
+// texture, a new one. While fixedBatch is set, returns that batch, or null if it lacks the texture or the
+// mask.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
     auto lacks = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&

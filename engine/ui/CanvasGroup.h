@@ -17,7 +17,7 @@ public:
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);
 
-    // These functions return the combined effect of all canvas groups on the object and its ancestors.
+    // These functions combine the object's own canvas group with those of its ancestors.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool ReceivesTouches(const Ptr<SceneObject>& object);

@@ -21,8 +21,8 @@ public:
     bool GetTouchable() const { return Touchable; }
     void SetTouchable(bool value) { Touchable = value; }
 
-    // Fades to another tint, in unscaled time. The element's colour is multiplied by the tint. Controls use
-    // the tint to show their state, such as pressed or disabled.
+    // Gradually changes the tint, by which the element's colour is multiplied. Controls use the tint to show
+    // their state, such as pressed or disabled. The fade continues while the game is paused.
     void CrossFade(engine::Color tint, float seconds);
     engine::Color GetTint() const { return tint; }
 

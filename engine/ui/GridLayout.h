@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Arranges its children in a grid of equally sized cells, with a fixed number of columns or as many as fit.
+// Arranges the children of its object in a grid of equally sized cells, with a fixed number of columns or as
+// many as fit.
 class GridLayout : public LayoutGroup {
 public:
     void SetSpacing(glm::vec2 spacing);

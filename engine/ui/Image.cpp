@@ -74,7 +74,7 @@ void Image::BuildUnclipped(UiMesh& mesh) const {
 
 namespace {
 
-// Clips the mesh at the planes, and appends the remaining quads.
+// Appends the part of the mesh `from` that is in front of all planes to `to`.
 void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
     for (std::size_t i = 0; i < from.vertices.size(); i += 4) {
         UiPolygon piece;

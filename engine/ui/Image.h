@@ -14,8 +14,11 @@ public:
     // FromLeft, FromRight, FromBottom and FromTop fill the image linearly from that side. The others fill it
     // radially, around a corner (Quarter), the middle of a side (Half) or the centre (Circle).
     enum class FillMode { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
-    // The side at which a Circle fill starts, or around whose middle a Half fill rotates. For a Quarter fill,
-    // the values stand for corners: lower left, upper left, upper right and lower right.
+    // The position of a radial fill.
+    // Circle: the fill starts at this side.
+    // Half: the fill rotates around the middle of this side.
+    // Quarter: the fill rotates around a corner. Bottom: lower left. Left: upper left. Top: upper right.
+    // Right: lower right.
     enum class Side { Bottom, Left, Top, Right };
 
     const SpriteRef& GetSprite() const { return Sprite; }

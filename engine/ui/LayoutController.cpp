@@ -36,7 +36,7 @@ void MeasureTree(const SceneObject& object, int axis) {
     ForControllers(object, [&](LayoutController& controller) { controller.Measure(axis); });
 }
 
-// Controllers that resize the object itself run before those that arrange its children.
+// Controllers that resize their own object run first. Those that arrange its children then use the new size.
 void ArrangeTree(const SceneObject& object, int axis) {
     for (bool children : {false, true})
         ForControllers(object, [&](LayoutController& controller) {

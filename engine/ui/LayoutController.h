@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Base class of components that position or resize rectangles automatically. A layout isn't updated until one
-// of its positions or sizes is read.
+// Base class of components that position or resize rectangles automatically. Layouts are updated lazily: when
+// one of their positions or sizes is next read.
 class LayoutController : public Component {
 public:
     void OnEnabled() override;

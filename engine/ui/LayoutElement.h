@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Overrides the size that its object requests from a layout. Negative values override nothing.
+// Overrides the size that its object requests from a layout. Fields with a negative value have no effect.
 class LayoutElement : public Component, public LayoutSource {
 public:
     bool GetIgnored() const { return Ignored; }  // if true, layout groups don't position the object

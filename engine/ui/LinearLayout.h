@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Arranges its children in a row or a column.
+// Arranges the children of its object in a row (RowLayout) or a column (ColumnLayout).
 class LinearLayout : public LayoutGroup {
 public:
     float GetSpacing() const { return Spacing; }

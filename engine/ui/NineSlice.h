@@ -6,8 +6,8 @@
 namespace engine {
 
 // Divides a sprite and the rectangle that it fills into 3 x 3 cells. The sprite's borders keep their width,
-// or shrink if they don't fit. The part between two borders is stretched or cropped, but not compressed,
-// because that would blur lines along the edges.
+// or shrink if they don't fit. The part between two borders is stretched to fill a larger rectangle, but
+// cropped to fit a smaller one, because compressing it would blur lines along the edges.
 struct NineSlice {
     glm::vec2 lines[4];   // x and y positions of the grid lines, from the lower left to the upper right
     glm::vec2 uvs[3][2];  // start and end of each column (x) and row (y) in the texture

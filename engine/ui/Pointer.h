@@ -120,8 +120,8 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
 // begins, and no OnPointerClick.
 class PointerSystem {
 public:
-    // Appends the objects at a screen point, frontmost first. The hits of raycasters with a lower order are
-    // in front of the others.
+    // A function that appends the objects at a screen point to `hits`, frontmost first. Objects found by a
+    // raycaster with a lower order are in front of those found by the others.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);

@@ -215,7 +215,7 @@ std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
     const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
     if (!local) return caret;
-    // Uses the displayed font size, which BestFit may have reduced.
+    // Measures the text as it is displayed, because BestFit may have reduced the font size.
     const TextLayout layout = ValueText->Layout();
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();

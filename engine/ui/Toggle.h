@@ -15,7 +15,7 @@ public:
 
     bool AnyOn() const;
     Ptr<Toggle> ActiveToggle() const;
-    void SetAllOff(bool notify = true);  // works even if AllowSwitchOff isn't set
+    void SetAllOff(bool notify = true);  // regardless of AllowSwitchOff
 
     const std::vector<Ptr<Toggle>>& Toggles() const { return toggles; }
 
