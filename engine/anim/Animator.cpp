@@ -59,7 +59,8 @@ std::string SwapLeftAndRight(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
-// Returns a number from 0 to 1. Unlike random numbers, consecutive numbers are always far apart.
+// Returns a different fraction of a loop, from 0 to 1, on each call. Unlike random numbers, consecutive
+// results are always far apart, so that characters don't move in sync.
 double NextQuasirandomFraction() {
     static double fraction = 0;
     fraction += 0.618034;
@@ -208,8 +209,8 @@ std::vector<glm::vec3> Animator::FootPositions() const {
     return positions;
 }
 
-// Adjusts the root motion during a cross-fade, so that the foot on the ground doesn't slide. Corrections
-// above `maxSlip` are skipped, because they only occur when a footballer falls or gets up.
+// Adjusts the root motion during a cross-fade, so that the foot on the ground doesn't slide. Feet that slide
+// further than `maxSlip` are ignored, because the footballer is then falling or getting up.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
     float lowest = 0.045f;  // feet above this height, in metres, aren't on the ground
@@ -247,8 +248,8 @@ void Animator::FindNodes() {
         rig = nullptr;  // the model's nodes don't exist yet; look them up again in the next frame
 }
 
-// Returns the time at which the first layer's motion is sampled. If LoopStep is set, rounds it so that all
-// animators update their poses in the same frames.
+// Returns the time at which the first layer's motion is sampled. If LoopStep is set, the time is rounded, so
+// that all animators with the same LoopStep update their poses in the same frames.
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
@@ -281,15 +282,14 @@ void Animator::Move(const Motion::RootMotion& rootMotion) {
     target.SetLocalRotation(glm::normalize(target.LocalRotation() * rootMotion.rotation));
 }
 
-// Sends the events of the latest motion, but not of motions that are fading out. Event handlers may start
-// another motion.
+// Sends the events of the latest motion, but not of motions that are fading out.
 void Animator::SendEvents() {
     if (layers.empty()) return;
     Layer& last = layers.back();
     std::size_t first = last.nextEvent;
     while (last.motion().TimeOfEvent(last.nextEvent) <= last.time) ++last.nextEvent;
     if (first == last.nextEvent) return;
-    Layer sender = last;
+    Layer sender = last;  // a copy, because event handlers may start another motion
     for (std::size_t i = first; i < sender.nextEvent; ++i) {
         const Motion::Event& event = sender.motion().EventAt(i);
         const std::string& text = event.text.empty() ? sender.motion().name : event.text;

@@ -42,8 +42,8 @@ public:
     // Advances the animation immediately, outside the frame loop. With 0 seconds, only updates the pose.
     void Advance(float seconds);
 
-    // Returns how many seconds to wait before playing `motion`, so that the feet are in the right position.
-    // Returns 0 if `motion` isn't a transition from the current gait.
+    // Returns in how many seconds the feet reach the position in which `motion` starts. Returns 0 if `motion`
+    // isn't a transition from the current gait.
     float SecondsUntilInPhase(const std::string& motion) const;
 
     // Playback time of the latest motion since its start, in seconds. Scales with the playback rate, and
@@ -87,7 +87,8 @@ private:
     void SendEvents();
 
     std::vector<Layer> layers;
-    std::shared_ptr<const Rig> rig;  // rig of the nodes below; null if they must be looked up
+    // The rig for which the animated nodes have been looked up. Null if they must be looked up again.
+    std::shared_ptr<const Rig> rig;
     std::vector<Ptr<SceneObject>> rotatedNodes, translatedNodes, feet;
     // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes, or -1 if it isn't animated.
     int rootRotationIndex = -1, rootTranslationIndex = -1;

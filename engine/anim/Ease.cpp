@@ -26,7 +26,7 @@ float In(Family family, float t) {
 
 float ApplyEase(Ease ease, float t) {
     if (ease == Ease::Linear || t <= 0 || t >= 1) return t <= 0 ? 0 : t >= 1 ? 1 : t;
-    // After Linear, the values of Ease are grouped by family. Each family consists of In, Out and InOut.
+    // The enum Ease starts with Linear, followed by the functions In, Out and InOut of each family.
     int index = int(ease) - 1;
     Family family = Family(index / 3);
     switch (index % 3) {

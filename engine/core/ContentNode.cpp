@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-// Returns a permanent copy of a file name. Thread-safe, because downloaded files are parsed on worker
-// threads.
+// Returns a permanent copy of a file name, which content nodes can point to. Thread-safe, because downloaded
+// files are parsed on worker threads.
 const std::string* Intern(const std::string& file) {
     static std::mutex mutex;
     static std::set<std::string> files;

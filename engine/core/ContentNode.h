@@ -27,15 +27,15 @@ public:
     double number = 0;
     std::string text;
     std::vector<ContentNode> items;
-    std::vector<Entry> entries;  // entries of an object, in file order
+    std::vector<Entry> entries;  // key-value pairs of a JSON object, in file order
     int line = 0;
     const std::string* file = nullptr;  // interned file name, for error messages
 
     bool Is(Kind k) const { return kind == k; }
     const ContentNode* Find(std::string_view key) const;
 
-    // Return the entry with this key, or the value as the requested type. Throw a ContentError if the key is
-    // missing or the value has another type.
+    // `At` returns the entry with this key. The other functions return this value as the requested type. All
+    // of them throw a ContentError if the key is missing or the value has another type.
     const ContentNode& At(std::string_view key) const;
     double Number() const;
     int Integer() const;

@@ -7,7 +7,8 @@
 namespace engine {
 namespace {
 
-std::recursive_mutex mutex;  // needed because worker threads also log
+// Needed because worker threads also log. The mutex is recursive, so that a log sink can call Log.
+std::recursive_mutex mutex;
 LogSink currentSink;
 
 }  // namespace

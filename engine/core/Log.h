@@ -16,7 +16,7 @@ inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
 inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
 inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
 
-// Replaces the sink and returns the previous one. An empty sink restores the default.
+// Replaces the log sink and returns the previous one. An empty sink restores the default, standard error.
 LogSink SetLogSink(LogSink sink);
 
 // Captures all log lines during its lifetime, for tests that check them.

@@ -16,7 +16,7 @@ class RefCounted {
 public:
     bool IsDestroyed() const { return destroyed; }
 
-    // Number of instances in memory, including destroyed ones that are still referenced.
+    // Number of scene objects and components in memory, including destroyed ones that are still referenced.
     static int Count() { return count; }
 
 protected:
@@ -38,7 +38,8 @@ private:
 // Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
 // error; the game continues.
 struct EmptyReferenceError : std::runtime_error {
-    // `function` is __PRETTY_FUNCTION__, which ends with the type of the pointer: "… [T = engine::Text]".
+    // `function` is __PRETTY_FUNCTION__. It ends with the type of the reference, such as
+    // "[T = engine::Text]", which is added to the error message.
     explicit EmptyReferenceError(std::string_view function)
         : std::runtime_error("an empty reference was dereferenced" +
                              std::string(function.substr(function.rfind(" [")))) {}

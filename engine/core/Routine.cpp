@@ -38,7 +38,7 @@ void Routine::await_suspend(Coroutine outer) {
     RoutineState* state = outer.promise().state;
     coroutine.promise().state = state;
     coroutine.promise().outer = outer;
-    state->innermost = coroutine;  // the scheduler resumes it immediately
+    state->innermost = coroutine;  // the scheduler resumes the nested coroutine immediately
 }
 
 void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
@@ -163,8 +163,8 @@ void RoutineScheduler::RunFrame() {
         const RoutineHandle keepAlive = routines[i];
         bool isOver = true;
         if (state.wait.isOver) {
-            // If the condition stops its own routine, `isResuming` delays the destruction of the coroutine's
-            // frame, which contains the condition.
+            // The condition may stop its own routine. `isResuming` then delays the destruction of the
+            // coroutine, because the condition is stored in it.
             state.isResuming = true;
             try {
                 isOver = state.wait.isOver(state.waitObject);

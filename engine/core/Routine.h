@@ -60,7 +60,8 @@ protected:
     Coroutine coroutine;
 };
 
-// Handle to a started routine. Copies refer to the same routine. An empty handle behaves like a finished one.
+// Handle to a started routine. Copies refer to the same routine. An empty handle behaves like the handle of a
+// finished routine.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -122,7 +123,8 @@ struct Frames {
     void await_resume() const {}
 };
 
-// Seconds waits in game time, UnscaledSeconds in unscaled time (see Time.h). Both wait at least one frame.
+// These wait for a number of seconds in game time or in unscaled time (see Time.h), and at least until the
+// next frame.
 struct Seconds {
     double endTime;
     explicit Seconds(double seconds);

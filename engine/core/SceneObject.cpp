@@ -38,7 +38,7 @@ void SceneObject::Refresh() {
         Activate();
     else
         Deactivate();
-    // The parent's layout may depend on which of its children are active.
+    // The parent's layout must be updated, because it may skip inactive children.
     if (parent) parent->transform.MarkChildrenChanged();
 }
 

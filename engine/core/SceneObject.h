@@ -87,8 +87,8 @@ public:
         return nullptr;
     }
 
-    // Finds a descendant by name or by path: "Panel/Title" is a Title anywhere below a Panel. The search is
-    // breadth-first and includes inactive objects.
+    // Finds a descendant by name or by path: "Panel/Title" finds "Title" anywhere below "Panel". The search
+    // is breadth-first and includes inactive objects.
     Ptr<SceneObject> Find(std::string_view path) const;
 
 private:

@@ -22,7 +22,7 @@ public:
                 SDL_TLSCleanup();  // frees SDL's thread-local data
             });
     }
-    // Finishes all queued tasks first, because their futures may still be in use.
+    // Finishes all queued tasks, because other code may still wait for their results.
     ~Pool() {
         {
             std::lock_guard lock(mutex);

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Rotates about the Z axis first, then about X, then about Y.
+// Applies the rotation about the Z axis first, then X, then Y.
 glm::quat FromEulerAngles(glm::vec3 degrees) {
     glm::vec3 r = glm::radians(degrees);
     return glm::angleAxis(r.y, glm::vec3(0, 1, 0)) * glm::angleAxis(r.x, glm::vec3(1, 0, 0)) *
@@ -47,7 +47,7 @@ const Transform* Transform::ParentRect() const {
 }
 
 void Transform::MarkChanged() {
-    // If this object is already dirty, so are all its descendants.
+    // If this object is already dirty, its descendants are, too, and needn't be marked again.
     if (isDirty) return;
     isDirty = true;
     ++version;
@@ -78,7 +78,7 @@ void Transform::MarkChildrenChanged() {
     if (layoutControllerCount) onLayoutChanged(object);
 }
 
-// Returns the point from which AnchoredPosition is measured, relative to the parent's pivot.
+// Returns the origin of AnchoredPosition, as an offset from the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);

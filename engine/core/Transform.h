@@ -69,19 +69,19 @@ public:
 
     void CopyFrom(const Transform& other);
     void MarkChanged();          // call this after changing the position, rotation or scale
-    void MarkResized();          // call this after changing the size; also marks dependent descendants
+    void MarkResized();          // call this after changing the size
     void MarkChildrenChanged();  // call this after adding, removing or reordering children
     void InvalidateLayout();     // call this after changing a component's preferred size
 
     // Layouts are computed lazily. When an object with a layout or one of its children changes,
-    // onLayoutChanged is called, which sets isLayoutPending. The next getter then calls updatePendingLayouts.
+    // onLayoutChanged sets isLayoutPending. The next call of a getter then calls updatePendingLayouts.
     int layoutControllerCount = 0;  // number of enabled LayoutController components on this object
     static inline bool isLayoutPending = false;
     static inline void (*onLayoutChanged)(SceneObject& object) = nullptr;
     static inline void (*updatePendingLayouts)() = nullptr;
 
-    // Incremented whenever the scene tree changes: when objects are added, removed or reordered, or UI
-    // components are enabled or disabled.
+    // Incremented whenever objects are added, removed or reordered, or UI components are enabled or disabled,
+    // so that canvases can detect when their cached lists of UI components are outdated.
     static inline unsigned treeVersion = 1;
 
 private:

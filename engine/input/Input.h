@@ -12,7 +12,7 @@ struct Touch {
     int finger = 0;
     Phase phase = Phase::Began;
     glm::vec2 position{0};
-    glm::vec2 delta{0};  // movement since the last frame
+    glm::vec2 delta{0};  // movement since the last frame, in pixels
 };
 
 enum class Key {
@@ -56,7 +56,8 @@ public:
     static const std::vector<Key>& Keys();
     static const std::string& TypedText();
     struct WheelTurn {
-        glm::vec2 position, amount;  // amount: wheel notches, horizontal and vertical
+        glm::vec2 position;  // position of the mouse pointer
+        glm::vec2 amount;    // number of wheel notches, horizontally and vertically
     };
     static const std::vector<WheelTurn>& WheelTurns();
 

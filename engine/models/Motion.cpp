@@ -19,7 +19,7 @@ struct SamplePosition {
         fraction = static_cast<float>(steps - static_cast<double>(step));
     }
 
-    // Returns the interpolated rotation or position of a node. Each sample contains `count` nodes.
+    // Returns the interpolated rotation or position of a node. `count` is the number of nodes per sample.
     glm::quat Of(const std::vector<glm::quat>& rotations, std::size_t count, std::size_t node) const {
         const glm::quat* before = &rotations[step * count + node];
         return Nlerp(before[0], before[count], fraction);

@@ -27,7 +27,7 @@ struct Pose {
 };
 
 // A skeletal animation, such as a run or a shot. It is stored as samples at a constant rate, which are faster
-// to evaluate than keyframes. Each sample contains all nodes of the rig.
+// to evaluate than keyframes.
 struct Motion {
     struct Event {
         double time = 0;
@@ -40,15 +40,16 @@ struct Motion {
     bool isLooped = false;  // must be false if `length` is 0
     // Gaits: the speed in metres per second at which the feet don't slide. 0 for other motions.
     float gaitSpeed = 0;
-    // For motions between two gaits, such as a shot during a run. The motion starts at `entryPhase` of the
-    // previous gait and leads into `exitPhase` of the next one. Phases are fractions of a gait's loop.
+    // For motions between two gaits, such as a shot during a run. The start of the motion matches
+    // `entryPhase` of the previous gait, and its end matches `exitPhase` of the next gait. Phases are
+    // fractions of a gait's loop.
     std::string previousGait, nextGait;
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
 
     int steps = 1;  // number of equal intervals between the samples
-    // The samples in chronological order. Each sample contains the rotations of all rotated nodes and the
-    // positions of all translated nodes.
+    // The samples in chronological order. Each sample consists of the rotations of Rig::rotatedNodes and the
+    // positions of Rig::translatedNodes.
     std::vector<glm::quat> rotations;
     std::vector<glm::vec3> positions;
 
@@ -72,7 +73,7 @@ struct Motion {
     // Events are numbered from 0, across loops: if a loop has two events, number 2 is the first event of the
     // second loop.
     std::size_t EventsBefore(double time) const;
-    double TimeOfEvent(std::size_t number) const;  // infinity if there is no such event
+    double TimeOfEvent(std::size_t number) const;  // in seconds; infinity if there is no such event
     const Event& EventAt(std::size_t number) const { return events[number % events.size()]; }
 
 private:

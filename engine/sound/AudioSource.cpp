@@ -16,8 +16,8 @@ REGISTER_COMPONENT(AudioSource)
 namespace {
 constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause an audible click
 
-// The sound on a mixer channel, and the source that plays it. The source is null while the sound fades out.
-// When the sound has ended, the mixer may reuse the channel.
+// The sound most recently played on a mixer channel. `source` is the AudioSource that plays it, or null once
+// the sound has been stopped and fades out.
 struct ChannelSound {
     const AudioSource* source;
     SoundClipRef clip;

@@ -13,7 +13,7 @@ public:
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }
-    void PlayDelayed(float seconds);  // in game time; stops the current sound immediately
+    void PlayDelayed(float seconds);  // delay in game time; the current sound stops immediately
     void Stop();
     bool IsPlaying() const;  // also true during the delay of PlayDelayed
 

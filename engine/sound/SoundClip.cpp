@@ -102,7 +102,7 @@ void SoundDevice::SetAudible(bool isAudible) {
     if (!IsOpening() && IsOpen()) isAudible ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
-// The decoded samples of a clip. Holds the bytes of the sound file until they are decoded.
+// The samples of a clip. While they are being decoded on another thread, `bytes` contains the sound file.
 struct SoundClip::Samples {
     std::vector<std::uint8_t> bytes;
     Mix_Chunk* chunk = nullptr;
@@ -140,7 +140,8 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// Resamples the decoded clip. The mixer has already converted it to the output format, 16-bit stereo.
+// Resamples the decoded clip, which is always 16-bit stereo, because the mixer converts all clips to that
+// format.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;
     if (!original) return clip;

@@ -14,8 +14,8 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// The audio output device. While it isn't open, playback is simulated: sounds are silent but keep their
-// duration.
+// The audio output device. While it isn't open, playback is simulated: sounds are silent but take as long as
+// usual.
 class SoundDevice {
 public:
     static void Open();  // opens the device on another thread; functions that need the device wait for it
@@ -30,8 +30,8 @@ public:
 // Music or a sound effect. It is decoded on another thread, and only if there is an audio device.
 class SoundClip {
 public:
-    // Load reads an .ogg or .wav file from the client's resources, Decode from memory. Both return null if
-    // the file is missing or invalid.
+    // Load reads an .ogg or .wav file from the client's resources. Decode reads one from memory. Both return
+    // null if the file is missing or invalid.
     static std::shared_ptr<SoundClip> Load(std::string_view path);
     static std::shared_ptr<SoundClip> Decode(std::span<const std::uint8_t> bytes, std::string name);
     ~SoundClip();

@@ -93,7 +93,7 @@ std::string RenameDamagedFile(const std::string& path) {
     return renamedPath;
 }
 
-// Matches the names of WriteFile's temporary files: PATH.PROCESS.NUMBER.new
+// Matches the names of WriteFile's temporary files: PATH.PROCESS_ID.COUNTER.new
 bool IsUnfinishedFile(const std::string& path) {
     std::string_view rest = path;
     if (!rest.ends_with(".new")) return false;

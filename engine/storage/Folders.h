@@ -10,12 +10,12 @@ namespace engine {
 const std::string& PrivateFolder();
 const std::string& PersistentFolder();  // the folder for larger data that could be downloaded again
 
-// Sets the device folder, which contains the private and the persistent folder. Used by tests, and to run a
-// second client. The default is the application data folder of the current user.
+// Sets the device folder, which contains the private and the persistent folder. The default is the
+// application data folder of the current user.
 void SetDeviceFolder(const std::string& folder);
 
-// Returns a separate device folder for a server, inside the default one. Servers can't share a folder,
-// because each assigns a different identifier to the device.
+// Returns the device folder for a server, a subfolder of the default device folder. Each server needs its
+// own, because each assigns a different ID to the device.
 std::string DeviceFolderOf(std::string_view server);
 
 // Locks the device folder until the program ends, and deletes files left behind by interrupted writes.

@@ -105,7 +105,7 @@ void Preferences::Save() {
         WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
         store.hasFailed = false;
     } catch (const std::exception& e) {
-        store.MarkChanged();  // tries again after saveDelay
+        store.MarkChanged();  // so that saving is retried after saveDelay
         if (!std::exchange(store.hasFailed, true))
             LogError(std::string("the preferences can't be saved: ") + e.what());
     }

@@ -173,8 +173,8 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
-// Returns the bounds of a centred window of this size. Enlarges the window to at least half the width of the
-// display, or shrinks it to fit. Preserves the aspect ratio.
+// Returns the bounds of a window in the centre of the display. `size` is scaled up if it is less than half as
+// wide as the display, and scaled down if it doesn't fit.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
     constexpr int titleBarHeight = 40;  // an estimate, in pixels
     SDL_Rect usableArea;
