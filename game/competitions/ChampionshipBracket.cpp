@@ -14,7 +14,7 @@ using MatchPtr = std::shared_ptr<ChampionshipTournament>;
 
 // The matches, the remaining clubs and the champion of a tournament, according to the server's records.
 struct TournamentTree {
-    std::map<int, MatchPtr> records;  // by match number
+    std::map<int, MatchPtr> records;  // the key is the match number
     const List<ChampionshipUser>& members;
     int lastRound = 0;        // the latest round with results; 0 if there are no results yet
     int champion = -1;        // entry ID of the champion; -1 until the final has been played
@@ -35,13 +35,14 @@ struct TournamentTree {
         if (const MatchPtr final = At(1); final && final->match_result != 0) champion = WinnerOf(*final);
     }
 
-    // Returns true if the match has no result yet. Matches before the latest round always count as played.
+    // Returns true if the match hasn't been played yet. Matches before the latest round count as played, even
+    // if the server hasn't sent a result.
     bool IsOpen(const ChampionshipTournament& match) const {
         return match.round >= lastRound && match.match_result == 0;
     }
 
-    // Returns the entry ID of the club that advances from a match. After a draw, this is the club with
-    // the better final ranking.
+    // Returns the entry ID of the club that advances from a match. If the score is level, this is the club
+    // with the better final place in the tournament.
     int WinnerOf(const ChampionshipTournament& match) const {
         const int home = match.championship_user_id_home, away = match.championship_user_id_away;
         if (match.home_score != match.away_score) return match.home_score > match.away_score ? home : away;
@@ -56,11 +57,12 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club that advances from match `number`. Its `isWin` is false if it lost the next match.
+    // Returns the club with the entry ID `entry`, which advances from match `number`. Its `isWin` is false if
+    // it lost the next match.
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
-        // The ranking is 0 until the club's final place is known.
+        // The ranking is 0 until the club's final place is known, so `isWin` is true until then.
         return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
     }
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {
@@ -68,8 +70,8 @@ struct TournamentTree {
     }
 };
 
-// Returns the entry ID of the club that reached the match `next` through a bye, because match `number`
-// doesn't exist.
+// If match `number` doesn't exist, a club had a bye and went straight to the following match, `next`. Returns
+// the entry ID of this club.
 int EntryWithBye(const ChampionshipTournament& next, int number) {
     return number % 2 == 0 ? next.championship_user_id_home : next.championship_user_id_away;
 }

@@ -13,8 +13,9 @@ struct ChampionshipBracket {
 
     struct Club {
         std::shared_ptr<ChampionshipUser> entry;  // null if there is no club, or if it isn't known yet
-        // In `firstRoundClubs`: the club won its first match or had a bye.
-        // In `winners`: the club hasn't lost its next match.
+        // In `firstRoundClubs`: true if the club won its first match or had a bye.
+        // In `winners`: true if the club won its next match or hasn't played it yet. Not used for the
+        // champion.
         bool isWin = false;
         bool isChampion = false;
         bool isRemaining = false;  // the club hasn't been eliminated
@@ -22,11 +23,11 @@ struct ChampionshipBracket {
     struct Match {
         enum class Winner { Unknown, Home, Away };
 
-        // The club that advances to the next round. Home if a club advances because of a bye.
+        // Which of the two clubs advances to the next round. A club with a bye counts as the home club.
         Winner winner = Winner::Unknown;
         int homePoint = 0, awayPoint = 0;
-        bool isChampion = false;  // one of the two clubs is the tournament's champion
-        bool hasScore = false;    // false if there was no match because of a bye
+        bool isChampion = false;   // one of the two clubs is the tournament's champion
+        bool isScheduled = false;  // false if a club has a bye, or if the match hasn't been scheduled yet
     };
 
     // `winners` and `matches` are indexed by the match number minus 1.
@@ -35,13 +36,13 @@ struct ChampionshipBracket {
 
     std::array<Club, 2 * FirstRoundMatches> firstRoundClubs;  // home and away club of each first-round match
 
-    // Returns true if no club can reach the match because the tournament has too few clubs. `index` is the
-    // match number minus 1. After the first round, this is only known once the next match has a winner. Until
-    // then, returns false.
+    // Returns true if a match has no clubs because the tournament is too small. `index` is the match number
+    // minus 1. Matches after the first round may still be scheduled, so this returns false for them until the
+    // next match has a winner.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches)
             return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;
-        return index > 0 && !matches[index].hasScore && !winners[index].entry &&
+        return index > 0 && !matches[index].isScheduled && !winners[index].entry &&
                winners[(index - 1) / 2].entry;
     }
 

@@ -8,7 +8,7 @@ namespace game {
 // A club as displayed on the championship screens. If its profile is unknown, it is displayed as a
 // computer-controlled club.
 struct ChampionshipClub {
-    std::string Name;  // entered by the club's owner; may contain tags (see EscapeTags)
+    std::string Name;  // entered by the club's owner; may contain markup tags (see EscapeTags)
     int EmblemID = 0;
     std::shared_ptr<UserProfile> Profile;  // null for computer-controlled clubs
 

@@ -48,7 +48,7 @@ void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slo
 void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBracket::Match& match) {
     using Winner = ChampionshipBracket::Match::Winner;
     const bool isDecided = match.winner != Winner::Unknown;
-    const bool showsScore = isDecided && match.hasScore;
+    const bool showsScore = isDecided && match.isScheduled;
     UpperPointText->SetText(showsScore ? std::to_string(match.homePoint) : "");
     BottomPointText->SetText(showsScore ? std::to_string(match.awayPoint) : "");
     if (!isDecided) return;
@@ -59,7 +59,7 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
                                                        : ColorType::Championship_TournamentLine_Win);
     for (const auto& line : isHomeWin ? UpperLine : BottomLine) line->SetColor(color);
     for (const auto& line : WiningLine) line->SetColor(color);
-    if (!match.hasScore)
+    if (!match.isScheduled)
         for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
 

@@ -11,7 +11,7 @@ struct ChampionshipGroupTables {
     std::vector<ChampionshipStandingsClubItemData> Clubs;
     ChampionshipStandingFootballerAPIHelper Footballers;
 
-    // Fetches the tables. If a request fails, shows the error and returns null.
+    // Fetches the tables of the player's group. If a request fails, shows the error and returns null.
     static engine::Task<std::shared_ptr<ChampionshipGroupTables>> Fetch(int seasonID, SequencePhase phase);
 };
 

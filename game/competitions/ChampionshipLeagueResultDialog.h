@@ -9,7 +9,8 @@ namespace game {
 // Shows the result of the group stage: the awards of the player's club, the final table and the best eleven.
 class ChampionshipLeagueResultDialog : public ButtonDialog {
 public:
-    // Fetches the tables, shows the dialog and waits until it is closed. Returns false if a request failed.
+    // Fetches the group's tables, shows the dialog and waits until it is closed. Returns false if a request
+    // failed.
     static engine::Task<bool> Open(std::shared_ptr<ChampionshipSeason> season,
                                    std::shared_ptr<ChampionshipUser> entry);
 

@@ -152,7 +152,7 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // server starts championship matches by itself.
     static constexpr int anyMatch = 999;
     LoadingScope loading;
-    // If the match kicked off while the previous screen was open, prepare for the following match.
+    // If the kick-off is unknown or has passed, ask the server for the next match.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await FetchNextMatch();
         kickOff = next ? next->ServerTime : Text();
@@ -180,7 +180,9 @@ std::string TournamentProgress(const TournamentMatchList& list, int tournamentRa
     if (rounds.empty()) return "";
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
     switch (tournamentRanking) {
-        case 0:  // still in the tournament; the last match in the list hasn't been played yet
+        case 0:
+            // The club hasn't been eliminated, and the last round in the list hasn't been played yet. Return
+            // the name of the round before.
             return RoundName(rounds[rounds.size() - 2], list.first_round, finalRound);
         case 1:
             return TextOf("CS_TOURNAMENT_RESULT_DIALOG_CHAMPION");

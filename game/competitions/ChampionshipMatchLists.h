@@ -28,8 +28,9 @@ struct ChampionshipNextMatch {
     void SelectForSquadScreens() const;  // stores the match in TeamManager, where the squad screens read it
 };
 
-// The championship matches of the player's club in one season. Each list is fetched when it is first needed,
-// and is null if the request failed. Errors are shown unless the request mode is Silent.
+// The championship matches of the player's club in one season: a list for the group stage and one for the
+// tournament. Each list is fetched when it is first needed. It is null if the request failed. Errors are
+// shown unless the request mode is Silent.
 class ChampionshipMatchLists {
 public:
     explicit ChampionshipMatchLists(int seasonId, RequestMode mode = RequestMode::Foreground)
@@ -52,7 +53,7 @@ private:
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
-void ShowChampionshipSquad();  // opens the squad screen only for editing the squad
+void ShowChampionshipSquad();  // opens the championship squad for editing, not for a match
 
 // Opens the squad screen to prepare for the next match, and shows the opponent there if known. `kickOff` is
 // in server time.
@@ -60,8 +61,8 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// Returns the name of the club's final place in the tournament, or of its latest round if `tournamentRanking`
-// is 0. Returns an empty string if the list contains no matches.
+// Returns a text that tells how far the club has got in the tournament. `tournamentRanking` is its final
+// place, or 0 if it hasn't been eliminated. Returns an empty string if the list contains no matches.
 std::string TournamentProgress(const TournamentMatchList& list, int tournamentRanking, int finalRound);
 
 // Returns a message that explains why the club isn't playing in a tournament.

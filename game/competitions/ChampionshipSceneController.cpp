@@ -40,7 +40,8 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 
 }  // namespace
 
-// If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
+// If a request fails, this screen is never shown. Instead, an error dialog returns the player to the title
+// screen.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, BackImage, true);
@@ -90,8 +91,8 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // After a retry, the club may already have joined with the first attempt, whose reply was lost.
-        // Reopen the screen to find out.
+        // If the request had to be repeated, the server may refuse it because the club joined at the first
+        // attempt. Reopen the screen to find out.
         if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);

@@ -66,7 +66,7 @@ private:
     std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
     Lists matchLists;
     std::string NextMatchTime;  // kick-off in server time
-    ChampionshipClub clubs[4];  // indexed by Emblems
+    ChampionshipClub clubs[4];  // the clubs of the next and the last match, indexed by Emblems
     MatchRow lastMatch;
 
     BOOST_DESCRIBE_CLASS(

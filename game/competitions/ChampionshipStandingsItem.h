@@ -41,7 +41,7 @@ public:
 private:
     TextPtr StandingNum, WinPoint, MatchNum, WinNum, DrawNum, LoseNum, GoalNum, LostGoalNum,
         GoalDeffenceRatio;
-    std::vector<ObjectPtr> BorderStatusBack;  // indexed by BorderState
+    std::vector<ObjectPtr> BorderStatusBack;  // backgrounds for the rank zones, indexed by BorderState
     ObjectPtr CompareUpIcon, CompareDownIcon, UpperBorder, LowerBorder;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsClubItem, (ChampionshipStandingsItem), (), (),

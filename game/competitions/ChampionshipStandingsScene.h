@@ -6,8 +6,9 @@
 
 namespace game {
 
-// The standings of the player's group: clubs, top scorers, men of the match and, when the group stage is
-// over, the best eleven. The screen opens immediately, and its tables are filled when the server replies.
+// Shows the tables of the player's group: the clubs, the top scorers, the footballers with the most
+// man-of-the-match awards and, when the group stage is over, the best eleven. The screen opens immediately,
+// and its tables are filled when the server replies.
 class ChampionshipStandingsScene : public SceneBase {
 public:
     engine::Routine OnStart() override;

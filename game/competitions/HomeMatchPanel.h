@@ -13,10 +13,10 @@ class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
     struct Club {
-        std::string name;  // entered by the club's owner; may contain tags (see EscapeTags)
+        std::string name;  // entered by the club's owner; may contain markup tags (see EscapeTags)
         int emblemId = 0;  // 0: no emblem
-        int ovr = 0;       // overall power
-        std::string rank;  // rank in the group, as displayed; may be empty
+        int ovr = 0;       // the club's overall power
+        std::string rank;  // text for the rank in the group; empty: not displayed
     };
 
     void ShowMatch(const std::string& title, const std::string& date);

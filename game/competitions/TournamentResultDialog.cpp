@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-// Text keys for a club's final place in the tournament. Group winners get a different description.
+// Text keys for a club's final place in the tournament. The description is different if the club also won its
+// group.
 struct Placing {
     int place;
     const char *name, *description, *groupWinnerDescription;

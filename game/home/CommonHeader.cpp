@@ -25,7 +25,7 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Calls a callback and removes it. Removes it before the call, because the call may set a new callback.
+// Calls a callback once. Resets it before the call, because the callback may set a new one.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();

@@ -56,7 +56,7 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
-            NextChampionshipMatchTime.clear();  // so that the next update doesn't wait for the kick-off
+            NextChampionshipMatchTime.clear();  // update the panel in a few minutes, not after the kick-off
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         }
     }
@@ -110,8 +110,8 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    // After a retry, the club may already have joined with the first attempt, whose reply was lost. Fetch the
-    // season list to find out.
+    // If the request had to be repeated, the server may refuse it because the club joined at the first
+    // attempt. Fetch the season list to find out.
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;

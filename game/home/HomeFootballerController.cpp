@@ -68,7 +68,7 @@ void HomeFootballerController::MoveIn(TeamType type) {
     auto found = captains.find(type);
     if (found == captains.end()) return;
     auto captain = found->second;
-    engine::Tween::StopAll(captain->Object());  // otherwise, his exit animation could still hide him
+    engine::Tween::StopAll(captain->Object());  // his last exit animation may still be running
     captain->Object()->SetActive(true);
     captain->transform().SetLocalPosition(EntryPosition);
     captain->FadeTo(0, 0);

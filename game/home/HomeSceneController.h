@@ -110,7 +110,8 @@ private:
     engine::Ptr<engine::Text> ChallengeActionPointText;
     engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
-    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // indexed by the state of the mission
+    // The first icon is for open missions, the others are for completed ones.
+    std::vector<engine::SpriteRef> ChallengeMissionSprites;
 
     engine::Ptr<HomeFootballerController> CaptainFootballerController;
     engine::Ptr<PageScrollRect> PageScroller;

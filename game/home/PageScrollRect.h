@@ -23,14 +23,15 @@ public:
     // A drag counts as a swipe if the finger moved at least this far in the last move event, in screen
     // pixels.
     float SwipeThreshold = 5;
-    int PickupIndex = 0;  // position of the highlighted ("picked up") page, relative to the current page
+    int PickupIndex = 0;  // the highlighted page: 0 for the current page, 1 for the next one, and so on
     float PagingAnimationTime = 0.3f;
     bool IsLoop = false;
 
     bool IsFollow = true;  // the pages follow the finger during a drag
-    // CanDrop and PagingThreshold are only used if IsFollow is false.
-    bool CanDrop = true;        // the page turns when the finger is lifted, not during the drag
-    float PagingThreshold = 5;  // minimum drag distance to turn the page, in screen pixels
+    // If IsFollow is false, the page turns when a drag is longer than PagingThreshold (in screen pixels). If
+    // CanDrop is true, it doesn't turn until the finger is lifted.
+    bool CanDrop = true;
+    float PagingThreshold = 5;
 
     float AutoPagingTime = 1.5;  // seconds between automatic page turns; 0: never
     int ViewIndex = 1;           // the number of visible pages, not an index
@@ -40,8 +41,8 @@ public:
 
     // Called with a page that has wrapped around to the other end of a looping strip.
     ItemAction SetNextItemAction, SetPrevItemAction;
-    // Called with the page that moves to (Enter) or from (Exit) the highlighted position, at the start (On)
-    // and at the end (Complate) of the animation.
+    // The On… callbacks are called when a page starts to move to or from the highlighted position, the
+    // Complate… callbacks when the movement has ended.
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,

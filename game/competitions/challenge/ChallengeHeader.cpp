@@ -18,7 +18,7 @@ ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
 void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     static constexpr const char* names[] = {"CHALLENGE_STAGE_NORMAL", "CHALLENGE_STAGE_HARD",
                                             "CHALLENGE_STAGE_SPECIAL"};
-    // The difficulty is out of range if the match is missing from the master table.
+    // Limit the difficulty to its valid range. It is invalid if the match is missing from the master table.
     difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);
     const engine::Color color = ColorTypeExtensions::GetColor(GetColor(difficulty));
     if (HeaderColor) {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Shows the rewards of a stage. An ordinary stage grants them once, when all its matches have been won.
+// Shows the rewards for winning all matches of an ordinary stage, or the rewards of the hardest match of a
+// special stage.
 class ChallengeRewardView : public engine::Component {
 public:
     void SetDifficulty(Difficulty difficulty);

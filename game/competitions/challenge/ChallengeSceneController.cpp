@@ -19,7 +19,8 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
+    // If a request fails, this screen is never shown. Instead, an error dialog returns the player to the
+    // title screen.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
@@ -45,9 +46,9 @@ engine::Routine ChallengeSceneController::OnEntranceDirection() {
 // to its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
-    // Ignore the event of the old tab when the player selects another one.
+    // When the player selects another tab, the previous tab also sends an event, which is ignored here.
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
-    open->SetSilently(true);  // a tap on the current tab switches it off
+    open->SetSilently(true);  // if the player has tapped the current tab, it has been switched off
     GameManager::Instance()->mySelectedDifficult = tabs->GetActive();
     UpdateListMenu(static_cast<Difficulty>(tabs->GetActive()));
 }

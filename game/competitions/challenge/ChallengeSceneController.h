@@ -18,7 +18,7 @@ public:
     enum class Sequence { StageSelect, MatchSelect };
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;  // no animation, because the list rows have their own
+    engine::Routine OnEntranceDirection() override;  // only the list rows are animated
 
     void OnUpdateToggle(engine::Ptr<SwitchSet> tabs);
     void AsClickSpecialToggle();  // called when the banner for special stages is tapped

@@ -18,8 +18,7 @@ struct ExpGrowth {
     // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // Returns how often the level rises if `gain` experience is added. Reaching the maximum level isn't
-    // counted.
+    // Returns the number of levels gained by adding `gain` experience. The maximum level isn't counted.
     int LevelUpCount(int gain) const;
 
     // Returns the duration of the gauge animation for each level, in seconds. Several level-ups take about

@@ -13,7 +13,7 @@ class RewardRow : public engine::Component {
 public:
     using Cells = std::vector<engine::Ptr<engine::SceneObject>>;
 
-    Cells Show(const List<RewardMasterData>& rewards);  // returns the cells in use, with items first
+    Cells Show(const List<RewardMasterData>& rewards);  // returns the visible cells: items, then footballers
 
 private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A day in the login bonus dialog, with its reward. The current day is larger than the others and gets a
-// "received" stamp with an animation.
+// A day in the login bonus dialog, with its reward. The current day is displayed larger than the others, and
+// is marked as received by an animated stamp.
 class LoginBonusItem : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -107,8 +107,8 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // After a retry, the player may already have received the rewards with the first attempt, whose reply was
-    // lost. The message then says that the outcome is uncertain.
+    // If the request had to be repeated, the player may have received the rewards at the first attempt. The
+    // message then says so instead of reporting expired missions.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

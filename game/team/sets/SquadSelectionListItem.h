@@ -17,7 +17,7 @@ struct TeamSelectionNodeInfo {
     int TeamID = -1, SetID = 0;
     LockState Lock = LockState::Unlock;
     UnlockConditionType ConditionType = UnlockConditionType::None;
-    int ConditionValue = 0;  // required club level, or price in coins
+    int ConditionValue = 0;  // required club level or price in coins, depending on ConditionType
     bool IsCurrentSelecting = false;
     int CaptainID = 0, TeamPower = 0;
     std::string TeamName, LastUpDataTime;  // formatted for display

@@ -4,9 +4,8 @@
 
 namespace game {
 
-// A panel on the squad screen that compares two footballers in the same position. The upper half shows the
-// footballer who is being dragged or replaced. The lower half shows the footballer in the cell under the
-// finger, or the substitute.
+// A panel on the squad screen that compares two footballers, one above the other: the dragged footballer and
+// the one under the finger, the outgoing footballer and his substitute, or the old and the new captain.
 class ChangingInformationDisplay : public engine::Component {
 public:
     using Half = engine::Ptr<ChangingFootballerInfo>;

@@ -11,7 +11,7 @@ namespace game {
 struct FormationRules {
     using IsKeeper = std::function<bool(int footballer)>;
 
-    // Returns the slot of the footballer in a cell, or -1 if the cell is empty.
+    // Returns the slot (index in the squad) of the footballer in a cell, or -1 if the cell is empty.
     static int SlotOn(const TeamMembers& team, int cell);
 
     // Returns true if the footballer in a slot is allowed to move to a cell.

@@ -16,8 +16,8 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // The club's vitality is checked again before the player spends coins, because it recovers while a dialog
-    // is open.
+    // The club's vitality recovers while a dialog is open. Check it again afterwards, because the player may
+    // not need to spend coins any more.
     auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (hasEnoughVitality()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

@@ -37,7 +37,7 @@ public:
     void SetCaptain(bool isCaptain);
     void SetDuplicateWarning(bool isDuplicate);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
-    void Refresh();                       // updates the card after training
+    void Refresh();                       // updates the footballer's card after training
     void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition
     void MoveAnimated(glm::vec2 target);  // `target` is the new position of the footballer's feet
     void UpdateGroundObjects();           // moves Shadow and EffectAnchor to the footballer's feet

@@ -41,7 +41,7 @@ constexpr float pitchTop = 64, pitchHeight = 690;
 float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
 float VerticalStretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
 
-// Converts a position for the reference height to the actual screen height.
+// Converts a position on a screen of the reference height to the same place on the actual screen.
 glm::vec2 FitToScreen(glm::vec2 position) {
     const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - position.y;
     return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * VerticalStretch()};
@@ -207,7 +207,7 @@ void SquadGridController::OnFrame() {
     if (layoutHeight != ScreenHeight()) UpdateLayout();
 }
 
-// Recalculates all positions after the screen height has changed.
+// Moves the cells and footballers to their positions for the current screen height.
 void SquadGridController::UpdateLayout() {
     layoutHeight = ScreenHeight();
     for (const auto& cell : cells) LayOutCell(*cell);

@@ -342,10 +342,10 @@ engine::Routine SquadSceneController::UpdateForNextMatch() {
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
 
-void SquadSceneController::ShowLineUp(bool isReference) {
+void SquadSceneController::ShowLineUp(bool isSaved) {
     SetupFormationText();
     UpdateCaptainInfo();
-    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isReference);
+    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
     SquadUIManager->SetInteractableStaminaRecoverButton(
         TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet));
     UpdatePositiveButton();
@@ -467,8 +467,8 @@ void SquadSceneController::OnTouched(Piece piece) {
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
-// Opens the details of a footballer. Updates the screen when the dialog is closed, because the player can
-// change footballers there.
+// Opens the details of a footballer. Updates the screen when the dialog is closed, because the footballer's
+// abilities may have changed.
 void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType position) {
     auto detail = FootballerDetailDialog::GenerateByUserFootballer(
         footballerID, position, delivery->TeamType, PlayerType::None,

@@ -54,7 +54,7 @@ private:
     // Editing the squad and saving changes
     bool MayChange() const;
     bool IsChangeTeam();
-    engine::Task<bool> HasChanges();  // first discards changes that can no longer be saved
+    engine::Task<bool> HasChanges();  // first discards changes if it is too late to save them
     engine::Routine DiscardLateChanges();
     engine::Routine OnDeadlineOrKickOff();
     engine::Routine UpdateForNextMatch();
@@ -63,9 +63,9 @@ private:
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
     // Asks whether to save unsaved changes. Returns false if the player declines or if saving fails.
     engine::Task<bool> SaveIfChanged(const char* question);
-    // Updates all panels that depend on the squad. If `isReference` is true, the arrow next to the team's
-    // power indicates later changes relative to the current value.
-    void ShowLineUp(bool isReference = false);
+    // Updates all panels that depend on the squad. `isSaved` must be true if the squad has just been loaded
+    // and has no unsaved changes.
+    void ShowLineUp(bool isSaved = false);
     void UpdatePositiveButton();
     void UpdateCaptainInfo();
     void SetupFormationText();

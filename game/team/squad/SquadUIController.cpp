@@ -52,7 +52,8 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     }
 }
 
-// Called in every frame, because the club's vitality recovers while the player edits the squad.
+// Updates the colour of the match cost. Called in every frame, because the club's vitality recovers while the
+// player edits the squad.
 void SquadUIController::UpdateCostColor() {
     const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
     TextSetter::SetColor(UseActionPointText,
@@ -109,8 +110,8 @@ void SquadUIController::SetFormationText(int defence, int midfield, int attack) 
         FormationText[line]->SetText(std::to_string(counts[line]));
 }
 
-void SquadUIController::SetIntegratedForce(int power, bool isReference) {
-    if (isReference || CurrentTotalPower < 0) CurrentTotalPower = power;
+void SquadUIController::SetIntegratedForce(int power, bool isSaved) {
+    if (isSaved || CurrentTotalPower < 0) CurrentTotalPower = power;
     const int change = power - CurrentTotalPower;
     const std::string text = std::to_string(power);
     IntegratedForceText->SetText(

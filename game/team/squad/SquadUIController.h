@@ -25,9 +25,9 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    // Shows the team's power, with an arrow if it differs from the reference value. If `isReference` is true,
-    // `power` becomes the new reference value.
-    void SetIntegratedForce(int power, bool isReference);
+    // Shows the team's power, with an arrow if it has changed since the squad was loaded or saved. `isSaved`
+    // must be true if the squad has just been loaded or saved.
+    void SetIntegratedForce(int power, bool isSaved);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);
     void SetSaveButton(bool isPossiblePush) { SaveButton->SetInteractable(isPossiblePush); }

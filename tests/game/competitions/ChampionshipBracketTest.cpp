@@ -55,7 +55,7 @@ TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
     EXPECT_FALSE(bracket.winners[8].isRemaining) << "the club lost in the second round";
     EXPECT_FALSE(bracket.firstRoundClubs[1].isRemaining);
-    EXPECT_TRUE(bracket.matches[4].hasScore);
+    EXPECT_TRUE(bracket.matches[4].isScheduled);
 }
 
 TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
@@ -101,7 +101,7 @@ TEST(ChampionshipBracket, ClubWithAByeAdvances) {
     EXPECT_EQ(IdOf(bracket.firstRoundClubs[2]), 3);
     EXPECT_TRUE(bracket.firstRoundClubs[2].isRemaining);
     EXPECT_EQ(IdOf(bracket.firstRoundClubs[3]), 0);
-    EXPECT_FALSE(bracket.matches[8].hasScore);
+    EXPECT_FALSE(bracket.matches[8].isScheduled);
     EXPECT_EQ(bracket.matches[8].winner, ChampionshipBracket::Match::Winner::Home);
 }
 
