@@ -38,7 +38,7 @@ class AssetDownloadTest : public AssetServer {
 protected:
     AssetDownloadTest() { missingFileStatus = 503; }
 
-    // Returns true if a screen can load the bundle.
+    // Loads a bundle, which may include downloading it. Returns true if this succeeds.
     bool CanLoadBundle(const std::string& name) {
         AssetBundleRef found;
         engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
@@ -165,7 +165,8 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    // Two calls of BundleOf can return different bytes, because bundles contain their creation time.
+    // Call BundleOf only once. A second call could return different bytes, because bundles contain their
+    // creation time.
     const auto newer = BundleOf("newer");
     Serve("c", newer);
     EXPECT_TRUE(CanLoadBundle("c"));
@@ -234,7 +235,7 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good"}, {c.name}});  // two partitions, so that "good" is stored first
+        Add(0, c.name, {{"good"}, {c.name}});  // "good" is stored before the other bundle fails
         Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
@@ -305,8 +306,8 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    // The load that has waited for the archive can finish in addition to the maximum number of loads per
-    // frame.
+    // At most MaxLoadsPerFrame loads start in each frame. The first load also waits for the download, so it
+    // can finish in the same frame as later loads.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }

@@ -53,8 +53,10 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     AddStage(1, 2, 0), AddStage(2, 0, 3), AddStage(7, 0, 0), AddStage(10001, 1, 3);
     AddMatch(101, 2, 2), AddMatch(102, 1, 0), AddMatch(201, 0, 0), AddMatch(301, 2, 0), AddMatch(302, 0, 0);
     const ChallengeLists lists(mode);
-    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");  // newest stage first
-    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // stage already started
+    // The newest stage comes first. The hard version of stage 1 isn't marked as new, because the player has
+    // already started it.
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");
     EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
     mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
@@ -85,7 +87,7 @@ TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
         {1000, 100, 9, 5, 0, 0},  // stays at level 5, which ranges from 900 to 1200 experience
         {1000, 200, 9, 6, 0, 1},  // exactly reaches the next level
         {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
-        {1000, 900, 6, 6, 700, 0},  // reaching the cap doesn't count as a level-up
+        {1000, 900, 6, 6, 700, 0},  // reaching the maximum level doesn't count as a level-up
     };
     for (auto [exp, gain, cap, level, left, levelUps] : cases) {
         ExpGrowth growth{

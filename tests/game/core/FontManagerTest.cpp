@@ -14,7 +14,7 @@ TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
         Purpose purpose;
         int fontNumber;
         Font font;
-        int size, minSize;  // expected font size and minimum size for a requested size of 40
+        int size, minSize;  // expected font size if 40 is requested, and expected minimum size
     } cases[] = {
         {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
         {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},

@@ -27,7 +27,8 @@ TEST_F(DebugScreensTest, EveryListedScreenExists) {
     for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
 }
 
-// Links on web pages and in master tables could open the debug screens if release clients contained them.
+// Release clients must not contain the debug screens, because links on web pages and in master tables could
+// open them.
 TEST_F(DebugScreensTest, ReleaseClientsDontContainDebugScreens) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
     engine::Resources::SetFolder("");

@@ -91,7 +91,8 @@ TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsHeldAwayFromItsStartingPoint) {
 }
 
 TEST_F(ViewerCameraTest, DraggingWithTheSecondaryButtonPansTheCamera) {
-    Input::TouchDown(0, middle);  // moves the mouse pointer to the middle
+    // Click in the middle of the screen to move the mouse pointer there.
+    Input::TouchDown(0, middle);
     Input::TouchUp(0, middle);
     Run(3);
     Input::SetSecondaryButton(true);

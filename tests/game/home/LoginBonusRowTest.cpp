@@ -21,7 +21,8 @@ LoginBonusData Bonus(int days, int received) {
     return bonus;
 }
 
-// Describes the row as text, such as "-6 !7 .8 today 7". "-" marks past days, "!" today and "." future days.
+// Describes the days of the row as text, such as "-6 !7 .8 today 7". Each number is the amount of a day's
+// reward. "-" marks past days, "!" today and "." future days.
 std::string Describe(const LoginBonusData& bonus) {
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     std::string text;

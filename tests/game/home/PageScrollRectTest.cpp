@@ -19,11 +19,11 @@ protected:
             items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
         return items;
     }
-    // Returns a page's horizontal offset from the centre of the strip, in page widths.
+    // Returns how far a page is to the right of the centre of the view, in page widths.
     float OffsetOf(int page) {
         return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
     }
-    // Returns the page that the page indicator highlights, or -1.
+    // Returns the index of the page that the page indicator highlights, or -1 if it highlights none.
     int IndicatedPage() {
         auto toggles = strip->Object()->Parent()->GetAllInChildren<engine::Toggle>();
         int page = -1;

@@ -145,7 +145,8 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
 
-// Both clubs have footballers who can perform the skill.
+// Both clubs have the two footballers who can perform special skill 912 together. The scene must show those
+// of the club that performs it.
 TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
     auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {
@@ -248,8 +249,8 @@ TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
     EXPECT_GT(home, away);
 }
 
-// In the tutorial match, each shot must face the goalkeeper of the defending side. Each explanation must
-// belong to a scene that is played; otherwise, it would never be shown.
+// In the tutorial match, the goalkeeper who faces a shot must belong to the defending side. Each tutorial
+// text must belong to a scene that is played; otherwise, the text would never be displayed.
 TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     std::map<int, int> sides;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())

@@ -179,7 +179,7 @@ TEST_F(MatchStageTest, AHighlightWithoutScenesEndsImmediately) {
     EXPECT_EQ(player->State, Player::RunState::Empty);
 }
 
-// Records the events that match scenes report to the panels.
+// Replaces the panels of the match screen, and records what they would display: goals, commentary and duels.
 class PanelRecorder : public MatchPanels {
 public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? myGoals : opponentGoals)++; }

@@ -67,7 +67,7 @@ protected:
 };
 
 TEST_F(FootballerModelTest, BuildsOneModelPerFrameInTheOrderOfTheRequests) {
-    RequestModel(10012);  // another card ("+") of the same person as card 10011
+    RequestModel(10012);  // cards 10011 and 10012 show the same person
     RequestModel(10011);
     RequestModel(1);  // this card doesn't exist
     EXPECT_TRUE(loadedIDs.empty());

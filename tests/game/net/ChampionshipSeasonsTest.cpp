@@ -85,8 +85,8 @@ TEST(ChampionshipSeasons, TheSourcesOfTheLastMatchDependOnThePhase) {
 
 TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     struct {
-        std::vector<int> results;  // match_result of matches 1, 2, 3 …
-        int last, next;            // expected match numbers; 0 if there is no such match
+        std::vector<int> results;  // match_result of matches 1, 2, 3 …; 0 if not played yet
+        int last, next;  // expected numbers of the last match played and the next match; 0 if there is none
     } cases[] = {{{}, 0, 0}, {{0, 0}, 0, 1}, {{1, 3, 2, 0}, 3, 4}, {{1, 0, 2}, 1, 2}, {{2, 2}, 2, 0}};
     for (const auto& [results, last, next] : cases) {
         List<ChampionshipMatch> matches;

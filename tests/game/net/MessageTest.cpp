@@ -137,7 +137,7 @@ TEST_F(MessageTest, ReportsTheFirstErrorOfAReply) {
         EXPECT_EQ(message->ResultCode, c.code) << c.reply;
         EXPECT_EQ(message->ErrorType, c.type) << c.reply;
         EXPECT_FALSE(message->IsSuccess || message->IsSuccessConvertJsonToObject || message->ReceiveData());
-        EXPECT_TRUE(running.IsRunning());  // Send doesn't return until the dialog is closed
+        EXPECT_TRUE(running.IsRunning());  // Send doesn't return until the error dialog is closed
         running.Stop();
     }
 }
@@ -205,7 +205,7 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(loading->IsLoading());
     loading->EndOperatingLimit(LoadType::Normal);
-    EXPECT_TRUE(loading->IsLimit());  // the test still holds a LoadingScope of its own
+    EXPECT_TRUE(loading->IsLimit());  // touches are still blocked by the LoadingScope `screen`
     screen.Release();
     EXPECT_FALSE(loading->IsLimit());
     EXPECT_TRUE(isReceived);

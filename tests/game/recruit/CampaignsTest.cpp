@@ -21,9 +21,9 @@ protected:
                                    Row(UserItem{.item_id = 4002, .num = 5})};
     }
 
-    // Creates a campaign with the ID 7. `prices` contains pairs of an item ID and an amount, in ascending
-    // order of their priority. If `secondDrawCount` isn't 0, the campaign has a second button that draws this
-    // many footballers.
+    // Creates a campaign with the ID 7. `prices` lists the alternative prices as pairs of an item ID and an
+    // amount; the last one has the highest priority. If `secondDrawCount` isn't 0, the campaign has a second
+    // button that draws this many footballers.
     GachaEventList Campaign(int type, std::vector<std::pair<int, int>> prices, int secondDrawCount = 0) {
         GachaEventList::Reply reply;
         auto campaign = Row(MessageGetGachaList::GachaCampaign{.id = 7, .gacha_type = type});

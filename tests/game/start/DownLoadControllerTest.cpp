@@ -65,7 +65,7 @@ TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
 }
 
 TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
-    // A file in place of the asset folder makes writing assets fail.
+    // Create a file where the asset folder should be, so that assets can't be stored.
     engine::WriteFile(assets->PlatformDirectoryPath, {});
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
@@ -88,7 +88,7 @@ TEST_F(DownLoadControllerTest, DecliningARetryLeadsToTheTitleAndAllowsAnotherAtt
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
     Run(2);
-    EXPECT_FALSE(controller->IsIndividualDownLoading);  // doesn't start the next set of assets either
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // the next download must not start either
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);

@@ -217,7 +217,7 @@ TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
     auto facebook = FacebookManager::Instance();
     auto login = Start(facebook->FaceBookLoginProcess(nullptr));
     Press(Area::OK);  // confirms the login
-    Press(Area::OK);  // closes the dialog with the result
+    Press(Area::OK);  // closes the dialog that reports the successful login
     WaitUntil([&] { return !login.IsRunning(); });
     EXPECT_TRUE(facebook->HasUser());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");

@@ -66,8 +66,8 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     std::set<int> indices = VisibleIndices(6);
     EXPECT_EQ(*indices.begin(), 99 * 6);
     EXPECT_EQ(indices.size(), 42u);
-    // Cells without an entry must be hidden at the end of the list, and above its start if the player drags
-    // it down.
+    // The last row may be only partly filled, and dragging the list down reveals space above the first row.
+    // Cells there have no entry and must be hidden.
     ScrollTo(178 * 167 - 600);
     EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
     ScrollTo(-100);

@@ -59,14 +59,14 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         double seconds;         // duration of the request
         double expectedOffset;  // expected difference between CurrentTime and the device's clock, in seconds
     } cases[] = {
-        {-15000, noZone, 0, -15000},  // the server's clock is slow
-        {600, noZone, 0, 600},        // the server's clock is fast
-        {592, noZone, 10, 600},  // differs from 600 by less than the request's duration, so it is ignored
-        {570, noZone, 10, 580},  // differs from 600 by more than the request's duration, so it is used
-        {0, noZone, 0, 0},       // both clocks are correct
+        {-15000, noZone, 0, -15000},      // the server's clock is slow
+        {600, noZone, 0, 600},            // the server's clock is fast
+        {592, noZone, 10, 600},           // the true offset is 592 to 602, so the previous one (600) is kept
+        {570, noZone, 10, 580},           // the true offset is 570 to 580, so 600 is reduced to 580
+        {0, noZone, 0, 0},                // both clocks are correct
         {8 * hour, utc, 0, 8 * hour},     // the server sends UTC with the suffix Z
         {0, utc, 0, 0},                   // the server sends UTC with the suffix Z
-        {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC without a suffix
+        {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC, but without the suffix Z
     };
     for (auto [serverOffset, zone, seconds, expectedOffset] : cases) {
         const double zoneOffset = zone == noZone ? 9 * hour : 0;

@@ -4,5 +4,5 @@
 // Tours that don't test the download use this to save time.
 void InstallAssetBundles();
 
-// Marks the first download as complete, regardless of which bundles are in the device folder.
+// Marks all asset bundles as downloaded, even if the device folder contains none.
 void MarkDownloadComplete();

@@ -9,7 +9,7 @@ struct InjectedFault {
     std::string kind;
     int number = 0;  // number of the request that fails, starting at 1; 0 if no fault is injected
 
-    static std::vector<InjectedFault> FromEnvironment();  // parses FAULT
+    static std::vector<InjectedFault> FromEnvironment();  // reads the variable FAULT
 
     std::string WorldCommand() const;  // the SampleWorld command that causes this fault
 };

@@ -118,7 +118,7 @@ TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size
 }
 
 TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex) {
-    // `with` commands apply to the whole tour.
+    // Execute all `with` commands first, because they apply to the whole tour.
     for (const Command& command : commands)
         if (command.name == "with") AllowAutomaticDialogs(command);
     // After a restart, the new client process needs the same screen size and system language as before.
@@ -312,8 +312,9 @@ void TourRunner::SuppressAutomaticDialogs() {
     if (!allowedDialogs.contains("news")) manager->IsLogin = false;
     if (!allowedDialogs.contains("bonus")) manager->LoginBounsIsGet = true;
     if (allowedDialogs.contains("tutorials")) return;
+    // Suppress all tutorials except the first, which is needed to found a club.
     for (const auto& tutorial : game::EnumMembers<game::TutorialID>())
-        if (tutorial.value != static_cast<int>(game::TutorialID::First))  // required to found a club
+        if (tutorial.value != static_cast<int>(game::TutorialID::First))
             game::TutorialManager::Instance()->CurrentTutorialIDs.insert(static_cast<int>(tutorial.value));
 }
 
@@ -467,8 +468,8 @@ void TourRunner::GoHome() {
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * timeoutSeconds; Time::UnscaledNow() < end; Run(0.5)) {
-        // After a minute, stop all server failures that the script has started. They could keep the client
-        // from reaching the home screen.
+        // If the home screen isn't reached within a minute, the cause may be a server failure that the script
+        // simulates. So end all simulated failures.
         if (Time::UnscaledNow() > end - 4 * timeoutSeconds)
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
@@ -482,7 +483,7 @@ void TourRunner::GoHome() {
         Input::Press(Key::Back);
         Run(0.5);
         if (open > 0 && dialogs.size() == open)
-            TapFirstAvailable({"Dialog/Button1"});  // the dialog ignores the back key
+            TapFirstAvailable({"Dialog/Button1"});  // this dialog can't be closed with the back key
         if (open > 0 || dialogs.empty()) continue;
         // While a new player has to recruit their first footballers, the back key opens a dialog that asks
         // whether to quit the game. Close the dialog, and tap the recruit button instead.

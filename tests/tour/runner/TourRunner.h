@@ -62,7 +62,7 @@ private:
     std::set<std::string> allowedDialogs;
     glm::vec2 dragPosition{0};     // position of the finger that is dragging an object
     bool isDragging = false;       // if true, taps must use a second finger
-    InjectedFault fault;           // the first fault in the environment variable FAULT
+    InjectedFault fault;           // the first of the faults listed in the environment variable FAULT
     bool isFaultInjected = false;  // true once the fault has occurred
     bool isRetrying = false;       // true while TapRetry is running
     double retryUntil = 0;         // game time until which the runner taps "retry" in error dialogs

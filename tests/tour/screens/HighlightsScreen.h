@@ -7,8 +7,8 @@
 
 // Plays match scenes one after another, and saves a film strip of each in the output folder of the tour. Each
 // scene is played twice: first the player's team attacks, then it defends. The environment variable SCENES
-// selects the scenes, such as "Goal01 Pass02", or "all". Playing all scenes takes longer than the timeout of
-// a script command.
+// selects the scenes, such as "Goal01 Pass02", or "all". For "all", increase the time in Highlights.tour;
+// otherwise, the tour times out.
 class HighlightsScreen : public engine::Component {
 public:
     void OnFirstFrame() override;

@@ -14,7 +14,7 @@ private:
     int Card = 10101, Kit = 1, Boots = 7020;
     game::BodyType Body = game::BodyType::FPShort;
     std::vector<std::string> Motions;
-    float Time = 0;  // start time in the sequence of animations, in seconds
+    float Time = 0;  // number of seconds to skip at the start of the animation sequence
     float Alpha = 1;
     bool IsMirrored = false, IsStill = false;
     engine::Ptr<engine::Animator> animator;

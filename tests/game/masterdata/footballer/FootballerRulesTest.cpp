@@ -71,7 +71,8 @@ TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    // At levels 3 and 4, there is no next level that requires more experience.
+    // Level 4 is the highest, and requires the same experience as level 3. So there is no progress to display
+    // at these levels.
     for (int level : {3, 4}) {
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");

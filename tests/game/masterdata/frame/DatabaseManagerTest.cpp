@@ -130,7 +130,7 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     EXPECT_FALSE(log.Contains("存在しない"));
     TextDatabase::Get("NOWHERE");
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
-    // Shipped copies of tables with numeric IDs are empty, because each server uses its own IDs.
+    // Tables with numeric IDs ship without rows, because each server uses its own IDs.
     EXPECT_EQ(Manager().GetList("m_skill_captainClient", DatabaseEnum::Client)->Count(), 0u);
 }
 

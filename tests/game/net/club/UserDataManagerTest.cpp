@@ -66,7 +66,8 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
                     R"("user_profiles":[])"));
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    Answer(Reply(3));  // a refusal isn't an error, because badges are optional
+    // If the server refuses the request, the friends badge keeps its old number, and no error is reported.
+    Answer(Reply(3));
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
 }

@@ -56,9 +56,11 @@ protected:
 TEST_F(UserFootballerTest, PowerDependsOnTheFootballersPosition) {
     auto midfielder = Make(1, 10, 50);
     midfielder->pas_point = 7;
-    EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);  // (57 + 7 * 50) / 8 = 50.875
-    EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);   // 50.875 * 1.1 = 55.96
-    EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);    // 50.875 * 0.7 = 35.61
+    // The power is the average of eight abilities, here (57 + 7 * 50) / 8 = 50.875. It is multiplied by 1.1
+    // in the footballer's best positions and by 0.7 in unsuitable positions, and then rounded down.
+    EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);
     EXPECT_EQ(midfielder->GetAbilityCurrent(FootballerAbilityType::Pas, Position::Cb), 39);
     EXPECT_EQ(Make(2, 11, 50)->GetTotalPower(Position::Gk), 110);
 
@@ -77,7 +79,7 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in a good position
     team->Footballer(2) = 3, team->Position(2) = 53;    // power 49: neither a best nor a good position
     team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 in goal
-    team->Footballer(TeamMembers::StartSlotCount) = 5;  // a substitute, who doesn't count
+    team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
@@ -128,8 +130,10 @@ TEST_F(UserFootballerTest, TheCycleOfConditionsStartsOnTheDayOfJoining) {
     EXPECT_EQ(icons({}), "231231");
     EXPECT_EQ(icons(DateTime::Now().AddDays(1.1)), "551231");
     EXPECT_EQ(footballer->GetVitalCurrent({}).Id, 2);
+    // If the device's clock is slow, the footballer's joining date can be in the future. The cycle of his
+    // condition then starts today.
     footballer->get_dt = DateTime::UtcNow().AddDays(3).ToString("yyyy-MM-dd HH:mm:ss");
-    EXPECT_EQ(icons({}), "123123");  // the joining date is in the future, because the device's clock is slow
+    EXPECT_EQ(icons({}), "123123");
 }
 
 TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {

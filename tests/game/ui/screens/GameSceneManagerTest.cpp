@@ -100,7 +100,7 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
 }
 
 TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
-    // The home screen requests a change to the squad screen while it is still starting.
+    // While the home screen is still starting, it requests a change to the squad screen.
     onNextStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
@@ -130,7 +130,7 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
     }
 }
 
-// If an error dialog ends the fade during a scene change, the scene change must still be completed.
+// An error dialog that opens during a scene change stops the fade effect. The new screen must still appear.
 TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);

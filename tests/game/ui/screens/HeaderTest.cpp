@@ -136,7 +136,7 @@ TEST_F(HeaderTest, SideMenuOpensScreens) {
     Tap(menu);  // ignored while the menu is opening
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
-    Tap(header->Object()->Find("SideMenuRoster"));  // has no effect, because it is the current screen
+    Tap(header->Object()->Find("SideMenuRoster"));  // has no effect, because the roster is already open
     Run(15);
     EXPECT_FALSE(scenes->IsChangingScene());
     Tap(row);

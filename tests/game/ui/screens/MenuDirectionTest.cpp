@@ -68,7 +68,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     EXPECT_EQ(Position(upper), glm::vec2(0, 393.75f));
     EXPECT_EQ(Position(left), glm::vec2(-733.5f, 0));
     EXPECT_EQ(Position(center), glm::vec2(0, 0));
-    std::map<std::string, int> startFrames;  // frame in which each block starts to appear
+    std::map<std::string, int> startFrames;  // frame in which each part of the screen starts to fade in
     int frame = 0;
     for (; entrance.IsRunning() && frame < 60; ++frame) {
         Run(1);
@@ -77,13 +77,13 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     }
     EXPECT_EQ(startFrames["Upper"], 2);  // the animation starts after the layout has settled
     EXPECT_EQ(startFrames["Left"], startFrames["Right"]);
-    EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 5 frames are about 0.15 s
+    EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 0.15 s, rounded up to whole frames
     EXPECT_EQ(startFrames["Center"] - startFrames["Left"], 5);
     EXPECT_LT(frame, 22);
     for (const auto& block : {upper, left, right, center}) EXPECT_EQ(Alpha(block), 1);
     EXPECT_EQ(Position(right), glm::vec2(400, 0));
 
-    // After the exit animation, the block is transparent and back at its original position.
+    // After the exit animation, each part of the screen is transparent and back at its original position.
     entrance =
         host->StartRoutine(MenuDirection::EnterScreenByMoving(host, {upper}, {}, {}, {}, nullptr, false));
     RunUntil([&] { return !entrance.IsRunning(); });
@@ -149,7 +149,7 @@ TEST_F(MenuDirectionTest, RowsOutsideTheViewportArentVisible) {
     engine::Transform& row = list->Content->Children()[4]->transform;
     row.SetPivot({0.5f, 0.5f});
     row.SetAnchoredPosition({50, -180});
-    EXPECT_TRUE(isVisible(4));  // half visible; the position of the pivot doesn't matter
+    EXPECT_TRUE(isVisible(4));  // half of the row is visible, wherever its pivot is
 }
 
 }  // namespace
