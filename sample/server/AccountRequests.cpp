@@ -111,8 +111,8 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     // After this many days of absence, the home screen shows a message that the club was withdrawn from the
     // championship.
     const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    // The client can stay open for days without a new login. The absence therefore starts with the club's
-    // last request, if that was later than its last login.
+    // The player's absence starts with the club's last request, not with its last login, because the client
+    // can stay open for days.
     const std::int64_t lastActivity = std::max(lastLogin, club->stamina_time);
     const std::int64_t withdrawalTime = lastActivity + maxDaysAway * secondsPerDay;
     if (days >= maxDaysAway &&

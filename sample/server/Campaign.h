@@ -7,8 +7,8 @@
 
 namespace sample {
 
-// Everything needed to replay a past match of the club with the same result. `wishes` contains the overrides
-// that were in effect.
+// Everything needed to replay a past match of the club with the same result. `wishes` contains the events and
+// the result that the command "match" had set for it.
 struct PlayedFixture : game::DataBasis {
     int match_id = 0;
     std::shared_ptr<MatchSide> home, away;
@@ -40,7 +40,8 @@ struct Campaign : game::DataBasis {
     // Returns true if the club was withdrawn from the current season. The server then hides the club's
     // participation from the client until the season is over.
     bool HasDroppedOut(int currentSeason) const { return is_given_up && season == currentSeason; }
-    // Returns true if the club itself plays in `match`, which is a league or cup match.
+    // Returns true if one of the two opponents in `match` is the club of this campaign. `match` is a league
+    // or cup match.
     template <class Match>
     bool IsOwn(const Match& match) const {
         return match.championship_user_id_home == Self().id || match.championship_user_id_away == Self().id;

@@ -29,7 +29,8 @@ bool IsWon(const Club& club, int matchId) {
 }
 
 // Unlocks a stage's matches of one difficulty, up to the first one that the club hasn't won yet. `matches`
-// contains their ids. Returns the state of the stage for this difficulty.
+// contains the ids of all these matches. Returns whether the stage is new, started or completed at this
+// difficulty.
 int OpenMatches(Club& club, const std::vector<int>& matches) {
     int played = 0, won = 0;
     for (int id : matches) {

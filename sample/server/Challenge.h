@@ -10,9 +10,9 @@ class World;
 // Unlocks the stages and matches of the challenge mode that the club has reached by winning earlier ones.
 void UpdateChallenge(Club& club);
 
-// Marks the matches of the first stages as won.
+// Gives the sample club its initial progress in the challenge mode.
 void FinishFirstStages(Club& club);
-// Marks the matches of all stages as won, except the special stages.
+// Marks all matches of the challenge mode as won, except those of the special stages.
 void FinishOrdinaryStages(Club& club);
 
 // Returns the next match of normal difficulty that the club hasn't won yet, ignoring special stages. Returns

@@ -203,7 +203,7 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
             found = campaign.records.insert(campaign.records.end(), record);
         }
         auto& record = **found;
-        // The average rating is stored in tenths.
+        // `rate` is the average rating, multiplied by 10.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
         record.match_count++;
@@ -243,7 +243,7 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
 // or relegated until it reaches the division `home`. `knownRank` is its league rank, or 0 for a random one.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
-    // Number of wins in fourteen matches, by rank.
+    // Number of wins in a season for the clubs with rank 1 to 16.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
@@ -269,8 +269,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Returns a club's league rank if it follows from the results of the player's season, otherwise 0. All clubs
-// in a cup had the same league rank, and each promoted club swaps divisions with a relegated one.
+// Infers the league rank of a club outside the player's league group, or returns 0 if that is impossible. All
+// clubs in the player's cup had the same league rank. If two clubs swapped divisions, the rank of one follows
+// from the rank of the other.
 int InferRank(const Campaign& campaign, int entry) {
     constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
@@ -605,7 +606,7 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    // All clubs in a league group have different emblems.
+    // Skips clubs whose emblem is already taken by another club in the league group.
     std::set<int> emblems = {club.user->equip_emblem_id};
     for (int id : ClubsOfDivision(world, club, *campaign)) {
         if (campaign->members.size() >= clubsPerGroup - 1) break;

@@ -71,7 +71,7 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
         return campaign->season == request.championship_season_id;
     });
     const bool hasJoined = joined != club.campaigns.end();
-    // If the club has already joined, the client is retrying a request whose reply was lost.
+    // If the club has already joined the season, the client is retrying a request whose reply was lost.
     if (hasJoined && !(*joined)->is_given_up) return {{}, (*joined)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
@@ -100,8 +100,8 @@ MessageGetTournamentResult::MessageReceiveData GetBracket(
     return {{}, campaign.cup, campaign.cup_members};
 }
 
-// Returns up to `count` footballers with the highest values in the field `figure`. Footballers whose value is
-// 0 are not included.
+// Returns up to `count` footballers with the highest values in the field `figure`, for example the most
+// goals. Excludes footballers whose value is 0.
 List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
                                         std::size_t count) {
     List<ChampionshipFootballerRecord> best(campaign.records);

@@ -78,7 +78,7 @@ void AddExperience(UserFootballer& footballer, int exp) {
     SetAbilities(footballer);
 }
 
-// Copies all fields whose JSON keys exist in both records, except those listed here.
+// Copies all fields whose JSON keys exist in both records, except those listed in the function.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object source = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",

@@ -141,7 +141,7 @@ struct Club : game::DataBasis {
     // `cells` the grid cells of the outfield players.
     std::shared_ptr<game::UserTeam> AddTeam(game::TeamType type, int setId,
                                             std::span<const int> footballerIds, std::span<const int> cells);
-    // Adds the same squad for each type of match.
+    // Adds squads for all types of matches, all with the same footballers.
     void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
     int Power(const game::UserTeam& team) const;  // total power of the starting eleven
 

@@ -135,7 +135,8 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     for (int id : request.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
     MessageUserExecReinforce::MessageReceiveData reply;
     int roll = caller.world.Random(1, 100);
-    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;  // 0: normal, 1: 50% bonus, 2: 100% bonus
+    // 0: normal experience, 1: 50% more experience, 2: twice the experience.
+    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;
     AddExperience(*base, exp + exp * reply.success_result / 2);
 
     reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::ComposeDelete);

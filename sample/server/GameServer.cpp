@@ -279,8 +279,8 @@ void GameServer::SendPage(const httplib::Request& request, httplib::Response& re
     response.set_content(page, "text/html; charset=utf-8");
 }
 
-// Replies with one master table, or with a ZIP archive of all tables if the request contains no name. The
-// body of the reply is binary, not JSON.
+// Replies with the master table that the request names, or with a ZIP archive of all tables if it names none.
+// The body of the reply is binary, not JSON.
 void GameServer::SendMasterData(const httplib::Request& request, httplib::Response& response) {
     std::string name;
     if (auto body = ParseBody(request.body); body.is_object())

@@ -26,7 +26,7 @@ public:
     struct Settings {
         std::string requestKey;                // secret key for the hash that signs each request
         std::string saveFile;                  // file to store the world in; empty: the world isn't saved
-        std::string changeId, changePassword;  // transfer id and password of the sample club
+        std::string changeId, changePassword;  // transfer id and password that give a device a sample club
     };
     explicit GameServer(Settings settings);
     ~GameServer();
@@ -73,7 +73,7 @@ private:
     World world;
     RequestRouter requests;
     bool isInMaintenance = false, isUpdateNeeded = false;
-    int banLevel = 0;  // 1 and 2: warning at login; 3 and 4: requests are refused
+    int banLevel = 0;  // 0: no ban; 1 and 2: warning at login; 3 and 4: requests are refused
 
     std::mutex recordMutex;  // guards the following fields
     std::ofstream recordFile;

@@ -51,7 +51,7 @@ Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight)
     }
     int passes = 0;
     for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].changesCarrier;
-    attack.attackerShoots = passes % 2 == 0;  // two attackers pass the ball back and forth
+    attack.attackerShoots = passes % 2 == 0;  // an even number of passes returns the ball to the attacker
     return attack;
 }
 

@@ -112,7 +112,7 @@ private:
     int half = 1, turn = 0;
     std::vector<int> turns[2];  // numbers of the turns with highlights in each half
     int turnsLeft = 0;          // number of turns with highlights that are still to be played
-    // Number of goals that each side must still score. Only set if a command has set the result.
+    // Number of goals that each side must still score. Empty if the result isn't predetermined.
     std::optional<int> goalsLeft[2];
     Highlights::History shownHighlights;
     std::set<int> usedSpecialSkills;

@@ -21,8 +21,8 @@ using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-constexpr float keeperOpenPlayFactor = 1.28f;  // strength factor of the goalkeeper against a shooter
-constexpr float ballCarrierFactor = 1.08f;     // strength factor of the footballer with the ball in a duel
+constexpr float keeperOpenPlayFactor = 1.28f;  // for the goalkeeper's strength against shots from open play
+constexpr float ballCarrierFactor = 1.08f;     // for the strength of the footballer with the ball in a duel
 
 }  // namespace
 
@@ -138,7 +138,8 @@ Attack Match::SimulateAttack(int side, float boost) {
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         takeShot(attacker, keeperOpenPlayFactor);
-        // The client shows the shooter's duel with the defender, not the one with the goalkeeper.
+        // The shot was simulated against the goalkeeper, but the client expects the defender as the shooter's
+        // opponent.
         attack.stopper = attack.defender;
     } else {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
@@ -151,8 +152,8 @@ void Match::PlayAttack(int side, Goal goal) {
     const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    // Repeats the simulation until the attack ends as required, adjusting the attackers' strength a little
-    // each time.
+    // If `goal` is set, repeats the simulation until the attack ends with or without a goal, as required.
+    // Adjusts the attackers' strength a little each time.
     while (goal && attack.IsGoal() != *goal)
         attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
     Show(attack, side);
@@ -208,7 +209,7 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
         scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
-        // If the duel is the shot itself, its skills have already been set above.
+        // If the duel is the shot itself, both skills have already been recorded and counted above.
         if (!isShotDuel) {
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
@@ -311,8 +312,8 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         phase->game_progress = half, phase->turn = turn;
         phase->is_home = side == 0, phase->is_home_team_performed = owner == 0;
         phase->special_skill_id = skill.Id;
-        // The normal skill that belongs to the special skill: 3013 for 901, 3023 for 902, 4013 for 911, and
-        // so on.
+        // The id of the normal skill that corresponds to the special skill: 3013 for 901, 3023 for 902, 4013
+        // for 911, and so on.
         phase->skill_id = skill.Id > 910 ? 4003 + (skill.Id - 910) * 10 : 3003 + (skill.Id - 900) * 10;
         phase->keeper_id = defenders.Keeper()->Id();
         using P = UserGameSpecialPhase;

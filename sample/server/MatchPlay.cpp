@@ -28,8 +28,8 @@ PlayedMatch Match::Play() {
     return std::move(match);
 }
 
-// Chooses the turns that have highlights: four to six in each half, or more if the overrides contain more
-// events and goals.
+// Chooses the turns that have highlights: four to six in each half, or more if the predetermined events and
+// goals need more turns.
 void Match::ScheduleTurns() {
     bool hasDecidingAttack = false;
     for (int value : options.overrides.events) switch (auto event = static_cast<MatchEvent>(value)) {
@@ -53,7 +53,8 @@ void Match::ScheduleTurns() {
                 otherEvents.push_back(event);
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
-    // The score must be level before the additional attack, which decides the match.
+    // Both sides must score the same number of goals, because only a drawn match ends with the deciding
+    // attack.
     if (hasDecidingAttack)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 
@@ -92,7 +93,8 @@ int Match::ChooseAttackingSide() {
 void Match::PlayTurn() {
     int side = ChooseAttackingSide(), randomNumber = Pick(1, turnsLeft--);
     Goal goal;
-    if (goalsLeft[0]) {  // distributes the remaining goals over the remaining turns
+    // If the result is predetermined, distributes the remaining goals over the remaining turns.
+    if (goalsLeft[0]) {
         int remainingGoals = *goalsLeft[0] + *goalsLeft[1];
         goal = randomNumber <= remainingGoals;
         if (*goal) side = Pick(1, remainingGoals) <= *goalsLeft[0] ? 0 : 1;
@@ -166,7 +168,8 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Saves a substitution for each requested event that requires one, such as an injury.
+    // Keeps enough substitutions for the injuries and sent-off goalkeepers that the command "match" has
+    // requested.
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };

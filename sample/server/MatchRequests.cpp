@@ -31,8 +31,8 @@ std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     return found;
 }
 
-// Returns the pending match if it is the same as `newMatch`, otherwise null. If it is the same, the client is
-// retrying a request whose reply was lost.
+// Returns the match that the club has already started if it is the same as `newMatch`, otherwise null. If it
+// is the same, the client is retrying a request whose reply was lost.
 const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;

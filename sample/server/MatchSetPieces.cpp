@@ -15,7 +15,7 @@ using enum FootballerAbilityType;
 
 constexpr int minFieldPlayers = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
-// Strength factors of the goalkeeper against the shooter.
+// Factors for the goalkeeper's strength against penalties, free kicks and corners.
 constexpr float keeperPenaltyFactor = 0.88f, keeperFreeKickFactor = 1.4f, keeperCornerFactor = 1.4f;
 
 }  // namespace

@@ -26,7 +26,7 @@ void StartMissionDay(Club& club, std::int64_t now);
 // whose rewards the club has already received.
 void ReceiveRewards(Club& club, const game::List<int>& missionIds, std::int64_t now);
 
-// Sets the progress in missions that the sample club starts with.
+// Gives the sample club its initial progress in the missions.
 void FinishFirstMissions(Club& club, std::int64_t now);
 
 }  // namespace sample

@@ -197,7 +197,8 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
     return prizes[choose(weights)];
 }
 
-// Adds a drawn footballer or item to the club, or to the present box if the club can't hold any more.
+// Gives the club a footballer or item that it has won in a draw. Puts it into the present box if the club
+// can't hold any more.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
@@ -249,7 +250,7 @@ constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34
                                                              {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
 // Fills the squads of a new club with its best footballers after the draw in the tutorial. Chooses a
-// formation that includes the strongest footballer drawn, because the tutorial presents him.
+// formation in which the strongest new footballer is a starter, because the tutorial presents him.
 void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {

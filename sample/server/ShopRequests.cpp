@@ -232,7 +232,8 @@ void AddShopRequests(RequestRouter& requests) {
         if (caller.world.dailyOffersEnd) campaign->end_dt = FormatDate(caller.world.dailyOffersEnd);
         return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });
-    // Coins can only be bought with a receipt from the platform's store.
+    // Refuses direct purchases of coins. Players buy coins in the platform's store, and the client then sends
+    // the store's receipt.
     requests.On<MessageShopPurchasePremiumItem>(
         [](Caller&, const MessageShopPurchasePremiumItem::MessageSendData&)
             -> MessageShopPurchasePremiumItem::MessageReceiveData {

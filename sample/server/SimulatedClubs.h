@@ -17,18 +17,18 @@ struct SimulatedClubs {
     static game::List<Club> Create(std::int64_t now);
     static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
     static bool Contains(int clubId);
-    // Returns the home division of a club, which suits its strength. If the club is promoted or relegated, it
+    // Returns a club's home division, which suits its strength. After being promoted or relegated, the club
     // later returns to this division.
     static int DivisionOf(int clubId);
 
-    // Returns the simulated clubs of a division, the best-matched opponents for a club with this total power
-    // first.
+    // Returns the ids of the simulated clubs that play in a division. The most suitable opponents for a club
+    // with the total power `power` come first.
     static std::vector<int> FindOpponents(
         const game::List<Club>& clubs, int division, int power,
         const std::function<int(const Club&)>& currentDivisionOf = [](const Club& club) {
             return DivisionOf(club.Id());
         });
-    // Returns the id of a random club of similar strength, for a friendly match.
+    // Returns the id of a random opponent for a friendly match, whose total power is close to `power`.
     static int ChooseOpponent(int power, std::mt19937& random);
 };
 

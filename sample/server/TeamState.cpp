@@ -20,7 +20,7 @@ namespace {
 constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlotCount;
 constexpr int tirednessThreshold = 95;  // footballers whose condition is below this percentage count as tired
 
-// Returns the weight of a footballer on this grid cell in the battle for possession.
+// Returns how much a footballer on this grid cell counts in the battle for possession.
 int PossessionWeight(int cell) {
     static const std::map<int, int> weights = [] {
         std::map<int, int> all;

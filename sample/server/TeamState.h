@@ -58,8 +58,8 @@ public:
     FootballerState* ReserveKeeper() const;
     void Change(FootballerState& out, FootballerState& in);
     void LeaveField(FootballerState& footballer);  // removes a footballer without a substitute
-    // Replaces a goalkeeper who was sent off with the substitute `in`. The outfield player `out` also has to
-    // leave the pitch, so that the side has one footballer fewer.
+    // Brings on the substitute `in` as the new goalkeeper after the old one was sent off. The outfield player
+    // `out` leaves the pitch, so that the side has one footballer fewer.
     void ChangeKeeper(FootballerState& in, FootballerState& out);
 
     int goals = 0, skills = 0;  // number of goals scored and skills used

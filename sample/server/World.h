@@ -141,7 +141,7 @@ public:
     // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
     std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
-    bool isDirty = false;  // true if a read-only request has changed data that must be saved
+    bool isDirty = false;  // true if the world must be saved even after a read-only request
     MatchOverrides nextMatch;
     SeasonOverrides season;
     // The following overrides are set by commands, see sample/SampleWorld.h.
@@ -152,7 +152,7 @@ public:
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
     int warningLevel = 0;                  // 1 or 2: each login shows a warning; 0: no warning
 
-    // Transfer id and password that give any device a new sample club.
+    // A device on which the player enters this transfer id and password gets a new sample club.
     std::string sampleChangeId, sampleChangePassword;
 
 private:
