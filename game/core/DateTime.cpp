@@ -27,7 +27,8 @@ std::int64_t UtcOffsetAt(std::int64_t utc) {
     return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
 }
 
-// Returns the UTC offset of a time zone such as "Z", "+09:00" or "-0330", in microseconds.
+// Parses a time zone such as "Z", "+09:00" or "-0330". Returns its UTC offset in microseconds, or
+// std::nullopt if the time zone is invalid.
 std::optional<std::int64_t> ParseZoneOffset(std::string_view zone) {
     if (zone == "Z") return 0;
     std::string digits(zone.substr(1));

@@ -44,8 +44,8 @@ public:
     // abbreviated English month name. Copies all other characters.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
-    // Compare two values, or return their difference in seconds. Time zones are ignored, so convert both
-    // values to the same one first.
+    // Compare two values, or return their difference in seconds. Both values must be in the same time zone,
+    // because these operators don't convert them.
     friend auto operator<=>(const DateTime& a, const DateTime& b) {
         return a.microseconds <=> b.microseconds;
     }

@@ -150,8 +150,9 @@ std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, s
     return std::nullopt;
 }
 
-// Formats a number with a pattern such as "#,0" or "00.0%": 0 is a required digit, # an optional one, and any
-// text before and after the digits is copied. Returns std::nullopt if the pattern is invalid.
+// Formats a number with a pattern such as "#,0" or "00.0%". 0 stands for a digit that is always written, #
+// for a digit that is omitted if it isn't needed. A comma adds thousands separators. Text before and after
+// the digits is copied. Returns std::nullopt if the pattern is invalid.
 std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
     auto first = pattern.find_first_of("0#");
     if (first == std::string_view::npos) return std::nullopt;

@@ -52,8 +52,8 @@ engine::Ptr<T> SearchComponentInChildren(const ObjectPtr& root, std::string_view
     return nullptr;
 }
 
-// If the reference is null, find an object by name, load a prefab by path, or get a component of `source`.
-// Log an error if it doesn't exist.
+// Set the first argument to the object with the given name, the prefab at the given path, or a component of
+// `source`. Do nothing if it is already set. Log an error if nothing is found.
 void IfNullGetSceneObject(ObjectPtr& object, const std::string& name);
 void IfNullGetResource(ObjectPtr& object, const std::string& path);
 template <class T>

@@ -45,7 +45,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
     {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
     {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
-    {Save::KeyRegisterd, -1, 0},  // no fallback: if the file lacks this key, it isn't added
+    {Save::KeyRegisterd, -1, 0},  // the fallback is unused: only new settings files get this key
     {Save::Language, 4, 4},
     {Save::MasterVersion, 0, 0},
     {Save::KeyBannedType, 0, 0},
@@ -151,9 +151,9 @@ std::string ReadPassphrase(const std::string& path) {
     return content ? Utility::EraseUtfBom({content->begin(), content->end()}) : "";
 }
 
-// Returns this device's random passphrase, which is generated on first use. It is stored in two files, so
-// that a damaged file doesn't make the device identifier unreadable. The second file has a checksum and is
-// preferred if the checksum is correct.
+// Returns the random passphrase that encrypts this device's local files. Generates it on first use. The
+// passphrase is stored in two files, because the player would lose their account without it. The second file
+// has a checksum, and is preferred if the checksum is correct.
 std::string LoadOrGeneratePassphrase() {
     const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
     std::string first = ReadPassphrase(file);

@@ -26,7 +26,8 @@ std::string Encode(ByteView bytes) {
     return text;
 }
 
-// Decodes Base64. Returns an empty vector if the result doesn't have the expected size.
+// Decodes a Base64 string that contains `size` bytes. Returns an empty vector if the string is invalid or has
+// the wrong length.
 Bytes Decode(std::string_view text, std::size_t size) {
     if (text.size() != 4 * ((size + 2) / 3)) return {};
     Bytes bytes(text.size() / 4 * 3);

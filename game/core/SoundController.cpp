@@ -69,7 +69,7 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    // If there is a callback, OnFrame calls it in the next frame.
+    // If PlayEndCallback is set, OnFrame calls it in the next frame.
     isEndPending = static_cast<bool>(PlayEndCallback);
 }
 

@@ -64,7 +64,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Doesn't set latestLoad, because the team screens don't wait for their sounds.
+// Doesn't set latestLoad, so that the team screens open without waiting for their sounds.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

@@ -19,7 +19,8 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
     return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
 }
 
-// Loops don't use channel 0, because callers that stop them later treat 0 as "not playing".
+// Callers store the channel index of a loop to stop it later, and treat 0 as "no loop is playing". Therefore,
+// loops don't use channel 0.
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
     auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
@@ -63,8 +64,8 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool
     return channel;
 }
 
-// Returns the next channel that plays neither music nor a loop, and whose index is at least minChannel. If
-// there is none, returns any channel, whose sound is then replaced.
+// Returns the index of the channel for a new sound, which replaces the channel's current sound. Avoids
+// channels below minChannel and channels that play music or a loop, unless there are no others.
 int SoundManager::PickChannel(int minChannel) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {

@@ -27,18 +27,19 @@ public:
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 
-    // Play a sound and return the index of its channel. Return 0 if the sound can't be played.
+    // Play a sound and return the index of its channel, or 0 if the sound can't be played. Loops don't use
+    // channel 0, so for them, 0 always means failure.
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
     // Plays a sound at a slightly different pitch each time, so that frequent sounds, such as touches of the
     // ball, don't become monotonous.
     int PlayWithVariedPitch(SoundResourceID soundId);
-    // Plays music in a loop. Returns the index of its channel, -1 if the music is already playing, or 0 if it
-    // can't be played. The previous music fades out during the delay (in seconds).
+    // Starts looped music after `delay` seconds, while the previous music fades out. Returns the index of the
+    // channel, -1 if the same music is already playing, or 0 if the music can't be played.
     int PlayBgm(SoundResourceID soundId, float delay = 0);
-    // Stops the music, or fades it out during the delay (in seconds). The callback is only called after a
-    // fade.
+    // Fades out the music within `delay` seconds, then calls the callback. If the delay is 0, stops the music
+    // immediately and doesn't call the callback.
     void StopBgm(float delay = 0, engine::Action<> callback = nullptr);
 
     void StopSound(int id);

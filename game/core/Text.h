@@ -6,7 +6,7 @@
 namespace game {
 
 struct EmptyValue {};
-// Initializes an optional text or list to an empty value instead of an absent one.
+// Initialize an optional text or list with this constant to make it empty. By default, it is absent.
 inline constexpr EmptyValue Empty;
 
 // An optional text in a record or master table. Can be used like a std::string. HasValue distinguishes an

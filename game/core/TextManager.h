@@ -22,14 +22,14 @@ public:
     // than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the texts from LocalText/Screens in one language. `language` is its index in that file, such as 2
-    // for English.
+    // Adds the texts from LocalText/Screens, which contains each text in nine languages. `language` is the
+    // index of the language in that file, for example 2 for English.
     void AddScreenTexts(std::size_t language);
 
     // Reads the player's language from the settings.
     void GetLanguage();
-    // Loads the texts from the game server in the current language. If the server doesn't support it,
-    // switches to another language. Implemented in masterdata/text/MasterText.cpp.
+    // Loads the game server's texts in the current language. If the server doesn't support this language,
+    // switches to another one. Implemented in masterdata/text/MasterText.cpp.
     void LoadMasterText();
 
     void Initialize() { DicTexts.clear(); }

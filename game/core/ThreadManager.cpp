@@ -30,7 +30,7 @@ void ThreadManager::RunJob(Job& job) {
 }
 
 void ThreadManager::Finish(Job& job) {
-    job.future.wait();  // the worker thread may not have returned from RunJob yet
+    job.future.wait();  // don't delete the job before its worker thread has returned from RunJob
     auto onEnd = std::move(job.onEnd);
     bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });

@@ -6,7 +6,7 @@ namespace game {
 // The state of the first touch, for touch effects and flick gestures.
 struct TouchUtil {
     static bool GetTouch();
-    static glm::vec3 GetPos();  // position in screen pixels; zero if there is no touch
+    static glm::vec3 GetPos();  // position of the touch in screen pixels; zero if there is none
     static float GetScrolle();  // vertical movement of the mouse wheel in this frame
     static bool IsPointerOverSceneObject();
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include <string_view>
 
-// Must be declared outside of namespace game. Otherwise, the compiler omits "game::" from the type's name.
+// Returns this function's signature, which contains the name of T. Must be declared outside of namespace
+// game. Otherwise, the compiler omits "game::" from the name.
 template <class T>
 constexpr std::string_view PrettyFunctionOf() {
     return __PRETTY_FUNCTION__;

@@ -12,8 +12,10 @@ namespace game {
 
 // Data passed from a challenge match to its result screen.
 struct ChallengeResultDeliveryData : SceneDeliveryData {
-    int HomeEmblemId = 1, AwayEmblemId = 1;  // emblems of the player's club and the opponent
-    int HomeScore = 0, AwayScore = 0;        // goals of the home side and the away side
+    // HomeEmblemId is the emblem of the player's club, and AwayEmblemId that of the opponent, regardless of
+    // who plays at home.
+    int HomeEmblemId = 1, AwayEmblemId = 1;
+    int HomeScore = 0, AwayScore = 0;  // goals of the home side and the away side
     std::string EnemyName;
     int StageNo = 1;
     std::string StageName;
@@ -22,7 +24,8 @@ struct ChallengeResultDeliveryData : SceneDeliveryData {
     ResultType Result = ResultType::Win;
     game::Difficulty Difficulty = game::Difficulty::Normal;
     List<UserFootballer> UserFootballers;  // the player's footballers before the match
-    std::array<bool, 3> ClearFlags{};      // true for the missions that were achieved before the match
+    // For each of the match's three missions, true if the player achieved it in an earlier match.
+    std::array<bool, 3> ClearFlags{};
     std::shared_ptr<MatchApiReceiveData::MatchCommonData> MatchData;
     bool IsHome = true;
     ClearState StageClearState = ClearState::Other;

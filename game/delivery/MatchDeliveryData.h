@@ -19,7 +19,7 @@ struct MatchDeliveryData : SceneDeliveryData {
     enum class ChampionshipMatchType { None, Group, Tournament };
 
     TeamType Type = TeamType::Challenge;  // None is used by the development tools
-    int TeamSetID = 1;                    // 1 for the player's first squad
+    int TeamSetID = 1;                    // the player's squad: 1 for the first, 2 for the second, …
     int MatchID = 1;
     bool IsSkip = false;                // if true, skips to the end of the match
     bool IsHithlightDebugMode = false;  // used by the development tools to play selected highlights

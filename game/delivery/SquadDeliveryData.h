@@ -12,8 +12,8 @@ namespace game {
 struct SquadDeliveryData : SceneDeliveryData {
     game::TeamType TeamType = game::TeamType::None;
     game::PlayerType PlayerType = game::PlayerType::None;
-    int TeamSetID = -1;  // 1 for the first squad; -1 for the squad in use
-    int MatchID = -1;    // ID of the match that can be started; none if below 1
+    int TeamSetID = -1;  // 1 for the first squad, 2 for the second, …; -1 for the squad in use
+    int MatchID = -1;    // ID of the match that can be started; less than 1 if there is none
     bool IsFrendlyMatch = false;
     std::string NextMatchTime;  // kick-off of the next championship match, in server time; empty if unknown
     std::shared_ptr<MatchTeam> VsTeamData;  // the opponent's squad

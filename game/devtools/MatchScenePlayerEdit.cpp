@@ -66,7 +66,8 @@ void MatchScenePlayerEdit::PrefabLoad() {
             return Message->SetText("There is no " + name);
     }
     if (enteredNames.empty()) return;
-    // The cell can only be selected for a single scene. The scenes of a sequence use their own cells.
+    // Developers can only move a single scene to another cell of the pitch. If several scenes are played,
+    // each one uses the cell that it specifies.
     const bool isSingle = enteredNames.size() == 1;
     if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
     if (!isSingle) grid = 0;

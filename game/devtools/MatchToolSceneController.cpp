@@ -14,7 +14,7 @@ namespace game {
 
 engine::Routine MatchToolSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
-    co_await engine::NextFrame();  // ScenePlayer is initialized after this component, in the same frame
+    co_await engine::NextFrame();  // wait for ScenePlayer, which is initialized later in this frame
     SoundLoadHelper::MatchSoundLoad();
     SetTeams();
     ScenePlayer->IsGachaScene = IsGacha;

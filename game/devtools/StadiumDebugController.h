@@ -9,7 +9,9 @@ namespace game {
 // performance cost. A button is white if its part is active, and grey otherwise.
 class StadiumDebugController : public engine::Component {
 public:
-    void DebugChange(int type);  // 1 to 6: toggles a part of the rendering, 0: only updates the buttons
+    // Toggles a part of the rendering and updates the buttons. 1: full resolution, 2: bloom, 3: vignette,
+    // 4: light effects, 5: sun, 6: stadium, 0: nothing (only updates the buttons).
+    void DebugChange(int type);
     void OnClickShow() { Object()->SetActive(!Object()->ActiveSelf()); }
 
     void OnEnabled() override;

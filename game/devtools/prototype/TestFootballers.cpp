@@ -27,7 +27,8 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Creates a footballer from a real squad. `row` only provides his name and position.
+// Initializes a footballer from `own`, a member of a squad in TeamManager. Only his name and position come
+// from `row`, a row of the line-up table.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

@@ -15,8 +15,8 @@ struct UserFootballer;
 // The source of all random numbers in a simulated match. Matches with the same seed are identical. Tests can
 // replace the functions.
 struct TestRandom {
-    std::function<int(int from, int below)> Int;       // returns a number in [from, below)
-    std::function<float(float from, float to)> Float;  // returns a number in [from, to)
+    std::function<int(int from, int below)> Int;       // returns a random integer in [from, below)
+    std::function<float(float from, float to)> Float;  // returns a random number in [from, to)
 
     explicit TestRandom(unsigned seed = std::random_device()());
     bool Coin() const { return Int(0, 2) == 0; }
@@ -39,7 +39,9 @@ struct TestFootballerController {
     // Distance in cells from the goal that the player's team attacks, for footballers of both teams. INT_MAX
     // if it hasn't been calculated in this turn.
     int NearGoalValue = 0;
-    int ShootPoint = 0, NearGoalPoint = 0;  // weights for the random selection of the shooter
+    // The higher the sum of these weights, the more likely the footballer is to shoot at goal. The first
+    // one depends on his shooting ability, the second one on his position.
+    int ShootPoint = 0, NearGoalPoint = 0;
     int UseSkillLevel = 0, UseSkillID = 0;  // the footballer's last skill, possibly used in an earlier turn
     HighlightActionType OffenseActionType = HighlightActionType::None;
     // The ability value that decided the footballer's last duel, before and after skill effects. Both are
@@ -58,7 +60,7 @@ private:
 // A cell of the pitch in a simulated match.
 struct TestGridObject {
     int ID = 0, X = 0, Y = 0;
-    int Weight = 0;  // for the random selection of the first attacker
+    int Weight = 0;  // how likely an attacker in this cell is to become the first attacker of a turn
     std::vector<TestFootballerController*> FootballerList;
 };
 

@@ -36,7 +36,8 @@ void TestGridManager::GridClear() {
     for (auto& cell : GridObjects) cell.FootballerList.clear();
 }
 
-// The random offset never moves a footballer into the last column or row.
+// Moves the footballer at random by up to one cell from his cell in the formation, but never into the last
+// column or row of the pitch.
 void TestGridManager::Place(TestFootballerController& footballer) {
     auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
@@ -73,8 +74,9 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Returns the cell with the stronger available footballer. Returns null if `first` has no available
-// footballer, or if `partner` is null or empty.
+// Compares the strongest attackers (or defenders) of two cells, and returns the cell of the stronger one.
+// Ignores footballers who already take part in the turn. Returns null if none is left in `first`, or if
+// `partner` is null or contains no footballers at all.
 const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
                                                     const TestGridObject* partner, bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -99,7 +101,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // skip this cell, and search the next one on its own
+                if (!cell) continue;  // can't compare the two cells: search only the second one
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);
@@ -108,8 +110,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// The second of two equally distant cells is searched twice, so its footballer can count as both the nearest
-// and the second nearest.
+// If two cells are equally distant from the goal, the second one is searched twice: together with the first
+// one, and then alone. So the same footballer can be both the nearest and the second nearest.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? ownTargetCells : opponentTargetCells;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

@@ -32,8 +32,8 @@ public:
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // A cell to search. `x` and `y` are its position on the pitch, or its offset from the cell where the
-    // search starts.
+    // A cell to search. In `nearby`, `x` and `y` are its offset from the cell where the search starts. In
+    // ownTargetCells and opponentTargetCells, they are its position on the pitch.
     struct GridSearchData {
         int x, y;
         // If true, this cell and the next one are equally distant. The one with the stronger footballer is

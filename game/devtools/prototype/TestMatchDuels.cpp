@@ -40,8 +40,8 @@ bool TestMatchLogicController::IsAttackJuge() {
     return won >= lost;
 }
 
-// Decides at random which team chooses between passes and dribbles in this turn. The stronger team is more
-// likely to choose. Returns true for the attacking team.
+// Decides at random which team may choose between passes and dribbles in this turn. The stronger team is more
+// likely to be selected. Returns true if it is the attacking team.
 bool TestMatchLogicController::HasAttackInitiative() const {
     const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
@@ -59,9 +59,9 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     return hasInitiative;
 }
 
-// Simulates a duel: a pass against an interception, or a dribble against a tackle. If `isAttackersChoice`
-// is true, the attacker chooses what he is better at, otherwise the defender. Returns true if the attacker
-// wins.
+// Simulates a duel: either a pass against an interception, or a dribble against a tackle. One of the
+// footballers chooses the type that suits him better: the attacker if `isAttackersChoice` is true, otherwise
+// the defender. Returns true if the attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passAdvantage = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                                 : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -97,8 +97,8 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     return attack >= defence;
 }
 
-// Decides at random whether a footballer uses a skill: ID 1 for passes, 2 for dribbles, 4 for interceptions.
-// Skills don't affect the result of the duel.
+// Decides at random whether a footballer uses a skill in a duel. `id` is the ID of the skill: 1 for passes, 2
+// for dribbles, 4 for interceptions. Skills don't affect the result of the duel.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
@@ -116,8 +116,8 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Selects the duel that represents the turn. It's the duel of the winning team's footballer with the highest
-// skill level or, if the team used no skill, of its strongest footballer.
+// Selects the duel that represents the turn: that of the winning team's most important footballer. If the
+// team used skills, this is the footballer with the highest skill level, otherwise the strongest one.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool usesSkillLevel = isAttack ? usesOffenseSkill : usesDefenceSkill;
@@ -130,7 +130,8 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
         winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // A substitute for a missing defender has SelectPhase 0. Turns with a substitute only have phase 1.
+    // `key` can be a stand-in for a missing defender, whose SelectPhase is 0. Defenders are only missing in
+    // phase 1.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];

@@ -16,11 +16,13 @@ public:
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
     // Loads the tables and creates the footballers: from the two squads in TeamManager if `isUserInfo` is
-    // true, otherwise from the line-up table. If `useAbilitiesOfRows` is true, their abilities also come from
-    // the line-up table instead of their cards.
+    // true, otherwise from the line-up table. Their abilities come from their cards. If `useAbilitiesOfRows`
+    // is true, footballers from the line-up table have the abilities in that table instead.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
-    void Initialize();        // resets everything for a new match
-    void Start(bool isHome);  // plays the next turn; starts the next half or a new match if necessary
+    void Initialize();  // resets everything for a new match
+    // Plays the next turn. Starts the next half or a new match if necessary. `isHome` is true if the player's
+    // team plays at home.
+    void Start(bool isHome);
     void PlayWholeMatch(bool isHome);  // plays a whole match without pausing between turns
     void Update();                     // call once per frame
 
@@ -73,7 +75,7 @@ private:
 
     // The participants of the current turn: one attacker and one defender for each phase.
     std::vector<Footballer> OffenseList, DefenceList;
-    std::vector<std::unique_ptr<TestFootballerController>> dummies;  // substitutes for missing defenders
+    std::vector<std::unique_ptr<TestFootballerController>> dummies;  // stand-ins for missing defenders
     Footballer OffenseKeyFootballer = nullptr, DefenceKeyFootballer = nullptr;
     bool usesOffenseSkill = false, usesDefenceSkill = false;
     int HalfHighilightNum = 0;

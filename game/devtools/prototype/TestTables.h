@@ -49,7 +49,8 @@ struct TestFootballersData {
                          (), ())
 };
 
-// The weights of a row of cells, for the random selection of the first attacker.
+// A row of cells on the pitch. The first attacker of a turn is selected at random, and the weight of a cell
+// determines how likely the attackers in this cell are to be selected.
 struct TestStartGridRatioData {
     int id = 0;
     std::string type;
@@ -60,11 +61,11 @@ struct TestStartGridRatioData {
                          (id, type, vertical_weight, weight1, weight2, weight3, weight4, weight5), (), ())
 };
 
-// The weights of all cells, for the random selection of the first attacker.
+// The weights of all cells of the pitch, for the random selection of a turn's first attacker.
 class TestStartGridRatioDatas : public CsvLoader<TestStartGridRatioData> {
 public:
     void Initialize();
-    std::map<int, int> WeightDatas;  // maps cell IDs to weights
+    std::map<int, int> WeightDatas;  // maps the ID of each cell to its weight
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@ public:
     void SetAnimation(const std::string& name) { SkipAnimation(name, 0); }
     // Seeks to a position in an animation, from 0 (start) to 1 (end).
     void SkipAnimation(const std::string& name, float normalizedTime);
-    float NormalizedTime() const;  // current position, from 0 to 1
+    float NormalizedTime() const;  // current position in the animation, from 0 (start) to 1 (end)
 
     void OnFrame() override;
 

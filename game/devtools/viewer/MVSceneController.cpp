@@ -31,8 +31,8 @@ engine::Routine MVSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-// Fills the lists of heads and kit textures. The list of heads contains one card for each person, followed by
-// the card of the default head.
+// Fills the lists of heads and kit textures. A footballer can have several cards, but the list of heads only
+// contains his first one. The card with the default head comes last.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
         if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)
@@ -189,8 +189,8 @@ std::string MVSceneController::IconName(std::size_t index) const {
     return "head_" + std::to_string(AllHeadList[index]);
 }
 
-// Saves an icon for each entry in `icons`. If `loadsEach` is true, first loads each footballer, and captures
-// the first frame of his animation. Otherwise, captures the footballer who is currently displayed.
+// Saves an icon for each entry in `icons`. If `loadsEach` is true, loads the footballer of each entry and
+// captures the first frame of his animation. Otherwise, captures the footballer who is already displayed.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);

@@ -26,7 +26,8 @@ public:
     void SwitchModelMode();  // switches to the mode selected in ModelModeToggles
 
     void LoadPrevOrNextFootballer(bool isNext);
-    // Loads the footballer at the entered position in AllHeadList, with the selected kit and body.
+    // Loads the footballer with the entered number, and the selected kit and body. Number 1 is the first
+    // footballer in AllHeadList.
     void LoadFootballer();
     void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
     void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
@@ -40,7 +41,7 @@ public:
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // Returns `count` heads from the list. Starts again at the beginning if the list is too short.
+    // Returns the first `count` elements of a list of heads. If the list is shorter, repeats it.
     static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:
@@ -50,7 +51,7 @@ private:
         std::vector<int> ids;
         int index = 0;
         int Id() const { return ids[static_cast<std::size_t>(index)]; }
-        void Choose(std::ptrdiff_t newIndex);  // clamps the index to the valid range
+        void Choose(std::ptrdiff_t newIndex);  // selects ids[newIndex]; clamps the index to the valid range
     };
     using Icons = std::map<std::string, std::size_t>;  // maps file names to indices into AllHeadList
     void FillLists();
