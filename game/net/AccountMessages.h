@@ -27,7 +27,7 @@ struct MessageGetServerInfo : Request<MessageGetServerInfo> {
 struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_version";
     struct MessageSendData : DataBasis {
-        int detail_flag = 0;  // 1: the reply includes version_list
+        int detail_flag = 0;  // 1 to include version_list in the reply, otherwise 0
         RECORD(MessageSendData, detail_flag)
     };
     struct VersionObjcet : DataBasis {
@@ -46,7 +46,7 @@ struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
 struct MessageGetMasterData : Request<MessageGetMasterData> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_data";
     struct MessageSendData : DataBasis {
-        Text name;  // name of the table; empty for all tables
+        Text name;  // name of the table to fetch; if empty, all tables are fetched
         RECORD(MessageSendData, name)
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
@@ -107,7 +107,7 @@ struct MessageUserRegisterUser : Request<MessageUserRegisterUser> {
         Text name = Empty;  // name of the club
         Text device_country = Empty;
         Text facebook_account = Empty;
-        int emblem_id = 1016, uniform_id = 1020;  // item IDs
+        int emblem_id = 1016, uniform_id = 1020;  // item IDs of the initial emblem and kit
         RECORD(MessageSendData, uuid, platform_type, name, device_country, facebook_account, emblem_id,
                uniform_id)
     };

@@ -16,7 +16,7 @@ struct MessageGetSeasonList : Request<MessageGetSeasonList> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_season_list";
     struct MessageReceiveData : DataBasis {
         List<ChampionshipSeason> championship_seasons;
-        List<ChampionshipUser> championship_users;  // the player's entries in these seasons
+        List<ChampionshipUser> championship_users;  // the player's entries in championship_seasons
         RECORD(MessageReceiveData, championship_seasons, championship_users)
     };
 };
@@ -29,7 +29,7 @@ struct MessageJoinChampionship : Request<MessageJoinChampionship> {
         RECORD(MessageReceiveData, championship_user)
     };
 
-    bool IsChampionShipNumOver = false;  // true if the season is full
+    bool IsChampionShipNumOver = false;  // true if no more clubs can enter the season
     bool IsNotJoinSeason = false;        // true if the season isn't open for entries
 
 protected:
@@ -96,7 +96,8 @@ struct MessageGetTournamentList : Request<MessageGetTournamentList> {
     };
 };
 
-// Fetches the tournament bracket for clubs with the given group league ranking.
+// Fetches a tournament bracket. It contains the clubs of a division that achieved the same ranking in their
+// group leagues.
 struct MessageGetTournamentResult : Request<MessageGetTournamentResult> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_tournament_result";
     struct MessageSendData : DataBasis {
@@ -156,8 +157,9 @@ struct MessageSetTeamOrder : Request<MessageSetTeamOrder> {
     static constexpr const char* URL = "//{0}/{1}/championship/set_team_order";
     struct MessageSendData : DataBasis {
         int championship_season_id = 0;
-        int type = 0;      // 1: group league, 2: tournament
-        int match_no = 0;  // number of the match in the group league, or round of the tournament
+        int type = 0;  // 1: group league, 2: tournament
+        // In the group league, the number of the match. In the tournament, the number of the round.
+        int match_no = 0;
         int user_team_id = 0;
         RECORD(MessageSendData, championship_season_id, type, match_no, user_team_id)
     };

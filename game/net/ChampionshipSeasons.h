@@ -27,7 +27,7 @@ enum class SequencePhase {
 
 enum class SequenceState { Start, Progress, End };  // progress within a SequencePhase
 
-int MaxtDivision();  // number of the top division
+int MaxtDivision();  // the highest existing division, as a Division value
 
 SequencePhase PhaseOf(const ChampionshipSeason& season);
 
@@ -42,7 +42,8 @@ std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>&
 std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
                                                   const List<ChampionshipUser>& entries);
 
-// Returns the club's previous entry, or null if `entry` is the first one.
+// Returns the club's last championship entry before `entry`, or null if there is none. `entries` must contain
+// only entries of this club.
 std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
                                                     const List<ChampionshipUser>& entries);
 

@@ -12,7 +12,7 @@ struct ErrorDialog {
     enum class Size { Small, Medium };  // only the medium dialog has a title
 
     struct Button {
-        std::string textID;  // empty if the button is hidden
+        std::string textID;  // text key of the button's label; if empty, the button is hidden
         std::function<void()> action;
     };
 

@@ -83,8 +83,8 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
     };
 };
 
-// Base class of requests that consume footballers. The server refuses to consume members of a championship
-// squad.
+// Base class of requests that use up or sell footballers. The server refuses them if a selected footballer is
+// in a championship squad.
 template <class Derived>
 struct FootballerConsumingRequest : Request<Derived> {
     bool IsAlreadyExist = false;    // true if a selected footballer is in a championship squad
@@ -174,8 +174,8 @@ struct MessageUserGetUserTeam : Request<MessageUserGetUserTeam> {
         int user_id = 0;
         int team_type = 0;  // a TeamManager::TeamType value
         int team_set_id = 0;
-        int footballer_flag = 0;  // 1: the reply includes the squad's footballers
-        int random_flag = 0;      // 1: requests the squad of a random opponent
+        int footballer_flag = 0;  // 1 to include the squad's footballers in the reply, otherwise 0
+        int random_flag = 0;      // 1 to fetch the squad of a random opponent, otherwise 0
         RECORD(MessageSendData, user_id, team_type, team_set_id, footballer_flag, random_flag)
     };
     struct MessageReceiveData : DataBasis {

@@ -40,7 +40,7 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
     struct GachaListInfo : DataBasis {
         int id = 0;
         Text name_tk, description_tk;
-        Text banner_path, banner_url;  // paths of the banner images; banner_url is the upper one
+        Text banner_path, banner_url;  // paths of the lower and the upper banner image
         int pickup_type_1 = 0, pickup_1 = 0;
         RECORD(GachaListInfo, id, name_tk, description_tk, banner_path, banner_url, pickup_type_1, pickup_1)
     };

@@ -25,8 +25,9 @@ struct MatchCommonData {
     List<UserGameAccidentPhase> accident_scenes;
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
-    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // only set for championship matches
-    std::vector<MatchChangeData> ChangeDatas;               // substitutions and fouls
+    // Absent unless a drawn tournament match had to be decided.
+    std::shared_ptr<UserGameFinalizePhase> finalize_scene;
+    std::vector<MatchChangeData> ChangeDatas;  // substitutions and fouls
 
     // Creates the match data, including ChangeDatas, from a server reply.
     template <class Reply>
@@ -52,7 +53,8 @@ struct MatchCommonData {
     // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
     void UpdateChangeDatas();
 
-    // Debug option: calls DebugForceChangeSet for the away side in every match.
+    // Debug option: in every match, the goalkeeper of the away side is substituted after a foul (see
+    // DebugForceChangeSet).
     static inline bool IsForceChangeDebug = false;
     // Debug option: the goalkeeper of the given side commits the first foul of the match and is substituted.
     void DebugForceChangeSet(bool isHome);

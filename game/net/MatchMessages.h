@@ -17,7 +17,7 @@ struct MessageStartMatch : Request<MessageStartMatch> {
         RECORD(MessageSendData, match_type, match_id, team_set_id, is_home, opponent_user_id)
     };
     struct MessageReceiveData : DataBasis {
-        int user_match_status_id = 0;  // ID of the match session
+        int user_match_status_id = 0;  // identifies the match in MessageFinishMatch
         Text transaction_id;
         RECORD(MessageReceiveData, user_match_status_id, transaction_id)
     };
@@ -100,7 +100,7 @@ struct MessageStartChallengeMatch : Request<MessageStartChallengeMatch> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
-        int user_challenge_status_id = 0;  // ID of the match session
+        int user_challenge_status_id = 0;  // identifies the match in MessageFinishChallengeMatch
         Text transaction_id;
         RECORD(MessageReceiveData, user_point, user_challenge_status_id, transaction_id)
     };

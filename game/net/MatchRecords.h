@@ -3,8 +3,9 @@
 #include "game/net/club/ChallengeTeams.h"
 
 // Records of a match that the server has simulated: result, score, scenes, line-ups and statistics.
-// Footballers are identified by MatchFootballer::id. game_progress is 1 for the first half and 2 for the
-// second. is_home and is_home_turn are 1 for the home side.
+// Footballers are identified by MatchFootballer::id. game_progress is 1 for the first half, 2 for the second,
+// and 3 for the additional attack that decides a drawn tournament match. is_home and is_home_turn are 1 for
+// the home side.
 namespace game {
 
 // The line-up of one side in a match.
@@ -28,8 +29,8 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
-    // Access the footballer (line-up ID) and the position (grid cell) in a slot of the squad. TeamMembers
-    // describes the order of the slots.
+    // Return the MatchFootballer::id and the position (a cell of the formation grid) of the footballer in a
+    // slot. See TeamMembers for the order of the slots.
     int& Footballer(int slot);
     int& Position(int fieldSlot);
 
@@ -78,7 +79,7 @@ struct UserGameActionTurn : DataBasis {
            out_footballer_id, from_tactic_id, to_tactic_id)
 };
 
-// The final scene of a match, which is always a goal.
+// The additional attack that decides a drawn tournament match. It always ends with a goal.
 struct UserGameFinalizePhase : DataBasis {
     int id = 0, user_match_status_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int shooter_id = 0, keeper_id = 0;
@@ -168,8 +169,8 @@ struct UserHalfGameResult : DataBasis {
            away_team_skill_performed_count)
 };
 
-// An attack in the simulated match: the power and skills of the footballers involved, and the other visible
-// footballers. The ID of a missing footballer is 0.
+// An attack in the simulated match. Contains the power and skills of the footballers who decide its outcome,
+// and the IDs of the other footballers in the scene. An ID is 0 if there is no such footballer.
 struct UserGameScene : DataBasis {
     std::optional<int> user_match_status_id = 0;
     int game_progress = 0, turn = 0;

@@ -53,8 +53,8 @@ bool IsServerFailure(std::string error) {
     return error.find("500") != error.npos || error.find("internal") != error.npos;
 }
 
-// The open error dialog that returns to the title screen, and the last screen that such a dialog has closed.
-// While the dialog is open, other failed requests don't open another one.
+// `dialog` is the open error dialog that leads back to the title screen. While it is open, other failed
+// requests don't open another one. `screen` is the screen that was most recently closed by such a dialog.
 struct {
     engine::Ptr<engine::RefCounted> dialog, screen;
 } returnToTitle;
@@ -71,8 +71,8 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
 
-// Returns the error message for a lost connection, or for a full disk, which a game server on this device
-// reports as HTTP status 507.
+// Returns the error message for a lost connection. There is a separate message for HTTP status 507, with
+// which a game server on this device reports that the disk is full.
 std::string ConnectionErrorText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
@@ -360,7 +360,8 @@ void Message::ShowError(const std::string& errorMessage) {
     if (IsAbandoned() || isReturningToTitle) return;
     if (IsRefused() && (IsRefusalExpected || IsInBackground)) return;
     IsDone = false;
-    Loading::Instance()->ForcedTermination(LoadType::Normal);  // the loading mask would block the dialog
+    // Hides the loading mask, which would block the dialog.
+    Loading::Instance()->ForcedTermination(LoadType::Normal);
     if (returnToTitle.dialog) {
         errorDialog = returnToTitle.dialog;
         return;

@@ -22,10 +22,11 @@ struct RequestInfo;
 // request class, then get the reply's record from ReceiveData().
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    // Returns true if it has handled the outcome of the request. If it returns false, the request fails.
+    // Returns true if the callback has handled the result of the request, even if this is an error. Returns
+    // false to make the request fail and open an error dialog.
     using FinishedCallback = std::function<bool(Message&)>;
-    // Returns true if it has handled the error. If it returns false, the game retries the request or returns
-    // to the title screen, depending on the button that the player has pressed.
+    // Returns true if the callback has handled the error. Returns false to let the game retry the request or
+    // return to the title screen, as chosen by the player in the error dialog.
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
 
     Message();
@@ -55,7 +56,8 @@ public:
 
     // Results, valid after Send.
     bool IsSuccess = true;
-    bool IsSuccessConvertJsonToObject = false;  // true if the reply is valid and its result code expected
+    // True if the reply is valid and reports either success or an error code that the request class handles.
+    bool IsSuccessConvertJsonToObject = false;
     // True if this is a retry. An earlier attempt may have succeeded, even though its reply was lost.
     bool IsRetry = false;
     bool IsDone = false;
@@ -81,8 +83,8 @@ protected:
     // Returns false if the reply is unusable, which is treated like a lost connection.
     virtual bool IsUsableReply() { return true; }
 
-    // Treats expected error codes as a success and sets the flag for the received code, if there is one. Call
-    // this function in OnNetworkFinishedContent.
+    // Treats an expected error code as a success, and sets the flag that is paired with this code in
+    // `expected`. The flag can be null. Call this function in OnNetworkFinishedContent.
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 

@@ -117,7 +117,6 @@ struct MessageResultCodeUtility {
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);
 
-    // At present, every error is treated as fatal.
     static constexpr bool IsFatal(MessageResultCode) { return true; }
     static constexpr bool IsNonFatal(MessageResultCode resultCode) { return !IsFatal(resultCode); }
 };

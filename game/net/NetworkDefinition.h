@@ -35,8 +35,8 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server);
 
 namespace PackageAttributeExtensions {
 
-// Returns the API host of a server, or an empty string if none is configured. For the region `en`, returns a
-// placeholder.
+// Returns the API host of a server, or an empty string if none is configured. Only the region `ja` has
+// servers. For the region `en`, returns a placeholder text.
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>
@@ -81,7 +81,8 @@ struct NetworkDefinition {
     };
     enum class DownloadResultErrorCategory { General = 0, WebExceptionStatus = 1, ResponceStatusCode = 2 };
     static std::string GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode);
-    // Returns the number that represents an HTTP status in error codes, or 999 if the status is unknown.
+    // Returns the number that stands for an HTTP status in a download error code, or 999 if the status is
+    // unknown. For example, status 404 has the number 26 and the error code "DRC026".
     static int ConvertHttpStatus(int status);
 
     // Cause of a failed download: no connection, cancelled by the client, HTTP error status, timeout.

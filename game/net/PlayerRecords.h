@@ -92,7 +92,7 @@ struct UserPresent : DataBasis {
 struct UserMission : DataBasis {
     int user_id = 0, mission_id = 0;
     int state = 0;
-    int conditional_count = 0;  // progress towards the mission's condition
+    int conditional_count = 0;  // the mission is achieved when this reaches MissionData::achieved_count
     Text last_achieved_dt;
 
     RECORD(UserMission, user_id, mission_id, state, conditional_count, last_achieved_dt)
@@ -178,7 +178,7 @@ struct RewardMasterData : DataBasis {
     int reward_id = 0;
     int obj_type = 0;  // a LoginBonus::BonusType value
     int obj_id = 0;
-    int obj_num = 0;  // if several rows contain the same object, screens display the sum
+    int obj_num = 0;
 
     RECORD(RewardMasterData, reward_id, obj_type, obj_id, obj_num)
 };

@@ -80,7 +80,8 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result);
 bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result);
-// Logs that a JSON value doesn't match the type of its field. Returns true in lenient mode.
+// Logs that a JSON value doesn't match the type of its field. Returns true if reading can continue, which is
+// the case in lenient mode.
 bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
 void LogElementWarning(const JsonReadContext& context, std::string_view what, std::string_view key,
                        std::string_view type);
@@ -229,7 +230,7 @@ public:
 protected:
     struct Elements {
         const char* first;
-        std::size_t count, size;  // size of one element in bytes
+        std::size_t count, size;  // number of elements, and size of each element in bytes
         bool isPresent;
 
         const void* At(std::size_t index) const { return first + index * size; }
@@ -292,7 +293,7 @@ public:
         map = std::move(entries);
         return true;
     }
-    // A reply may omit the key of a dictionary.
+    // If a reply has no key for the dictionary, the dictionary becomes absent. This isn't an error.
     bool ReadMissing(void* value, const boost::json::value&, const JsonReadContext&) const override {
         *static_cast<Map*>(value) = Map();
         return true;
@@ -368,8 +369,8 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// The attributes force the compiler to emit each instantiation, because files that only see the declaration
-// of this template link to it.
+// Other files see only the declaration of this template. The attributes force the compiler to emit each
+// instantiation, so that those files can link to it.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());

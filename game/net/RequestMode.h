@@ -5,9 +5,14 @@ namespace game {
 // What a request displays while it runs and if it fails. A refusal is an error code from the server that the
 // request class doesn't handle (see Message::IsRefused).
 enum class RequestMode {
-    Foreground,  // shows the loading indicator and errors, except expected refusals
-    Background,  // shows errors except refusals, and only while the request is awaited
-    Silent,      // shows nothing; the caller must handle errors
+    // Shows the loading indicator. Opens a dialog for every error except refusals that are expected (see
+    // Message::IsRefusalExpected).
+    Foreground,
+    // Shows no loading indicator. Opens a dialog for errors other than refusals, but only if a coroutine is
+    // still waiting for the request.
+    Background,
+    // Shows neither a loading indicator nor errors. The caller must handle errors.
+    Silent,
 };
 
 }  // namespace game

@@ -8,19 +8,19 @@
 
 namespace game {
 
-// Determines the emblem and kit that a club currently uses. Every club owns a base emblem and a base kit.
-// Equipped items replace them until they expire.
+// Determines which emblem and kit a club currently uses. Every club owns a base emblem and a base kit, which
+// are used if no other item is equipped or if the equipped item has expired.
 struct ItemDatabaseExtention {
     // Returns the item ID of the emblem or kit that the club currently uses, or 0 if the item is unknown.
     // `equipItemId` is 0 if nothing is equipped.
     static int GetEquipId(int baseItemId, int equipItemId);
-    // Like GetEquipId, but returns the emblem number or the kit ID instead of the item ID.
+    // Like GetEquipId, but returns the index of the emblem image or the ID of the kit instead of the item ID.
     static int GetEquipItemId(int baseItemId, int equipItemId);
     static int GetEmblemId(int baseItemId, int equipItemId) {
         return GetEquipItemId(baseItemId, equipItemId);
     }
 
-    // Returns the emblem number of an item, or 0 if the item is unknown or has expired.
+    // Returns the index of an emblem's image, or 0 if the emblem item is unknown or has expired.
     static int GetValidEmblem(int itemId);
 
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);

@@ -14,8 +14,8 @@ struct UserTeam;
 
 // An editable copy of a squad. To save the squad, the client sends this record to the server.
 struct MatchTeam : TeamMembers {
-    // Text keys of the letters "A" to "C", with which the default names of squads end. The server requires
-    // this field.
+    // Text keys of the letters "A" to "C", which distinguish squads with default names. The server requires
+    // this list in every request that saves a squad.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;
@@ -27,7 +27,8 @@ struct MatchTeam : TeamMembers {
 
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);
-    // Fetches the club's name from the server if the opponent is another player.
+    // Creates the squad of a championship opponent from its line-up. If the opponent is another player, also
+    // fetches the club's name from the server.
     static engine::Task<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
                                                                              ChampionshipUser opponentData);
 

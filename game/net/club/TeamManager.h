@@ -58,10 +58,13 @@ public:
     void UpdateAllTeamListByTeam(const Team& team);
     void UpdateAllFootballerIDsByTeam(const Team& team);
 
-    // Return the footballers in the order of the slots. Unknown footballers are omitted.
+    // Return a squad's footballers in slot order (see TeamMembers). Unknown footballers are omitted. Use
+    // GetChallengeMembers for the opponent of a challenge match, and GetAllUserFootballer for the squads of
+    // players.
     Members GetAllUserFootballer(const TeamMembers& team, bool isMySelf = true) const;
-    Members GetChallengeMembers(const TeamMembers& team) const;  // for opponents in the challenge mode
-    // Returns the footballers of the next championship opponent, if it is a computer-controlled club.
+    Members GetChallengeMembers(const TeamMembers& team) const;
+    // Returns the footballers of the next championship opponent if it is a computer-controlled club. The list
+    // is empty if the opponent is a player.
     Members GetAllUserFootballerListForChampionship() const;
 
     Footballer GetCaptainFootballer(TeamType type) const;  // captain of the current squad
@@ -69,11 +72,12 @@ public:
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
 
-    // Return a squad's total power, corrected for the position in which each footballer plays.
+    // Return the total power of a squad. The power of each footballer depends on the position in which they
+    // play.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // Return the total power of MyTeamData or VsTeamData without the effect of positions. Return 999 if there
-    // is no squad.
+    // Return the total power of the starting eleven in MyTeamData or VsTeamData, regardless of their
+    // positions. Return 999 if no squad has been loaded.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }

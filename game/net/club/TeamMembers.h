@@ -49,7 +49,8 @@ struct TeamMembers : DataBasis {
     std::vector<int> GetStartAndBenchUserFootballerGridPositionList() const;
 };
 
-// The fields of TeamMembers in serialization order, for the RECORD macros of derived records.
+// The fields of TeamMembers in serialization order. Records derived from TeamMembers pass this list to the
+// RECORD macro.
 #define TEAM_MEMBER_FIELDS                                                                                   \
     user_footballer1_id, user_footballer2_id, user_footballer3_id, user_footballer4_id, user_footballer5_id, \
         user_footballer6_id, user_footballer7_id, user_footballer8_id, user_footballer9_id,                  \

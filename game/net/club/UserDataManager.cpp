@@ -170,7 +170,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
         // saved ID can be missing or outdated.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string clubID = Save::GetString(Save::KeyUserID);
-        // Without this ID, IsTransferComplete couldn't detect that the transfer has succeeded.
+        // Don't start the transfer if the current club is unknown. Otherwise, IsTransferComplete couldn't
+        // detect that the club has changed.
         if (login == LoginOutcome::Failed && clubID == "-1") co_return false;
         PendingTransfer{login == LoginOutcome::NotFound ? "-1" : clubID, digest}.Save();
     }
@@ -185,7 +186,9 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
             co_return false;
         }
     }
-    Save::Set(Save::KeyFirstScoutFinish, 1);  // the transferred account has already completed this step
+    // The player has already recruited footballers on the other device, so the tutorial for the first
+    // recruitment isn't needed.
+    Save::Set(Save::KeyFirstScoutFinish, 1);
     Save::SaveUserData();
     co_return true;
 }
@@ -194,7 +197,8 @@ engine::Task<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
-    message->IsRefusalExpected = true;  // sent at every start, even if the account is already linked
+    // The game sends this request at every start. The server refuses it if the account is already linked.
+    message->IsRefusalExpected = true;
     co_await message->Send();
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
     const bool isLinked =

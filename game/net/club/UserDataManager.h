@@ -24,8 +24,8 @@ public:
 
     // Return the player's currencies and vitality, or 0 if they haven't been received from the server yet.
     int GetCoinNum() const;   // sum of purchased and free coins
-    int GetPaidCoin() const;  // purchased coins; never negative
-    int GetFreeCoin() const;  // free coins; never negative
+    int GetPaidCoin() const;  // purchased coins; 0 if the balance is negative
+    int GetFreeCoin() const;  // free coins; 0 if the balance is negative
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;
@@ -34,7 +34,7 @@ public:
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
 
-    // Store records from the replies to other requests. Null pointers are ignored.
+    // Store new data of the player from a server reply. Null pointers are ignored.
     void UpdataUserItem(const std::shared_ptr<UserItem>& userItem);
     void UpdataUserItemList(const List<UserItem>& itemList);
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);

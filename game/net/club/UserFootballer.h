@@ -46,7 +46,7 @@ struct UserFootballer : DataBasis {
     std::optional<int> limit_break_num;  // number of completed limit breaks, 0 to 5
     int match_cnt = 0, goal_cnt = 0, mom_cnt = 0;
     LockFlag lock_flag = LockFlag::Off;
-    Text get_dt;          // when the footballer joined the club; start of the condition cycle
+    Text get_dt;          // when the footballer joined the club; their condition each day depends on it
     Text vital_boost_dt;  // when the condition boost ends
     int equipment_id = 0;
     TradeFlag trade_stat = TradeFlag::Normal;
@@ -60,7 +60,7 @@ struct UserFootballer : DataBasis {
     std::optional<int> star_num;
     std::optional<int> max_stamina;
 
-    // These functions treat numbers that the server didn't send as 0.
+    // If the server hasn't sent a number, these functions use 0 instead.
     FootballerMaster GetFootballerMaster() const;  // the footballer's card
     int GetPersonId() const;                       // identical for all cards of the same person
     FootballerPositionType GetBasePosition() const;
@@ -85,7 +85,7 @@ struct UserFootballer : DataBasis {
 
     int GetStaminaMax() const { return max_stamina.value_or(0); }
     bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
-    int GetMaxStaminaItemNum(int masterItemID) const;  // number of items needed to restore full stamina
+    int GetMaxStaminaItemNum(int masterItemID) const;  // number of these items needed for full stamina
     // Displays the stamina: enables the gauge image with the matching colour and sets its fill amount. The
     // gauge is always full for squads that don't use stamina. TeamType::None displays the actual stamina.
     void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
@@ -95,8 +95,9 @@ struct UserFootballer : DataBasis {
     // item.
     int GetEquipmentId() const;
 
-    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. Until `boostDt`
-    // (local time), the icon shows the best condition.
+    // GetVitalCurrent returns the footballer's condition today, and GetVitalCurrents the conditions of
+    // VitalGraphDispNum days, starting today. `boostDt` is the local time at which a condition boost ends.
+    // Until then, the icon shows the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

@@ -159,7 +159,8 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
                         [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
-// These functions of master tables are defined here because they need the player's footballers.
+// These functions belong to master tables, but need the player's footballers. They are defined here so that
+// the code of the master tables doesn't depend on UserFootballerManager.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);

@@ -18,7 +18,8 @@ public:
                                                           std::vector<int> userFootballerIDList);
     engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
-    // Store records from the replies to other requests. Existing records with the same ID are replaced.
+    // Add footballers from a server reply to the player's footballers. They replace footballers with the same
+    // ID.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
     // Returns true if any of the removed footballers had equipment. In that case, fetch the player's items
@@ -41,9 +42,9 @@ public:
     // Returns the footballers that match a filter (see UserFootballer::IsContainFilter).
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // Return the footballer with the highest power in a position, or null if there is none. GetStrongest can
-    // be limited by the filter `accepts`. GetBestFootballer and GetGoodFootballer only consider footballers
-    // for whom this is a best or good position.
+    // Return the footballer with the highest power in a position, or null if there is no candidate. The
+    // candidates of GetStrongest are chosen by `accepts`, those of GetBestFootballer must have this position
+    // among their best positions, and those of GetGoodFootballer among their good positions.
     using Condition = std::function<bool(const UserFootballer&)>;
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,
