@@ -42,8 +42,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
     const DateTime now = DateTime::UtcNow(), reference = date.value_or(now);
     const bool isLocal = std::abs(*asLocal - reference) <= std::abs(*asUtc - reference);
     const double offset = (isLocal ? *asLocal : *asUtc) - now;
-    // Only change the offset if it contradicts the reply. The server may have read its clock at any time
-    // during the request.
+    // The server read its clock at an unknown time during the request, so the reply only determines a range
+    // for the offset. Keep the old offset if it is within this range.
     serverOffset = std::clamp(serverOffset, offset, offset + seconds + 1);
 }
 

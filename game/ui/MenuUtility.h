@@ -21,18 +21,19 @@ struct MenuUtility {
     // request, and `date` the HTTP Date header of the reply, if any.
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Waits until the given server time, plus up to a minute to spread the load on the server. If the game is
-    // in the background at that time, waits until the player returns.
+    // Waits until the given server time plus a delay of up to a minute. The delay differs between players to
+    // spread the load on the server. If the game is in the background at that time, waits until the player
+    // returns.
     static engine::Routine WaitFor(DateTime time);
 
-    // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison
-    // and display. Returns std::nullopt if the string isn't a date.
+    // Converts a date from the server or the master tables to the device's time zone, for display and for
+    // comparison with CurrentTime. Returns std::nullopt if the string isn't a date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
     // Formats a date from the server with month, day, hour and minute. Returns an empty string if the date is
     // invalid.
     static std::string GetDateText(std::string_view serverTime);
-    // Returns true if a date from the server is in the past, or false if the date is invalid.
+    // Returns true if a date from the server is in the past. Returns false if it is in the future or invalid.
     static bool HasPassed(std::string_view serverTime);
 
     static ExpirationStatus GetRemainingTimeStatus(const DateTime& expirationTime,

@@ -20,15 +20,16 @@ public:
     using ImagePtr = engine::Ptr<engine::Image>;
 
     // Sets up the carousel with its slots (`banners`), the cards in them (`item`) and one icon per page.
-    // pageSprite contains the images for unselected and selected page icons. ResetBannerInfo calls
-    // gachaBannerAction.
+    // pageSprite contains the images for unselected and selected page icons. gachaBannerAction should display
+    // the details of the banner in the middle; it is called by ResetBannerInfo.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
                           engine::Action<> gachaBannerAction = nullptr);
     // Sets up the carousel with the slots, cards and page icons specified in its prefab.
     engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
-    // Adds the texture of the next banner, in the order of the banner IDs. Pass null if it failed to load.
+    // Adds the texture of one banner. Must be called once per banner, in the order of their IDs. Pass null if
+    // the texture failed to load.
     void AddTexture(engine::TextureRef texture);
     // Runs the carousel until the routine is stopped: completes moves, detects flicks, and calls finishAction
     // after each move.
@@ -45,7 +46,9 @@ public:
     // banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
-    void ResetBanner(int pageNum);  // after SetUp, jumps to banner `pageNum` without animation
+    // Brings banner `pageNum` (starting at 1) to the middle without an animation. Only works while banner 1
+    // is in the middle, as it is after SetUp.
+    void ResetBanner(int pageNum);
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }

@@ -11,7 +11,9 @@ class BannerItem : public engine::Component {
 public:
     using Textures = std::vector<engine::TextureRef>;
 
-    int ID = 0;  // ID of the displayed banner, starting at 1; 0 for none. Set by the carousel
+    // ID of the displayed banner, starting at 1. 0 for an empty card, and for the outermost cards of a
+    // carousel that wraps around. Set by the carousel.
+    int ID = 0;
 
     // Displays the banner with the given ID, or nothing if the ID is 0. Displays a loading icon if `textures`
     // doesn't contain the banner yet, or an error icon if its texture is null.

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Configures the camera component on its object: the camera's depth, the render layer that it draws, and its
-// projection. By default, it becomes a 2D camera for the middle layer of the screen.
+// Configures the camera component on the same object: the camera's depth, the render layer that it draws, and
+// its projection. By default, it becomes a 2D camera for the middle layer of the screen.
 class CameraSetter : public engine::Component {
 public:
     enum class SettingType {

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Configures the canvas component on its object: how the canvas is scaled to the screen, and its sorting
+// Configures the canvas component on the same object: how the canvas is scaled to the screen, and its sorting
 // order among the canvases of the same camera.
 class CanvasSetter : public engine::Component {
 public:

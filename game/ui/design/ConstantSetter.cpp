@@ -129,7 +129,8 @@ void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProces
                                        float anchoredPositionValue, float sizeDeltaValue) {
     int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
-    // The first inset along an axis replaces the old insets. The opposite inset is then added.
+    // The first call for an axis removes both old insets, for example left and right. The second call must
+    // keep the inset that the first one has set.
     if (!isProcessed) position[axis] = size[axis] = 0;
     position[axis] += anchoredPositionValue;
     size[axis] += sizeDeltaValue;
@@ -209,7 +210,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;  // ignored: the cameras determine the drawing order of meshes and particles
+            return;  // no effect: the cameras determine the drawing order of meshes and particles
     }
 }
 

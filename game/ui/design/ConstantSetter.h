@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Sets properties of its object to standard dimensions and colours. With this component, prefabs refer to
-// these constants by name instead of repeating their values.
+// Applies standard dimensions and colours to the object with this component, so that prefabs refer to these
+// constants by name instead of repeating their values.
 class ConstantSetter : public engine::Component {
 public:
     enum class ConstantType {
@@ -89,11 +89,12 @@ public:
 
     void Setup();
 
-    // Returns the value of a constant: a dimension multiplied by `ratio`, the number of a ColorType, or a
-    // sorting order plus `ratio`.
+    // Returns the value of a constant. Multiplies dimensions by `ratio`, adds `ratio` to sorting orders, and
+    // returns colours as the numeric value of their ColorType.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property of the object. Has no effect if the object lacks the corresponding component. To set
-    // several properties of an object, pass the same two flags to each call. Both must initially be false.
+    // Sets a property of the object. Has no effect if the object lacks the corresponding component. The two
+    // flags record whether a vertical or horizontal inset has already been set. Initialize them to false, and
+    // pass the same variables to all calls for an object.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,

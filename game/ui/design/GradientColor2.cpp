@@ -14,8 +14,9 @@ void GradientColor2::Change(engine::Color& corner, engine::Color color) {
     Refresh();
 }
 
-// Multiplies the colour of each vertex by that of the corresponding corner. Vertices that aren't exactly on
-// the left or bottom edge count as right or top.
+// Multiplies the colour of each vertex by the colour of a corner. Vertices on the left edge use a left
+// corner, all others a right corner. Vertices on the bottom edge use a bottom corner, all others a top
+// corner.
 void GradientColor2::Modify(engine::UiMesh& mesh) {
     const std::size_t count = mesh.vertices.size(), step = m_splitTextGradient ? 4 : count;
     for (std::size_t start = 0; start < count; start += step) {

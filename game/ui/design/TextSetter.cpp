@@ -70,7 +70,8 @@ void TextSetter::SetupFont() {
     size = FontManager::GetFontSize(FontPurpose, size);
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
-    // Names may shrink further than other texts, because the server determines their maximum length.
+    // Long texts are displayed in a smaller font. Allow an even smaller font for names, because the server
+    // determines their maximum length.
     constexpr int minNameFontSize = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
                      static_cast<float>(IsName ? minNameFontSize : FontManager::GetFontSizeMin(FontPurpose)));

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Copies the width, the height or both from its object to a sibling, the parent, a child or any other object,
-// whenever the size of its object changes.
+// Whenever the object with this component changes its size, copies the width, the height or both to another
+// object, such as a sibling, the parent or a child.
 class VariableSetter : public engine::Component {
 public:
     enum class TargetType {

@@ -63,9 +63,11 @@ public:
                              const std::string& textID);
     void SetButtonWithText(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                            const std::string& text);
-    void SetButtonText(ButtonAreaType area, const std::string& textID);  // changes only the label
+    // Changes the label of a button, but not its type or sound.
+    void SetButtonText(ButtonAreaType area, const std::string& textID);
     void SetButtonInteractable(ButtonAreaType area, bool interactable);
-    // Enables or disables a button while the dialog is open. Before that, use SetButtonInteractable.
+    // Enables or disables a button while the dialog is open. Before opening the dialog, use
+    // SetButtonInteractable.
     void SetUIButtonInteractable(ButtonAreaType area, bool interactable);
 
     const ObjectPtr& GetDirectArea() const;

@@ -28,7 +28,7 @@ public:
 
     static inline std::vector<ObjectPtr> DialogObjects;  // all existing dialogs, oldest first
 
-    // Returns the path of the prefab for dialogs of class T. It has the same name as the class.
+    // Returns the path of the prefab for dialogs of class T. The prefab has the same name as the class.
     template <class T>
     static std::string PathOf() {
         return "UI/Dialog/Prefabs/" + std::string(TypeName<T>());
@@ -87,7 +87,7 @@ protected:
     virtual engine::Routine OnAfterProcessOpen() { co_return; }
     virtual engine::Routine OnPreprocessClose() { co_return; }
     virtual engine::Routine OnCloseAnimation();
-    virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded
+    virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded; then the dialog is destroyed
 
     // Moves fades and the loading indicator in front of the dialogs (ScreenMask) or behind them (Scene_Over).
     static void SetScreenMaskDepth(CameraSetter::DepthType depth);

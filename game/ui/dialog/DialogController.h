@@ -11,8 +11,9 @@ class DialogController : public Singleton<DialogController> {
 public:
     engine::Ptr<engine::SceneObject> CommonDialogParent, SystemDialogParent;
 
-    void Regist(Dialog& dialog);  // adds the dialog to one of the parents, in front of its siblings
-    void CleanUp();               // releases unused textures and other resources in the next frame
+    // Adds the dialog to SystemDialogParent if it is a system dialog, or else to CommonDialogParent.
+    void Regist(Dialog& dialog);
+    void CleanUp();  // releases unused textures and other resources in the next frame
 
 private:
     BOOST_DESCRIBE_CLASS(DialogController, (Singleton<DialogController>),

@@ -12,8 +12,8 @@ bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
            std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
 }
 
-// Starts a new gesture. Also resets the state of the previous one, because OnDragEnd is only called after a
-// drag.
+// Starts a new gesture. Resets the state of the previous gesture, because OnDragEnd doesn't do so after a
+// tap.
 void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouchExternl;
     IsLongTouch = false;

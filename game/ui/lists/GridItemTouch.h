@@ -18,7 +18,8 @@ public:
     // counts as a tap.
     void SetUp(engine::Action<> tap, engine::Action<> longPress = nullptr);
 
-    // Shows or hides the frame of a selected cell. Also displays selectedNum if it is above 0.
+    // Shows or hides the frame of a selected cell. selectedNum is the position of the cell in the order of
+    // selection, starting at 1. The frame displays this number unless it is 0.
     void SetActiveSelectFrame(bool isState, int selectedNum = 0);
     void SetIconPossibleTouch(bool isState);
 

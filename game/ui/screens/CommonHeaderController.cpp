@@ -103,7 +103,7 @@ void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
         PrivateBackEnable = backEnable;
         BackButton->SetEnabled(backEnable);
         const std::string& clip = backEnable ? backIn : backOut;
-        // While the header is hidden, effectively skip the animation.
+        // If the header is hidden, finish the animation almost immediately.
         Animation->SetSpeed(clip, AnimeCheck || PrivateHeaderVisible ? 1.0f : 100.0f);
         PlayClip(HeaderLeftButtons, clip);
         SetOverallOperation(false);

@@ -44,7 +44,7 @@ public:
     static bool CheckTopLevel(GameSceneName sceneName);  // returns true if the side menu contains the screen
 
     struct IconImage {
-        engine::SpriteRef Select;  // icon for the row of the current screen; if null, NonSelect is used
+        engine::SpriteRef Select;  // side menu icon while the screen is open; if null, NonSelect is used
         engine::SpriteRef NonSelect;
 
         const engine::SpriteRef& GetSprite(bool enable) const {
@@ -67,8 +67,8 @@ public:
     void SetupFooter(bool footerVisible);
     void SetActiveHeader(bool active) { Object()->SetActive(active); }
     void UpdateSceneName();                          // displays the name of the active screen
-    void SetSceneName(const std::string& label);     // changes the displayed name with an animation
-    void ChangeSceneName(const std::string& label);  // changes the displayed name without an animation
+    void SetSceneName(const std::string& label);     // displays a screen name, with an animation
+    void ChangeSceneName(const std::string& label);  // displays a screen name, without an animation
     void UpdateFontSetting();                        // must be called after the language has changed
     // Inserts the name of a screen into a text key. For example, "SCENE_TITLE_{0}" becomes
     // "SCENE_TITLE_SHOP".
@@ -104,9 +104,10 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // On screens with unsaved changes, the side menu and the back button call these functions instead of
-    // opening the next screen. They ask the player whether to save the changes, and then open that screen.
-    // Bind callbacks to the screen, as in {this, [this] { … }}, so that they are removed with it.
+    // Callbacks of screens that can have unsaved changes. The side menu or the back button calls them instead
+    // of opening the next screen. A callback asks the player whether to save the changes, and then opens the
+    // next screen itself. Bind callbacks to the screen, as in {this, [this] { … }}, so that they are removed
+    // with it.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
     // Custom actions of the back button: SquadReturnMyTeamAction on the squad screen, BackCallback on the
@@ -114,7 +115,7 @@ public:
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
     // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
-    // True while the challenge screen displays the matches of a stage instead of the stages.
+    // True while the challenge screen displays the matches of one stage instead of the list of stages.
     bool InSceneTransition = false;
 
     void OnBackButton();
@@ -161,12 +162,12 @@ public:
     // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in
     // canvas units per second.
     static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;
-    // The gap after a message is the sum of these two values, which are given in screen widths and in seconds
-    // of scrolling.
+    // The gap after a message is FooterMessageSpaceByScreen screen widths plus the distance that messages
+    // scroll in FooterMessageSpaceBySecond seconds.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
         ObjectPtr messageTemplate;           // copied to display the message; null for the default template
-        std::optional<std::string> message;  // if absent, only the gap is added
+        std::optional<std::string> message;  // the text; if absent, the entry is only a gap
         int sizeDeltaX = 0;                  // width of the gap after the message, in canvas units
     };
     void SetupFooterMessage(const std::vector<std::string>& messages);

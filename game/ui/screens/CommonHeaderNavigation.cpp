@@ -70,8 +70,8 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// Asks the current screen whether the player may leave it. Returns false if a previous call is still waiting
-// for the answer.
+// Asks the current screen whether the player may leave it, and returns the answer. Returns false immediately
+// if the screen hasn't answered a previous call yet.
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;

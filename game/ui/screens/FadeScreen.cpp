@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// Scales of the iris. It closes from Start to End. At Wait, it opens slightly to Expansion and pauses for a
-// few frames. Its speed is ScaleTime divided by the duration of the fade.
+// The iris closes by shrinking from scale Start to End. When it reaches scale Wait, it grows slightly to
+// Expansion and pauses for WaitFrame frames. ScaleTime is the change of scale during the requested fade time.
 constexpr float WhisperFadeOutScaleStart = 4, WhisperFadeOutScaleEnd = 0.01f, WhisperFadeOutScaleWait = 1,
                 WhisperFadeOutScaleExpansion = 1.1f, WhisperFadeOutScaleTime = 3.5f;
 constexpr int WhisperFadeOutWaitFrame = 8;

@@ -47,8 +47,8 @@ public:
     engine::Task<bool> StartGetMasterData(bool isTitleScene);
     engine::Task<bool> DownloadAllMasterData(bool isTitleScene);
 
-    // Called after a tap on the title screen. Lets the player choose how to log in (if IsLoginRequest is
-    // true), logs in, and fetches the player's items and points.
+    // Logs in after a tap on the title screen, and fetches the player's items, vitality, cash and coins. If
+    // IsLoginRequest is true, first lets the player choose how to log in.
     engine::Task<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
     engine::Task<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     // Logs in and fetches all data of the player.

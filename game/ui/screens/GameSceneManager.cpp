@@ -51,7 +51,8 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    // On the training screen, the back button only calls this callback. Make it open the home screen.
+    // On the training screen, the back button only calls BackButtonCallback, which must therefore open the
+    // home screen.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
         training->BackButtonCallback = {

@@ -56,8 +56,8 @@ public:
     // The history of opened screens, oldest first. A screen can store its state in its entry with
     // SetDepositedData and restore it when the player returns.
     GameSceneName UpperSceneName() const;
-    // Deletes all history entries after the last entry of the given screen. Returns false if the history
-    // doesn't contain the screen.
+    // Deletes all history entries that are newer than the latest entry of the given screen. Returns false if
+    // the history doesn't contain the screen.
     bool DeleteHistories(GameSceneName sceneName);
     void ClearHistories() { Histories.clear(); }
     GameSceneName PopHistories();
@@ -79,7 +79,8 @@ public:
     // The camera that draws fades and the loading indicator. Dialog::SetScreenMaskDepth moves it in front of
     // the dialogs or behind them.
     engine::Ptr<engine::Camera> MaskCamera;
-    // Objects that are destroyed at the next screen change.
+    // Objects that don't belong to the screen, but must also be destroyed at the next screen change, such as
+    // the pages of the tutorial.
     std::vector<engine::Ptr<engine::SceneObject>> PopUps;
 
     void OnFirstFrame() override;

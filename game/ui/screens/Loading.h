@@ -31,10 +31,10 @@ public:
 
     // Adds an object to the canvas of the loading indicator.
     void Regist(const engine::Ptr<engine::SceneObject>& object);
-    void OnSceneEnd();  // resets the number of Begin calls; called by GameSceneManager
+    void OnSceneEnd();  // cancels all Begin calls; called when the screen changes
 
     engine::Ptr<engine::SceneObject> MaskPanel;
-    engine::Ptr<engine::SceneObject> LoadingMark;  // active while IsLoading() is true; has no image
+    engine::Ptr<engine::SceneObject> LoadingMark;  // an empty object that is active while IsLoading() is true
     // The busy icon. It fades in and out with a short delay.
     engine::Ptr<engine::CanvasGroup> IconGroup;
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;

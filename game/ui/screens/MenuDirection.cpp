@@ -102,8 +102,8 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // The number of blocks that are still moving in each stage. A shared_ptr, because the routines that move
-    // the blocks may outlive this routine.
+    // The parts of the screen ("blocks") move in stages. Counts the blocks in each stage that haven't
+    // finished moving. A shared_ptr, because the routines that move the blocks may outlive this routine.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;

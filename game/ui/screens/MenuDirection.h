@@ -36,12 +36,12 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    // A row that moves by up to this many positions takes ListItemExitItemMoveTime. Longer distances take
-    // proportionally longer.
+    // Maximum speed of a moving row, in rows per ListItemExitItemMoveTime. Shorter moves are slower, so that
+    // they take exactly ListItemExitItemMoveTime.
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    // Number of rows per page. Rows that leave the page slide out below its last row.
+    // Number of rows per page of a list.
     static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
@@ -57,12 +57,12 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // Shrinks the deleted rows and moves the others to their new positions. Afterwards, the caller must
-    // refill the list, because all rows return to their old positions.
+    // Shrinks the deleted rows and moves the others to their new positions. At the end, all rows jump back to
+    // their old positions, and the caller must immediately refill the list with the new entries.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
-    // Slides the new rows of a refilled list into view: those among the first addFront rows from above, the
-    // others from below.
+    // Slides the new rows of a refilled list into view. New rows among the first `addFront` rows of the list
+    // come from above, all other new rows from below.
     static engine::Routine EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                             std::vector<int> newIDs, int addFront);
     static engine::Routine MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,

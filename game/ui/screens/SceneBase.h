@@ -23,7 +23,8 @@ public:
     // The canvas group used to fade the screen. Defaults to the one on this object.
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     bool IsReadyScene = false;
-    // The root object of the first screen. Reset to null when this screen starts.
+    // The root object of the first screen while it waits for the initialization of the game, otherwise null.
+    // GameSceneManager needs it to recognize this object, which is still inactive.
     static inline engine::Ptr<engine::SceneObject> StartScene;
 
 protected:

@@ -55,7 +55,7 @@ public:
     // `index` + 1 to slot `index`.
     void SetAnimation(bool move, int index, float speed);
 
-    int ID = 1;  // number of the displayed image, starting at 1; 0 for none
+    int ID = 1;  // number of the displayed image, starting at 1; unused in the outermost slots
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 

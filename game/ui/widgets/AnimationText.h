@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Copies the colour, or only the opacity, of one text to another in every frame, so that an animation clip
-// only needs to animate the first text.
+// Copies the colour of InColorText to OutColorText in every frame, so that an animation clip only needs to
+// animate one of the two texts. If IsAlphaOnly is true, copies only the opacity.
 class AnimationColorSetter : public engine::Component {
 public:
     void OnFrame() override;

@@ -161,7 +161,8 @@ void ButtonCaller::RepeatedGurad() {
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    // Run on the GameManager, which survives scene changes, so that the touch block always ends.
+    // Run on the GameManager, because it survives scene changes. If the owner of the routine were destroyed,
+    // the touch block would end too early.
     const auto& game = GameManager::Instance();
     game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }

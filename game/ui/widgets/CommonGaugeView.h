@@ -10,8 +10,8 @@ namespace game {
 // A gauge that can animate an increase. By default, filling the whole gauge takes one second.
 class CommonGaugeView : public engine::Component {
 public:
-    // Displays the current value. If addValue is given, animates an increase by addValue and then calls
-    // onEndAnimation.
+    // Displays currentValue. If addValue is given, the gauge then rises to currentValue + addValue in an
+    // animation, after which onEndAnimation is called.
     void Initialze(int currentValue, int maxValue, bool isMaxium,
                    std::optional<float> addValue = std::nullopt, engine::Action<> onEndAnimation = nullptr,
                    std::optional<float> animationTime = std::nullopt);

@@ -43,12 +43,12 @@ private:
                          (MigrateName, MigrateTransform, PlayOnAwake, OnCreatedPrefab), (), ())
 };
 
-// Interface for components that are copied from the placeholder to the instance.
+// Interface for components of a placeholder that are copied to the widget that replaces it.
 struct IPrefabCallerMovingTarget {
     virtual void CopyFrom(const engine::Component& target) = 0;
 };
 
-// Added to the prefab of a widget to specify the node that receives the placeholder's children.
+// Specifies the node of a widget's prefab that receives the placeholder's children.
 class PrefabCallerHelper : public engine::Component, public IPrefabCallerMovingTarget {
 public:
     engine::Ptr<engine::SceneObject> ChildrenContainer;

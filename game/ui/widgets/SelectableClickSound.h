@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Plays a sound when the control on its object is clicked, unless the control is disabled.
+// Plays a sound when the control on the same object is clicked, unless the control is disabled.
 class SelectableClickSound : public engine::Component, public engine::PointerClickHandler {
 public:
     UISoundType Sound = UISoundType::Tap;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Monitors the state of the control on its object, including the value of a toggle, and reports changes.
+// Monitors the state of the control on the same object, including the value of a toggle, and reports changes.
 class SelectableStateMonitor : public engine::Component,
                                public engine::SelectHandler,
                                public engine::DeselectHandler,

@@ -19,9 +19,9 @@ public:
     int Active = 0;
     bool IsSizeSetting = false;
     glm::vec2 SwitchSize{0};  // size of each tab; only used if IsSizeSetting is true
-    // Invoked when another tab is selected, except by SetActive.
+    // Invoked when the player selects another tab. Not invoked by SetActive.
     engine::Event<engine::Ptr<SwitchSet>> OnValueChanged;
-    // Invoked when a tab is switched on or off, including by SetActive.
+    // Invoked when a tab is switched on or off, either by the player or by SetActive.
     engine::Event<engine::Ptr<SwitchSet>> OnUpdateToggle;
     engine::Event<std::string, ObjectPtr> OnCreatedPrefab;  // invoked for each new tab
 
