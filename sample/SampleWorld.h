@@ -55,10 +55,12 @@ public:
     //
     // The player's club
     //   have ITEM COUNT        sets how many of an item the club owns. ITEM can also be "vitality", "level",
-    //                          "places" (size of the roster) or "extensions" (of the roster)
+    //                          "places" (maximum number of footballers) or "extensions" (how often the
+    //                          player has increased that maximum)
     //   present item|footballer NUMBER COUNT [SECONDS]   adds a present, which can expire after some seconds
-    //   challenge won          wins all ordinary matches of the challenge mode
-    //   friends                other clubs answer pending friend requests at once, and one sends a request
+    //   challenge won          wins all matches of the challenge mode, except in special stages
+    //   friends                other clubs answer pending friend requests at once, and one of them sends
+    //                          the player a request
     //   match EVENT … GOALS-GOALS seed NUMBER   sets the events, the result and the random seed of the next
     //                          match, as described in server/MatchOverrides.h
     //   recruit ID …           the player's next recruitments yield these footballers and items
@@ -81,13 +83,13 @@ public:
     // seed NUMBER              seeds the random number generator, so that everything after it is repeatable
     std::string Command(const std::string& words);
 
-    // Returns true if the game server's list of received requests contains `path`, for example "user/login",
-    // and clears the list in this case.
+    // Returns true if the game server's list of received requests contains `path`, for example "user/login".
+    // If so, also clears the list.
     bool TakeRequest(const std::string& path);
     // Returns the game server's list of received requests, as paths separated by spaces, and clears it.
     std::string TakeRequests();
 
-    int CountRequests();  // total number of requests
+    int CountRequests();  // number of all requests that the game server has received
 
     // Lists what the club with this user id owns, as described in server/InventoryText.h.
     std::string InventoryOf(int userId);

@@ -90,7 +90,7 @@ std::string ApplyReplacements(const std::string& text, const Replacements& repla
     return result;
 }
 
-// Returns the content of the root element of an SVG drawing.
+// Returns the content of an SVG drawing's root element, which can be inserted into another drawing.
 std::string RootContent(const std::string& drawing) {
     std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);

@@ -8,8 +8,8 @@
 namespace content {
 namespace {
 
-// A segment of the skyline, which is the lower outline of the boxes placed so far. The segment starts at `x`,
-// ends at the next segment, and is at the height `y`.
+// A segment of the skyline, which is the lower outline of the boxes placed so far. The segment starts at `x`
+// and ends at the next segment. `y` is its distance from the top of the atlas.
 struct Segment {
     int x, y;
 };
@@ -18,7 +18,7 @@ class SkylinePacker {
 public:
     explicit SkylinePacker(int width) : width(width), skyline{{0, 0}} {}
 
-    // Places a box where its lower edge is as high as possible in the atlas.
+    // Places a box as close to the top of the atlas as possible.
     void Place(Box& box) {
         int best = -1;
         for (std::size_t i = 0; i < skyline.size(); ++i) {

@@ -172,8 +172,8 @@ engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
     auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
-        // An empty bundle table must not be treated as a complete download, because there may be bundles that
-        // it doesn't list.
+        // The server's list of bundles must not be empty. Otherwise, the download would succeed without
+        // having downloaded anything.
         Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
                         " (m_assetbundle_version_android has no rows)");
         Fail(*flow);

@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-// Returns the patch or partition with this number, or appends a new one. Entries are thus in order of first
-// appearance, not sorted by number.
+// Returns the patch or partition with this number. If there is none, appends it, so that the entries keep the
+// order of the bundle list.
 template <class Entry>
 Entry& FindOrAddEntry(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
@@ -91,8 +91,8 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// CreateDownloadStateFile only resets the download state if ProcessIsDone is false, which means that the
-// previous check has found data to download.
+// If the previous check has found data to download, ProcessIsDone is false. CreateDownloadStateFile then
+// resets the download state, so that all patches are downloaded again.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -105,8 +105,8 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// DownloadPartitionCount is 1 even if there is nothing to download. ProcessIsSuccess is false if the last
-// check has found data to download or has failed.
+// DownloadPartitionCount is at least 1, so it doesn't show whether there is one bundle to download or none.
+// ProcessIsSuccess does: it is false if the last check has found data to download or has failed.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";
@@ -156,8 +156,8 @@ bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::s
     }
 }
 
-// Loads the download state from its file. If there is no file, the current state is kept. Returns false if
-// the file can't be read.
+// Loads the download state from its file. If the file doesn't exist, keeps the current state. Returns false
+// only if the file exists but can't be read.
 bool AssetBundleManager::LoadLocalDownloadStateFile() {
     try {
         if (auto bytes = engine::ReadFile(DownloadStateFilePathAndName))

@@ -46,8 +46,8 @@ public:
     static constexpr float TimeoutCount = 600.f;              // time limit of a transfer in seconds
     static constexpr std::size_t MaxBundleBytes = 256 << 20;  // size limit of a transfer in bytes
     static constexpr int MaxLoadsPerFrame = 8;                // maximum number of assets loaded per frame
-    // Delay before the next download attempt after a failure. Meanwhile, old versions of outdated bundles are
-    // used.
+    // Delay before the next download attempt after a failure. During this time, screens use the old versions
+    // of outdated bundles.
     static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
     // Folder for old versions of bundles whose current version is missing from the asset host.
@@ -152,8 +152,8 @@ public:
     }
     bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
 
-    // Reads a bundle from the device. If the bundle is missing or corrupt, records the error and returns
-    // null.
+    // Reads a bundle from the device. If the bundle is missing or corrupt, adds the reason to ErrorMessage
+    // and returns null.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
     // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache
@@ -163,7 +163,8 @@ public:
     bool CreateResidentCacheDone = true;
     bool FlushResidentCache();
 
-    // While queued assets are being loaded, these functions only log a warning and return false.
+    // If queued assets are being loaded, FlushCache and RemoveAssetBundle only log a warning and return
+    // false.
     bool FlushCache();         // unloads all bundles except resident ones; assets in use remain valid
     bool RemoveAssetBundle();  // deletes all bundles from the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
@@ -190,13 +191,13 @@ public:
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
     int DownloadPartitionCount = 1;     // number of bundles (not partitions) to download, at least 1
-    int DownloadPartitionProgress = 0;  // number of completed bundles (not partitions)
+    int DownloadPartitionProgress = 0;  // number of bundles (not partitions) processed so far
     float CurrentProgress = 0;          // received fraction of the latest transfer, 0 to 1
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    // Set when the player chooses to retry, and reset when the next transfer ends. Meanwhile, the download
-    // doesn't continue with other bundles.
+    // True after the player has chosen to retry a failed transfer, until a transfer ends. During this time,
+    // the download doesn't start transfers of other bundles.
     bool RetryFlag = false;
 
     // The list of all bundles on the asset host, and the download state on this device.

@@ -10,13 +10,16 @@ struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
     int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
     bool IsFirstDownloadDone = false;
-    std::string CurrentPatchNumber = "0";  // number of the latest complete patch, not counting the first
-    // Hash and last complete partition of the latest patch whose download has started.
+    // Number of the latest patch that has been downloaded completely, not counting the first patch. "0" if
+    // there is none.
+    std::string CurrentPatchNumber = "0";
+    // Hash and last complete partition of the patch whose download has started most recently, not counting
+    // the first patch.
     std::string NextPatchHashString = "empty";
     int NextPatchLoadedPartitionNumber = 0;
 
     std::string ToText() const;
-    // Missing or malformed values are replaced by their defaults.
+    // Parses the result of ToText. Uses the default for each missing or malformed value.
     static DownloadState FromText(std::string_view text);
 
     int CurrentPatch() const;  // CurrentPatchNumber as an integer, or 0 if it is malformed

@@ -18,7 +18,7 @@ public:
     engine::Color AmbientColor;
     float AmbientIntensity = 1;
 
-    void SetFog();  // reverse of OnEnabled: copies the global settings to this component
+    void SetFog();  // copies the global fog and ambient light to this component
 
     void OnEnabled() override;
     void OnDisabled() override;

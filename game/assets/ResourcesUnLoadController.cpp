@@ -15,7 +15,7 @@ void ResourcesUnLoadController::OnDestroyed() {
     if (IsRendererInChildren) RendererReleaseTexture(Object()->GetAllInChildren<engine::MeshRenderer>(true));
 }
 
-// Removes the sprites from the images first, so that only textures that other objects use remain in memory.
+// Removes the sprites from the images before releasing the textures, because textures in use aren't freed.
 void ResourcesUnLoadController::ImageReleaseTexture(const std::vector<engine::Ptr<engine::Image>>& images) {
     std::set<engine::TextureRef> textures;
     for (const auto& image : images) {
@@ -31,7 +31,8 @@ void ResourcesUnLoadController::RendererReleaseTexture(
     const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers) {
     std::set<engine::TextureRef> textures;
     for (const auto& renderer : renderers)
-        // The materials aren't modified, because other renderers may share them.
+        // Removes the materials from the renderers instead of modifying them, because other renderers may
+        // share them.
         for (const engine::MaterialRef& material : std::exchange(renderer->Materials, {}))
             if (material && material->Texture && !material->Texture->name.empty() &&
                 IsReleaseTexture(material->Texture->name))

@@ -6,8 +6,8 @@
 
 namespace sample {
 
-// The current version of an asset bundle. `patch` is the number of the additional patch that contains this
-// version, or 0 if it belongs to the original asset table.
+// The current version of an asset bundle. `patch` is 0 if this version has existed since the world was
+// created. Otherwise, it is the number of the additional patch that contains the version.
 struct BundleRelease : game::DataBasis {
     game::Text name, hash;
     int patch = 0;
@@ -15,13 +15,14 @@ struct BundleRelease : game::DataBasis {
     RECORD(BundleRelease, name, hash, patch)
 };
 
-// Updates `releases` to match the asset table. Assigns new and changed bundles to the patch with the number
-// `patch`, and returns true if there are any.
+// Updates `releases` after a change of the asset table. New and changed bundles are assigned to the patch
+// with the number `patch`. Returns true if there are such bundles.
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 
-// Returns the asset table with `count` additional patches. A patch without new bundles contains an existing
-// bundle again, so that every patch causes a download.
+// Returns the asset table with `count` additional patches, which contain the bundles that `releases` assigns
+// to them. A patch without such bundles contains an existing bundle again, so that every patch causes a
+// download.
 std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
                                          const game::List<BundleRelease>& releases, int count);
 

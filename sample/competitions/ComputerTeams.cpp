@@ -200,8 +200,8 @@ const std::vector<Candidate>& Candidates() {
 
 const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(), card, &Candidate::card); }
 
-// Chooses a replacement for a footballer who plays for the opponent: preferably one with the same position
-// and the most similar strength.
+// Chooses a replacement for a footballer who also plays for the opponent: preferably one with the same
+// position and the most similar strength.
 const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& unavailablePersons) {
     bool isKeeper = missing.position == keeper;
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {

@@ -7,7 +7,7 @@
 namespace sample {
 
 // The computer-controlled opponents of the challenge mode: one team for each match, with the same id as the
-// match. They get stronger from stage to stage. The master tables must be loaded first.
+// match. The teams get stronger from stage to stage. Load the master tables before calling these functions.
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();

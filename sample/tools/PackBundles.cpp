@@ -33,7 +33,7 @@ using engine::ContentNode;
 using Files = std::map<std::string, std::string>;  // file contents by file name
 
 // Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
-// by name. `firstFile` precedes all others, unless it is empty.
+// by name. If `firstFile` isn't empty, the file with this name comes first.
 std::string Zip(const Files& files, const std::string& firstFile) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(result);
@@ -98,7 +98,7 @@ struct Plan {
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
         if (patches.empty()) file.FailExpecting("a patch");
-        // Adds a partition for the assets that aren't in any of the listed folders.
+        // Adds a partition for all assets outside the folders that the JSON file lists.
         patches.front().partitions.emplace_back();
     }
 

@@ -20,7 +20,7 @@ public:
         : state(std::uint64_t(stroke.at * 7919 + stroke.pitch * 104729 + stroke.pan * 1299709 + 1)) {
         for (int i = 0; i < 8; ++i) Next();
     }
-    float Next() {  // returns a number from -1 to 1
+    float Next() {  // returns a random number from -1 to 1
         state = state * 6364136223846793005u + 1442695040888963407u;
         return float(std::int32_t(state >> 32)) / 2147483648.0f;
     }
@@ -253,7 +253,7 @@ void Pad(const Stroke& s, Mix& mix) {  // a synthesizer pad: soft, sustained str
 }
 
 struct Vowel {
-    double openness;  // from 0 ("oo") to 1 ("ah")
+    double openness;  // how far the mouth is open, from 0 ("oo") to 1 ("ah")
     double attack, release;
     double slide;      // factor by which the pitch changes from start to end
     double front = 0;  // tongue position: 0 back ("oo", "ah"), 1 front ("ee", "eh")
@@ -293,8 +293,8 @@ void Choir(const Stroke& s, Mix& mix) {
 
 // Drums
 
-// A drum beat. Its pitch falls from `from` to `to` (in hertz) at the rate `fall`. `click` is the loudness of
-// the drumstick.
+// A drum beat. Its pitch falls from `from` to `to` (in hertz), faster if `fall` is higher. `click` is the
+// loudness of the drumstick.
 struct DrumHead {
     double from, to, seconds, fall, click;
 };
@@ -318,7 +318,7 @@ void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.
 
 struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` to `to`, in hertz
     double attack, seconds, from, to, resonance;
-    double high = 0;  // mix of two filters: 0 band-pass, 1 high-pass
+    double high = 0;  // 0: band-pass filter, 1: high-pass filter, between: a mix of both
 };
 
 void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {

@@ -59,7 +59,8 @@ void ReverberateChannel(std::vector<float>& channel, float size, int offset, boo
 
 float AmplitudeFromDecibels(float value) { return std::pow(10.0f, value / 20); }
 
-// Returns the average perceived loudness. Low frequencies count less, and silent passages are ignored.
+// Returns the perceived loudness of a stereo sound as an average amplitude. Low frequencies count less, and
+// silent passages are ignored.
 float AverageLoudness(const std::vector<float>& left, const std::vector<float>& right) {
     constexpr std::size_t blockSize = SampleRate / 10;
     double maxPower = 0, low = 0, rumble = 0;

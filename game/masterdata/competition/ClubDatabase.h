@@ -14,7 +14,8 @@ public:
 
     static LevelInfo GetLevelInfo(int level, int exp);
 
-    // Displays a club's level and experience. `levelText` can be null. Returns true at the maximum level.
+    // Displays a club's level and experience. `levelText` can be null. Returns true if the club has reached
+    // the maximum level.
     static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
                                  const engine::Ptr<engine::Text>& expText,
                                  const engine::Ptr<engine::Image>& expBerImage, int level, int exp);

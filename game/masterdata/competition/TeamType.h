@@ -8,7 +8,7 @@ namespace game {
 enum class TeamType { None = -1, Challenge = 1, Championship = 2, Event = 3, Profile = 4 };
 BOOST_DESCRIBE_ENUM(TeamType, None, Challenge, Championship, Event, Profile)
 
-// The owner of a squad.
+// The owner of a squad: the player, another player or the computer.
 enum class PlayerType { None = -1, Self = 1, OpponentUser = 2, CPU = 3 };
 BOOST_DESCRIBE_ENUM(PlayerType, None, Self, OpponentUser, CPU)
 

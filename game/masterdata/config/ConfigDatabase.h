@@ -8,8 +8,8 @@
 namespace game {
 
 // Settings from the game server: key-value pairs, stored as strings. Numbers use '.' as the decimal
-// separator, regardless of the device's locale. If a number is missing or malformed, these functions log an
-// error and return 0.
+// separator, regardless of the device's locale. If a number is missing or malformed, an error is logged and 0
+// is returned.
 class ConfigDatabase : public Database<ConfigMaster> {
 public:
     static int GetConfigKeyInt(std::string_view configKey);

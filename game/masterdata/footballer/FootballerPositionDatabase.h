@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The positions on the pitch.
+// The positions in a formation, such as striker (ST), with their cells on the pitch.
 class FootballerPositionDatabase : public Database<FootballerPositionMaster> {
 public:
     // Returns true if both positions belong to goalkeepers, or both to field players.

@@ -8,10 +8,10 @@
 namespace game {
 
 // How much each ability grows per level, and how many bonus points a footballer receives per level. All
-// values are in hundredths.
+// values are in hundredths of a point.
 class FootballerPrmupDatabase : public Database<FootballerPrmupMaster> {
 public:
-    // Returns the growth of each ability, in the order of FootballerAbilityType.
+    // Returns how much each ability grows per level, in the order of FootballerAbilityType.
     static std::vector<int> GetParamList(int key);
 };
 

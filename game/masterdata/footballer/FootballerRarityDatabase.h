@@ -8,15 +8,17 @@ namespace game {
 // and requires a certain number of points, which the table calls stars.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
-    // `limitBreakNum` is the number of completed limit breaks. A result of -1 means that there is no such
-    // limit break.
-    static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // current level cap
-    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // next level cap
+    // In the next functions, `limitBreakNum` is the number of completed limit breaks. A result of -1 means
+    // that this number is out of range.
+
+    // Return the current level cap, and the level cap after the next limit break.
+    static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);
+    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);
     // Return the points required for the latest limit break, and for the next one.
     static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);
     static int GetLimitBreakPts(int rarityID, int limitBreakNum);
-    // Returns the price of the next limit break. It is charged for each footballer that is consumed as
-    // material.
+    // Returns the price of the next limit break, or -1 if no further limit break is possible. The price is
+    // charged for each footballer that is consumed as material.
     static int GetLimitBreakCost(int rarityID, int limitBreakNum);
 
     // `starNum` is a footballer's total number of limit break points.

@@ -12,7 +12,7 @@ class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    // Returns the days of a condition cycle, in order.
+    // Returns the rows of a condition cycle, one for each day, in order.
     static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);
 };
 

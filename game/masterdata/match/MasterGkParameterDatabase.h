@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Weights of a goalkeeper's abilities, in percent, for shots from each cell of the pitch.
+// How much saving and rushing out contribute to a goalkeeper's strength, in percent, for shots from each cell
+// of the pitch.
 class MasterGkParameterDatabase : public Database<MasterGkParameterMaster> {};
 
 }  // namespace game

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// The highlight to show for each outcome of a turn. In online matches, the game server selects the highlight.
+// The highlight to show for each outcome of a duel, for example a successful dribble. In online matches, the
+// game server selects the highlight.
 class MatchHighlightPickupDatabase : public Database<MatchHighlightPickupMaster> {
 public:
     // Returns the first row for this outcome that applies to the given cell of the pitch, or to all cells.

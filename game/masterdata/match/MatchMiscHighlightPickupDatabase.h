@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Highlights for other match events: substitutions, tactic changes and shots deflected behind the goal.
+// Highlights for substitutions, tactic changes and shots deflected behind the goal.
 class MatchMiscHighlightPickupDatabase : public Database<MatchMiscHighlightPickupMaster> {};
 
 }  // namespace game

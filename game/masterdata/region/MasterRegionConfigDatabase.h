@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Settings that differ by region.
+// The features that are available in each region of the world, for example legal notices in the shop.
 class MasterRegionConfigDatabase : public Database<MasterRegionConfigMaster> {};
 
 }  // namespace game

@@ -13,7 +13,7 @@
 namespace {
 
 struct Table {
-    // For m_country.fbs, these are "m_country", "Country" and "Countrys".
+    // For example, m_country.fbs has the stem "m_country", the name "Country" and the root "Countrys".
     std::string stem, name, root;
     const flatbuffers::StructDef* server;  // row type of the full table, such as CountryServer
     bool hasTextKey;
@@ -37,8 +37,8 @@ std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
     return text.substr(0, text.size() - suffix.size());
 }
 
-// Parses the schema of a table. The root type contains the list of rows, from which the row type is
-// determined. Tables with text keys have a second key column.
+// Parses the schema of a table. The schema's root type contains the list of rows, which determines the row
+// type. If the Client version of the table has a second column, it contains text keys.
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;

@@ -129,7 +129,9 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
         requests.Find("friend/request_friend")->handle(caller, {{"partner_user_id", other->Id()}});
         SimulateFriends(world, now, true);
     };
-    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // reaches the friend limit
+    // This friend request is accepted before all later ones. The caller then has the maximum number of
+    // friends.
+    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);
     requestFriendship(world.Clubs()[0]);
     EXPECT_EQ(
         std::ranges::count_if(world.Friendships(), [](auto& friendship) { return friendship->is_accepted; }),

@@ -317,7 +317,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     static constexpr int drink = 3001, byCoins = 0;
     world.Command("know");
     LogIn();
-    List<int> ids = {0};  // an empty slot on the bench
+    List<int> ids = {0};  // 0 stands for an empty slot on the bench
     int drinksNeeded = 0;
     const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
     for (const auto& footballer : footballers->footballers) {
@@ -653,7 +653,7 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
 }
 
 TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
-    static constexpr int victoryRewards[] = {400, 800, 1400, 2200, 3200};  // per victory, by division
+    static constexpr int victoryRewards[] = {400, 800, 1400, 2200, 3200};  // cash per victory, by division
     world.Command("know");
     LogIn();
     auto receive = [&] { return Send(MessageReceiveMatchReward::New())->ReceiveData(); };
@@ -681,8 +681,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
-    // The change of division for each rank in the league: the first four clubs are promoted, and the last
-    // four are relegated.
+    // The expected change of division by rank in the league: the first four clubs are promoted (1), the last
+    // four are relegated (-1).
     static constexpr int divisionChanges[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + divisionChanges[club->group_ranking - 1], 1, 4))
@@ -723,7 +723,7 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     }
 }
 
-// A club that joins a season after its last league match isn't ranked and gets no reward. It starts the next
+// A club that joins a season after the last league match isn't ranked and gets no reward. It starts the next
 // season in the lowest division.
 TEST_F(ClientAndServer, ClubsThatJoinAfterTheLeagueStartInTheNextSeason) {
     world.Command("know");
@@ -787,8 +787,8 @@ TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     EXPECT_LT(logInAfter("away 20")->interval_days, 7);
 }
 
-// A club that was withdrawn because of its player's absence stays out of the season, even if it has finished
-// the league. Its reward and new division are reported after the season.
+// If a player is absent for a week, the club is withdrawn from the season, even if it has already played all
+// league matches. Its reward and new division are reported after the season.
 TEST_F(ClientAndServer, AbsentPlayersGetTheirResultsAfterTheSeason) {
     world.Command("know");
     LogIn();
@@ -1014,7 +1014,7 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
     for (const char* suffix : {".damaged", ".damaged2", ".damaged3"})
         EXPECT_TRUE(std::filesystem::exists(file + suffix)) << suffix;
 
-    // If the save file can't be written, requests fail instead of reporting success.
+    // If the save file can't be written, the server replies to requests with an error.
     sample::SampleWorld unsavableWorld("/proc/nowhere/world.json");
     unsavableWorld.Command("know");
     Connect(unsavableWorld);
@@ -1022,8 +1022,8 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
 }
 
 TEST_F(RawServer, ExecutesWorldCommands) {
-    // Runs the command and logs in. Returns the result code of the login, or its negated HTTP status if it
-    // failed.
+    // Runs a command in the sample world and logs in. Returns the result code of the login, or the negated
+    // HTTP status if the login failed.
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
         auto reply = Post(login, loginBody, loginHash, {{"X-Oxu-MASTERDATAVERSIONHASH", masterHash}});

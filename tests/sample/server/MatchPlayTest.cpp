@@ -143,7 +143,8 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
                 playerGoals += player->shoot_count;
-                // The results screen can't display both a red card and a single yellow card for a footballer.
+                // A footballer has either a red card or a single yellow card, because the results screen
+                // can't display both.
                 EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
             }
         EXPECT_EQ(playerGoals, match.HomeGoals() + match.AwayGoals());
@@ -211,8 +212,8 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     }
 }
 
-// Simulates the same matches (same seeds) before and after each improvement of a squad. The results must
-// change.
+// Every improvement of a squad must affect the results. To check this, the test simulates the same matches
+// (same seeds) before and after the improvement.
 TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     auto results = [this] {
         std::vector<std::pair<int, int>> all;
@@ -255,7 +256,7 @@ TEST_F(MatchPlay, MatchPlansAreFollowed) {
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
-        // The role to substitute in the second half while the score is level.
+        // In the second half, the home team substitutes footballers with this role if the score is level.
         home.changes[7] = home.changes[8] = role;
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {

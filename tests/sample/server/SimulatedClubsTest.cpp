@@ -59,7 +59,7 @@ TEST_F(SimulatedClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         MatchSide adapted = SideOf(*team, otherFootballers), original = SideOf(*team, allFootballers);
         EXPECT_EQ(PersonsOf(adapted).size(), 18u);
         EXPECT_TRUE(HaveNoCommonPersons(own, adapted)) << team->id;
-        // Replacements are as strong as the footballers they replace.
+        // Footballers who already play for the player's club are replaced by others of similar strength.
         for (int i = 0; i < TeamMembers::StartSlotCount; i++)
             EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }

@@ -37,7 +37,7 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
         EXPECT_EQ(stageMatches.front().Rank, 1);
         if (stage.Id < firstSpecialStage) {
             EXPECT_EQ(stage.Id, expectedId++);
-            // Every match has a normal and a hard version.
+            // Each match of an ordinary stage has a normal and a hard version.
             EXPECT_EQ(static_cast<int>(stageMatches.size()), 2 * stage.MatchNumber);
         } else {
             EXPECT_TRUE(IsInBundles("BannerImage/text_eng" + stage.BannerUrl));

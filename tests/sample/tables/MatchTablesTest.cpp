@@ -36,7 +36,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // Only celebration scenes (type 7) can have the same ID as a footballer: the one who celebrates.
+        // Only the celebration of a footballer (type 7) can have the same ID as the footballer's card.
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
 
@@ -122,7 +122,7 @@ TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
 
 // Tutorials on screens have a fixed number of pages, those in dialogs (IDs 700 to 710) any number.
 TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
-    std::map<int, int> pages;  // number of pages by text group
+    std::map<int, int> pages;  // number of tutorial pages by text group
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
     for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
         EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
@@ -150,7 +150,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // this row contains the special skill's name
+            SkillDatabase::Get(turn.OffenseSkill);  // the name of the special skill is stored under this ID
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));
