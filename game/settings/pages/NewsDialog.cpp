@@ -11,7 +11,8 @@ engine::Ptr<NewsDialog> NewsDialog::Generate(EndedDelegate onEnded) {
 
 void NewsDialog::OnCreated() {
     WebviewDialog::OnCreated();
-    if (CheckBoxToggle) CheckBoxToggle->Set(SaveDataUtility::GetInt(SaveDataUtility::KeyNewsOneDayCheck) == 1);
+    if (CheckBoxToggle)
+        CheckBoxToggle->Set(SaveDataUtility::GetInt(SaveDataUtility::KeyNewsOneDayCheck) == 1);
 }
 
 void NewsDialog::OnClickCancelButton() {
