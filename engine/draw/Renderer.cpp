@@ -122,8 +122,8 @@ struct GpuQuads : GpuResource {
 struct GpuState {
     // Quad shaders, indexed by the number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
-    // True in software rendering. Quads with different textures are then drawn separately, because a shader
-    // that selects one of several textures would take the time to sample all of them.
+    // True if there is no GPU. Quads with different textures are then drawn separately: a shader that selects
+    // one of several textures samples all of them, which is slow on a CPU.
     bool isSoftware = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;

@@ -200,7 +200,7 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     co_return std::nullopt;
 }
 
-// Returns the club's last match. Fetches only the profiles of the two clubs that played in it.
+// Returns the club's last match, with the profiles of the two clubs.
 engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {

@@ -69,7 +69,7 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    // If PlayEndCallback is set, OnFrame calls it in the next frame.
+    // Makes OnFrame call PlayEndCallback in the next frame, as if the sound had reached its end.
     isEndPending = static_cast<bool>(PlayEndCallback);
 }
 

@@ -40,8 +40,8 @@ boost::json::value ParseBody(const std::string& body) {
 
 using Words = std::vector<std::string>;
 
-// The following functions run commands that affect all clubs with a player. They return an error message, or
-// an empty string on success.
+// The following functions run commands that affect all clubs except the simulated ones. They return an error
+// message, or an empty string on success.
 
 std::string SimulateAbsence(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";

@@ -5,8 +5,8 @@
 
 namespace content {
 
-// Renders the sounds that the JSON files in a folder describe (see Score.h) to .ogg files. "A/B.json"
-// contains the sounds of the output folder "A/B" by name. `cache` is a folder that stores rendered sounds.
+// Renders sounds from their descriptions in JSON files (see Score.h) and saves them as .ogg files. The sounds
+// described in "A/B.json" are saved in the folder "A/B". `cache` is a folder that stores rendered sounds.
 void MakeSounds(const std::filesystem::path& source, const std::filesystem::path& cache, Manifest& results);
 
 }  // namespace content

@@ -18,8 +18,8 @@ public:
     bool Capture(engine::Camera& camera, const std::string& fileName);
     void ShowOutputImage();  // shows or hides the most recent icon
 
-    // Calculates an icon with a transparent background from images with a white and a green background. The
-    // opacity is derived from the red channel, which is 255 in white and 0 in green.
+    // Creates an icon with a transparent background from two images of the same footballer, one in front of
+    // white and one in front of green. Where they have the same red value, the footballer is opaque.
     static engine::Bitmap RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
                                            const engine::Bitmap& mask);
 

@@ -25,7 +25,7 @@ engine::Routine RosterSceneController::OnStart() {
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
-    co_await engine::NextFrame();  // wait until MemberList is initialized
+    co_await engine::NextFrame();  // MemberList is initialized in its first frame
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);

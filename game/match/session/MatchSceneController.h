@@ -44,7 +44,7 @@ private:
     using Highlight = MatchHighlightBuilder::Highlight;
     using OtherHighlight = MatchHighlightBuilder::OtherHighlighType;
 
-    // Preparation while the loading screen is shown
+    // Steps of preparing the match while the loading screen is shown
     engine::Routine SetUpStage();
     void SetUpTeams();
     void CreateTurns();
