@@ -18,7 +18,7 @@ struct GpuTexture : GpuResource {
     bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
     bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // only for render textures: the draw list of the current image
+    DrawList drawItems;           // only for render textures: the items that the texture currently shows
     PixelRect filledRegion;       // only if frames are cached: bounds of all non-zero pixels
     // Only used by render textures. Cameras draw into `framebuffer`, which is multisampled. The result is
     // then resolved to `texture`, which is attached to `resolvedFramebuffer`.

@@ -66,8 +66,8 @@ void Halo::PaintAll(const engine::Camera* camera) {
         for (int ring = halo->Rings; ring > 0; --ring) {
             float fraction =
                 static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
-            // The brightness increases quadratically towards the centre. The light of overlapping discs adds
-            // up, so each disc only has the brightness by which its ring exceeds the next outer ring.
+            // The brightness increases quadratically towards the centre. Overlapping discs add up, so each
+            // disc only contributes the difference in brightness to the next larger disc.
             float level = 1 - fraction + 1 / static_cast<float>(halo->Rings);
             float outerLevel = level - 1 / static_cast<float>(halo->Rings);
             AddDisc(quads, eye + direction * distance, camera->transform().Right() * radius * fraction,

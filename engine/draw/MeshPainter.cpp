@@ -536,11 +536,11 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
 // class lists with Boost.Describe. The empty overloads of Add exclude fields.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
-    void Add(const std::string&) {}  // excluded, because names don't affect the appearance
+    void Add(const std::string&) {}  // ignores names, because they don't affect the appearance
     void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
     void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
-    void Add(const MaterialRef&) {}       // excluded, because CollectMeshes adds the visible materials
-    void Add(const Ptr<SceneObject>&) {}  // excluded, because Pose already contains the joints' transforms
+    void Add(const MaterialRef&) {}       // ignores materials, because CollectMeshes adds the visible ones
+    void Add(const Ptr<SceneObject>&) {}  // ignores joints, because Pose already contains their transforms
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);

@@ -23,7 +23,8 @@ public:
         int group, clip;  // indices of the innermost canvas group and mask around the element, or -1
         unsigned graphicVersion = 0, transformVersion = 0;
         int firstQuad = 0, quadCount = 0;
-        int batch = -1;  // index of the batch that contains the quads; -1 if they may span several batches
+        // Index of the batch that contains the quads of this element; -1 if they may span several batches.
+        int batch = -1;
     };
 
     // Returns the elements of the canvas in drawing order. Only searches the object tree again if
@@ -98,7 +99,7 @@ private:
 
     QuadBuffer quads;
     std::vector<QuadVertex> elementQuads;  // quads of the element being drawn
-    // Index of the batch to use while a single element is updated in place; otherwise -1.
+    // While DrawInPlace updates an element, the index of the batch that already contains it; otherwise -1.
     int fixedBatch = -1;
 };
 

@@ -74,7 +74,7 @@ void Image::BuildUnclipped(UiMesh& mesh) const {
 
 namespace {
 
-// Appends the part of the mesh `from` that is in front of all planes to `to`.
+// Clips the mesh `from`, and appends the part that is in front of all planes to the vertices in `to`.
 void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
     for (std::size_t i = 0; i < from.vertices.size(); i += 4) {
         UiPolygon piece;

@@ -25,7 +25,8 @@ struct AssetBundleManager::DownloadFlow {
     DownloadFlow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->currentFlow = this;
     }
-    // Resets the manager if the download screen was closed too early, so that another download can start.
+    // If the download screen is closed during a download, stops the transfers and resets the manager, so that
+    // another download can start.
     ~DownloadFlow() {
         for (auto& transfer : transfers) transfer.Stop();
         if (manager.Raw()->currentFlow != this) return;

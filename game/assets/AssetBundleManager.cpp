@@ -105,8 +105,8 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// DownloadPartitionCount is at least 1, so it doesn't show whether there is one bundle to download or none.
-// ProcessIsSuccess does: it is false if the last check has found data to download or has failed.
+// If DownloadPartitionCount is 1, there may be one bundle to download or none. ProcessIsSuccess distinguishes
+// these cases: it is false if the last check has found data to download or has failed.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";

@@ -34,7 +34,8 @@ public:
     };
     enum class ProcessErrorType { None, WWWError, WWWTimeout, IOException, Other };
 
-    // A patch, with its partitions in download order.
+    // A set of new or changed asset bundles. They are divided into partitions, which are downloaded one after
+    // another.
     struct PatchData {
         int PatchNumber = 0;
         std::string PatchDataHashString;  // hash of the patch's content
@@ -50,7 +51,8 @@ public:
     // of outdated bundles.
     static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
-    // Folder for old versions of bundles whose current version is missing from the asset host.
+    // Folder for outdated bundles that are still used, because their current version is missing from the
+    // asset host.
     static constexpr const char* OldVersionsFolder = ".old/";
 
     void Initialize();

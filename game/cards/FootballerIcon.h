@@ -83,8 +83,8 @@ private:
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
         Country;
-    // Card backgrounds, rarity marks and rows of stars: one sprite each for 1 star, 2 stars and so on. The
-    // last background is for silhouettes.
+    // Card backgrounds, rarity marks and rows of stars: one sprite each for 1 star, 2 stars and so on.
+    // `Backs` also ends with a background for footballers who are displayed as silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes, and one for silhouettes
     Sprites Positions;   // icons for the positions

@@ -52,7 +52,8 @@ struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
     bool IsMVP = false, IsBestScorer = false, IsBestEleven = false;
 };
 
-// The footballers in a group's tables: rankings during the group stage, and awards when it is over.
+// The footballer statistics of a league group: rankings by goals and by man-of-the-match awards and, when the
+// group stage is over, the award winners.
 struct ChampionshipStandingFootballerAPIHelper {
     using Item = ChampionshipStandingsFootballerItemData;
     using Records = List<ChampionshipFootballerRecord>;

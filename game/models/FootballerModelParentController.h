@@ -47,7 +47,8 @@ private:
     std::vector<Model> models;
     std::deque<const QueueTicket*> loadingQueue;
     std::uint64_t lastCreationFrame = 0;  // frame in which the last model was created
-    // Number of calls to AllDeleteIfExist. Pending calls to Load return null if it has changed.
+    // Incremented by AllDeleteIfExist. If this happens while a call to Load is waiting, that call returns
+    // null.
     int deletionCount = 0;
 
     BOOST_DESCRIBE_CLASS(FootballerModelParentController, (engine::Component), (), (), (models))

@@ -107,7 +107,7 @@ struct MessageUserExecReinforce : FootballerConsumingRequest<MessageUserExecRein
     static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
     struct MessageSendData : DataBasis {
         int base_id = 0;
-        List<int> target_ids = Empty;  // IDs of the footballers to consume
+        List<int> target_ids = Empty;  // IDs of the footballers that are used up and leave the club
         RECORD(MessageSendData, base_id, target_ids)
     };
     struct MessageReceiveData : DataBasis {

@@ -43,8 +43,8 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// Returns a draw that is repeated as often as the player can afford, from 2 to 10 times. Draws that cost
-// special tickets are always made twice.
+// Combines several draws into one: as many as the player can afford, but at least 2 and at most 10. If they
+// cost special tickets, always combines 2.
 GachaEventList::Draw MakeMultiDraw(GachaEventList::Draw draw) {
     const bool isCommonCurrency =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Displays when an item expires, or when it was received. On the last day before an item expires, displays a
-// countdown of the remaining time.
+// Displays the expiry date of an item or, for presents that the player has already opened, the date of
+// receipt. On the last day before an item expires, displays a countdown instead.
 class ExpirationViewSet : public engine::Component {
 public:
     enum class PurposeType { Receive, Use };

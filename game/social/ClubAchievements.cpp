@@ -10,7 +10,7 @@ namespace {
 
 using Trophy = ClubAchievements::Trophy;
 
-// Returns the first of `trophies` that the club won in a season, if any.
+// Returns the first trophy in the list that the club won in this season, or nothing if it won none of them.
 std::optional<Trophy> FirstWon(const ChampionshipProfile& season, std::initializer_list<Trophy> trophies) {
     for (Trophy trophy : trophies)
         if (season.division_rank > 0 && ClubAchievements::HasWon(season, trophy)) return trophy;

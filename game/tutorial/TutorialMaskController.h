@@ -25,7 +25,7 @@ public:
     Area AreaOf(int index) const;
     bool IsTargetVisible(int index) const;  // returns false if the control to highlight is hidden
 
-    void MaskChange(int index);  // highlights the control that the page explains
+    void MaskChange(int index);  // highlights the control that page `index` explains
 
     // Points the finger at the highlighted control, or moves it repeatedly between two positions. Returns
     // false if the page has no finger.

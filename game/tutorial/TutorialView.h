@@ -22,7 +22,6 @@ public:
     void BackPageButton();
 
 private:
-    // The texts of a page.
     struct Page {
         std::string title;  // if empty, the title of the previous page remains
         std::string body;

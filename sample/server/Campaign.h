@@ -27,7 +27,7 @@ struct Campaign : game::DataBasis {
     game::List<game::ChampionshipFootballerRecord> records = game::Empty;
     game::List<game::ChampionshipTeamOrder> orders = game::Empty;
     game::List<PlayedFixture> fixtures = game::Empty;  // this club's own matches
-    int paid_matches = 0;                              // number of league matches that the club was paid for
+    int paid_matches = 0;                              // number of league matches the club was rewarded for
     bool is_league_paid = false, is_cup_paid = false;
     // True if the club was withdrawn from the season because its player was absent for too long. No matches
     // are simulated until the player rejoins the season.

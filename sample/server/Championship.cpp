@@ -296,8 +296,8 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
         const bool hasCampaign = campaign != playerSeasons.end();
         const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        // Clubs whose home is the beginners' division have no results before their first season with the
-        // player's club.
+        // A club whose home division is the beginners' division has no history before its first season in the
+        // league group of the player's club.
         if (!home && !leagueEntry && seasons.empty()) continue;
         std::mt19937 random(entry);
         auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)
@@ -427,8 +427,8 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// Returns the ids of the simulated clubs in the division of the player's club, the best-matched opponents
-// first.
+// Returns the ids of the simulated clubs in the division of the player's club. The most suitable opponents
+// come first.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return SimulatedClubs::FindOpponents(
         world.Clubs(), campaign.division, campaign.Self().ovr,

@@ -47,8 +47,8 @@ struct SeasonOverrides {
     bool isCupSmall = false;   // the cup has fewer than 16 clubs, so some get a bye in the first round
 };
 
-// Enters a club in the current season and simulates all matches that should have been played by now.
-// `entered` is the time at which the club joins the season. Its earlier league matches are removed.
+// Enters a club in the current season and simulates all matches that should have been played by now. The club
+// only plays league matches that start after `entered`; by default, it plays all of them.
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);

@@ -24,9 +24,10 @@ class HttpHost;
 class GameServer {
 public:
     struct Settings {
-        std::string requestKey;                // secret key for the hash that signs each request
-        std::string saveFile;                  // file to store the world in; empty: the world isn't saved
-        std::string changeId, changePassword;  // transfer id and password that give a device a sample club
+        std::string requestKey;  // secret key for the hash that signs each request
+        std::string saveFile;    // file to store the world in; empty: the world isn't saved
+        // A device on which the player enters this transfer id and password gets a new sample club.
+        std::string changeId, changePassword;
     };
     explicit GameServer(Settings settings);
     ~GameServer();

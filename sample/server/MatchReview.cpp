@@ -35,7 +35,7 @@ struct Range {
 };
 
 // Returns the key of a random text about a footballer from Review.json. Texts 1 to 4 suit any footballer.
-// `specificTexts` are the numbers of texts about his role or performance, if there are any.
+// `specificTexts` is the range of texts about his role or performance; it is {0, 0} if there are none.
 std::string FootballerTextKey(const char* kind, Range specificTexts, std::mt19937& random) {
     Range range = specificTexts.from && random() % 4 ? specificTexts : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));

@@ -94,7 +94,8 @@ public:
     // Creates the club of a new player, with the initial squad and gifts.
     std::shared_ptr<Club> Register(std::string_view device, const std::string& name, int emblem, int uniform,
                                    std::int64_t now);
-    // Creates the sample club, which has already played for a season. `device` can be empty.
+    // Creates the sample club, which has already played for a season, and links `device` to it. If `device`
+    // is empty, no device is linked.
     std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
     // Links the device to this club, and unlinks it from any other club.
     void LinkDevice(Club& club, std::string_view device);
@@ -150,7 +151,7 @@ public:
     std::int64_t recruitCampaignsEnd = 0;  // end of all recruitment campaigns; 0: their regular end
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
-    int warningLevel = 0;                  // 1 or 2: each login shows a warning; 0: no warning
+    int warningLevel = 0;                  // the warning that is shown at each login: 1 or 2; 0: none
 
     // A device on which the player enters this transfer id and password gets a new sample club.
     std::string sampleChangeId, sampleChangePassword;

@@ -42,7 +42,7 @@ struct TestFootballerController {
     // The higher the sum of these weights, the more likely the footballer is to shoot at goal. The first
     // one depends on his shooting ability, the second one on his position.
     int ShootPoint = 0, NearGoalPoint = 0;
-    int UseSkillLevel = 0, UseSkillID = 0;  // the footballer's last skill, possibly used in an earlier turn
+    int UseSkillLevel = 0, UseSkillID = 0;  // level and ID of the skill that the footballer used last
     HighlightActionType OffenseActionType = HighlightActionType::None;
     // The ability value that decided the footballer's last duel, before and after skill effects. Both are
     // equal, because skills don't change abilities in this simulation.

@@ -16,7 +16,7 @@ std::string TextOf(const MasterText& key) {
     return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
 }
 
-// The two table rows that determine a card's abilities at each level.
+// A card's abilities at level 1, and their increase with each level.
 struct Growth {
     explicit Growth(const FootballerMaster& card)
         : initial(FootballerAbilityDatabase::Get(card.AbilityId)),

@@ -33,8 +33,8 @@ private:
 };
 using MasterRowsRef = std::shared_ptr<const MasterRows>;
 
-// The rows of a master table whose keys are texts, which are in the second column. A row replaces earlier
-// rows with the same key. Rows without a key are omitted.
+// The rows of a master table with text keys, which are stored in the second column. If several rows have the
+// same key, only the last one is kept. Rows without a key are omitted.
 class MasterTextRows {
 public:
     using Row = MasterRows::Row;

@@ -6,7 +6,7 @@
 namespace game {
 
 // The highlight to show for each outcome of a duel, for example a successful dribble. In online matches, the
-// game server selects the highlight.
+// game server selects a row and sends its ID.
 class MatchHighlightPickupDatabase : public Database<MatchHighlightPickupMaster> {
 public:
     // Returns the first row for this outcome that applies to the given cell of the pitch, or to all cells.

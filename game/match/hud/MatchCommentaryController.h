@@ -17,7 +17,7 @@ namespace game {
 class MatchCommentaryController : public engine::Component {
 public:
     static constexpr const char* GridTextKeyName = "MATCH_COMMENT_GRID_{0}";
-    // Values of the text variables that MatchCommentaryData doesn't contain, such as the current score.
+    // Values of the text variables that aren't stored in MatchCommentaryData, such as the current score.
     using LiveValues = std::map<CommentaryVariableType, std::string>;
 
     void Initialize();  // loads the lines from the master table

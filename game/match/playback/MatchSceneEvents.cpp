@@ -43,7 +43,8 @@ const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
-    // In developer mode, the turn may contain no footballer IDs. In this case, accept any footballer.
+    // In developer mode, the turn may lack the ID of the skill's user. In this case, returns the skill for
+    // any footballer.
     if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)

@@ -173,8 +173,8 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    // Set by the recruit presentation for goalkeepers and items. Despite its name, it lets the scenes hide
-    // the ball's trail. For outfield players, it is false, and the trail is always visible.
+    // Despite its name, true means that the scenes of the recruit presentation can hide the ball's trail.
+    // This is the case for goalkeepers and items. For outfield players, the trail is always visible.
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 

@@ -14,7 +14,8 @@ namespace {
 using Variable = CommentaryVariableType;
 using Ids = std::vector<int>;
 
-// Scene IDs for fouls, cards, injuries and substitutions. In distant scenes, the camera is farther away.
+// Scene IDs for fouls, cards, injuries and substitutions. `distantChangeScene` shows a substitution from
+// farther away.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, distantChangeScene = 21;
 // Scenes with special commentary for the substitution of an injured footballer. The server's tables may lack

@@ -107,8 +107,8 @@ void CameraPatternController::MakeSegments() {
     }
 }
 
-// Starts the camera movements of the shot. In Curve mode, CameraScenePlaybackController moves the camera
-// instead.
+// Starts the movements of the camera and of the point it looks at. In Curve mode,
+// CameraScenePlaybackController moves the camera instead.
 void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
     IsRunning = true;
     if (EngineType == CameraEngineType::Curve) return;

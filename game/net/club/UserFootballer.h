@@ -95,9 +95,9 @@ struct UserFootballer : DataBasis {
     // item.
     int GetEquipmentId() const;
 
-    // GetVitalCurrent returns the footballer's condition today, and GetVitalCurrents the conditions of
-    // VitalGraphDispNum days, starting today. `boostDt` is the local time at which a condition boost ends.
-    // Until then, the icon shows the best condition.
+    // Return the footballer's condition for today, or for VitalGraphDispNum days, starting today. `boostDt`
+    // is the local time at which a condition boost ends. Until then, the returned conditions have the icon of
+    // the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

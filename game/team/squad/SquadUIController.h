@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The panels next to the pitch on the squad screen. They display the team with its power, captain and
-// tactics, and the buttons that are available for this squad and the next match.
+// The panels next to the pitch on the squad screen. They display the team's name, power, captain and tactics,
+// and buttons, for example to save the squad or to start the match.
 class SquadUIController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

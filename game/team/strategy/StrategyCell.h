@@ -10,8 +10,10 @@ class StrategyCell : public engine::Component {
 public:
     static constexpr int Positions = 4, Tactics = 5;  // number of selectable positions and tactics
 
-    void UpdatePositionData(int position);  // 0: all, 1: forwards, 2: midfielders, 3: defenders
-    void UpdateTacticsData(int tactics);    // 0: no change, 1: most defensive, …, 5: most attacking
+    // Displays which footballers may be substituted. 0: all, 1: forwards, 2: midfielders, 3: defenders.
+    void UpdatePositionData(int position);
+    // Displays the tactics. 0: no change, 1: most defensive, …, 5: most attacking.
+    void UpdateTacticsData(int tactics);
 
     static std::string PositionText(int position);
     static engine::Color TacticsColor(int tactics);

@@ -31,7 +31,7 @@ public:
 
     // Adds an object to the canvas of the loading indicator.
     void Regist(const engine::Ptr<engine::SceneObject>& object);
-    void OnSceneEnd();  // cancels all Begin calls; called when the screen changes
+    void OnSceneEnd();  // called when the screen changes; ends the effect of all Begin calls
 
     engine::Ptr<engine::SceneObject> MaskPanel;
     engine::Ptr<engine::SceneObject> LoadingMark;  // an empty object that is active while IsLoading() is true

@@ -239,7 +239,8 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     }
 }
 
-// Each plane that clips the polygon can add a vertex, but a UiPolygon has room for only 16.
+// Each plane that clips the polygon can add a vertex, but a UiPolygon can only store 16 vertices. Clipping
+// must never exceed this limit.
 TEST(UiPolygon, KeepsItsMaximumSizeWhenItIsClippedByManyPlanes) {
     UiPolygon polygon;
     for (glm::vec2 corner : {glm::vec2(-2, -2), glm::vec2(-2, 2), glm::vec2(2, 2), glm::vec2(2, -2)})

@@ -111,8 +111,8 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
     for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
     for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
-    // The strongest forward and the strongest defender are the same person (20), so only one of these two
-    // cards may be selected.
+    // Person 20 is both the strongest forward and the strongest defender, but only one of his two cards may
+    // be selected.
     owned.push_back(Make(20, 1, 99));
     auto traded = Make(24, 1, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;

@@ -66,8 +66,8 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     std::set<int> indices = VisibleIndices(6);
     EXPECT_EQ(*indices.begin(), 99 * 6);
     EXPECT_EQ(indices.size(), 42u);
-    // The last row may be only partly filled, and dragging the list down reveals space above the first row.
-    // Cells there have no entry and must be hidden.
+    // Cells without an entry must be hidden: after the last entry, and above the first row when the list is
+    // dragged down.
     ScrollTo(178 * 167 - 600);
     EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
     ScrollTo(-100);
