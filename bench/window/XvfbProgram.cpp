@@ -104,7 +104,7 @@ double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// Observes a row of pixels in which nothing changes until the prompt appears.
+// Waits for a change in the row of pixels where the prompt appears. Nothing in this row changes before that.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();

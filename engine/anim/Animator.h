@@ -25,7 +25,7 @@ public:
     // interval update in the same frames. Ignored during cross-fades.
     float LoopStep = 0;
     // Starts looped motions at different positions, so that characters next to each other don't move in sync.
-    // Gaits aren't affected.
+    // Has no effect on walks and runs, which continue in step with the previous motion.
     bool VariesLoopStart = false;
 
     // Called for each event of the current motion with the event's name and text, for example "step" and

@@ -16,9 +16,10 @@
 #include "engine/core/Event.h"
 #include "engine/core/TypeInfo.h"
 
-// Reads component fields from content files, copies them and releases their references. Fields must be listed
-// in BOOST_DESCRIBE_CLASS. Standard C++ types are supported here; a module that adds a field type, such as a
-// sprite or a font, specialises FieldTraits for it.
+// Functions that read a component's fields from content files, copy them when the component is copied, and
+// clear their references when it is destroyed. Fields must be listed in BOOST_DESCRIBE_CLASS. Standard C++
+// types are supported here; a module that adds a field type, such as a sprite or a font, specialises
+// FieldTraits for it.
 namespace engine {
 
 // Maps the original objects and components to their copies while an object is being copied.

@@ -126,7 +126,7 @@ private:
     bool activeSelf = true;
     // True if the object is in the world, and activeSelf is true for the object and all its ancestors.
     bool active = false;
-    // True if the object is part of the world. Only used for objects without a parent.
+    // For objects without a parent: true if the object is part of the world. Not used for other objects.
     bool isInWorld = false;
     bool isKeptAcrossScenes = false;
     int scene = 0;  // ID of the scene to which an object without a parent belongs

@@ -44,7 +44,8 @@ public:
     // Destroys all objects, including those kept across scenes. For tests, and for the end of the program.
     static void Clear();
 
-    // Adds objects without a parent to the active scene. Their hooks run after all of them have been added.
+    // Adds objects without a parent to the active scene. OnCreated and OnEnabled of their components run
+    // after all of the objects have been added.
     static void Enter(const std::vector<Ptr<SceneObject>>& objects);
 
 private:

@@ -140,7 +140,7 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// Resamples the decoded clip, which is always 16-bit stereo, because the mixer converts all clips to that
+// Resamples the decoded clip. The samples are 16-bit stereo, because the mixer converts all clips to that
 // format.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;

@@ -73,7 +73,7 @@ private:
     mutable std::unordered_map<char32_t, Glyph> glyphs;
 };
 
-// In content files, fonts are specified by name, as in Font::Named.
+// Reads a font field from a content file, where the font is specified by its name (see Font::Named).
 template <>
 struct FieldTraits<FontRef> {
     static void Read(const ContentNode& from, FontRef& field, PrefabReader& reader);

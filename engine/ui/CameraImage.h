@@ -9,7 +9,9 @@ namespace engine {
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    int MaxCachedFrames = 0;  // number of previous frames to cache (see RenderTexture::maxCachedFrames)
+    // Number of previous frames to cache, so that looped animations needn't be drawn again (see
+    // RenderTexture::maxCachedFrames).
+    int MaxCachedFrames = 0;
 
     void OnEnabled() override;
     void OnFrame() override;

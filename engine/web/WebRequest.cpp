@@ -18,7 +18,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int maxRedirects = 5;
-constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // for receiving data
+constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // time limit for receiving data
 
 std::vector<std::string>& PlainHttpHosts() {
     static std::vector<std::string> hosts;

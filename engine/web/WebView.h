@@ -9,7 +9,8 @@ namespace engine {
 class WebView : public Graphic {
 public:
     Event<std::string> OnMessage;  // raised when the current page sends a message
-    // Raised with an error message if a page couldn't be loaded. The message contains no address.
+    // Raised with an error message if a page couldn't be loaded. The message doesn't include the page's
+    // address, which may contain a session ID.
     Event<std::string> OnError;
     Event<std::string> OnLoaded;  // raised with the page's address when the page has loaded
     Event<> OnTapped;             // raised when a link or button of the page is tapped

@@ -68,8 +68,8 @@ void AssetBundleManager::CreateDownloadPatchDataDict() {
     }
 }
 
-// Sets DownloadPartitionCount to the number of bundles in all pending patches. This includes bundles that are
-// already on the device.
+// Sets DownloadPartitionCount, the total for the progress bar, to the number of bundles in all pending
+// patches, including bundles that are already on the device.
 engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
     DownloadPartitionCount = DownloadPartitionProgress = 0;
     for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {

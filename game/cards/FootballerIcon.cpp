@@ -75,8 +75,8 @@ struct FootballerIcon::Content {
     int countryID = 0;
     int total = 0;
     bool isNew = false;
-    int lock = -1, tension = -1;   // indices into Locks and Tensions; -1: no icon
-    std::optional<int> sortValue;  // level, or the ability by which the list is sorted
+    int lock = -1, tension = -1;   // lock and condition: indices into Locks and Tensions; -1: no icon
+    std::optional<int> sortValue;  // the ability by which the list is sorted; otherwise, the level
 };
 
 void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,

@@ -15,8 +15,8 @@ struct ChampionshipMatchFixtureItemData {
 
     MatchType Type = MatchType::None;
     int MatchID = 0, SeasonID = 0;
-    // The match number in the group stage, or the round of the tournament. Identifies the match when the
-    // player selects a squad for it.
+    // The match number in the group stage, or the round of the tournament. Sent to the server when the player
+    // selects a squad for the match.
     int OrderNo = 0;
     std::string MatchName;
     std::optional<DateTime> kickofftime;  // in local time

@@ -200,7 +200,8 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     co_return std::nullopt;
 }
 
-// Returns the club's last match, with the profiles of the two clubs.
+// Returns the match that the club has played most recently in the given competition, or std::nullopt if there
+// is none.
 engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {

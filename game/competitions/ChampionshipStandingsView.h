@@ -68,7 +68,7 @@ private:
 
     // The panel of the most valuable player or the top scorer.
     struct FeaturedFootballer {
-        engine::Ptr<engine::SceneObject> Box;  // the panel itself; hidden if no footballer has won the award
+        engine::Ptr<engine::SceneObject> Box;  // root of the panel; hidden if nobody has won the award
         engine::Ptr<FootballerIcon> Card;
         engine::Ptr<ChampionshipStandingsFootballerItem> Club;
 

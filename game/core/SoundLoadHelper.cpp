@@ -64,7 +64,8 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Doesn't set latestLoad, so that the team screens open without waiting for their sounds.
+// Screens wait for latestLoad. It isn't set here, so that the team screens open before their sounds are
+// loaded.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

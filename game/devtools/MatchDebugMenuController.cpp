@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// Returns the ID of the first highlight, or 0 if the master table is empty.
+// Returns the ID of the first highlight in the master table, or 0 if the table is empty.
 int FirstHighlight() {
     const auto rows = MatchHighlightDatabase::GetAll();
     return rows.empty() ? 0 : rows.front().Id;

@@ -110,7 +110,8 @@ private:
     engine::Ptr<engine::Text> ChallengeActionPointText;
     engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
-    // The first icon is for open missions, the others are for completed ones.
+    // Icons for the missions of the next challenge match. The first icon is for a mission that hasn't been
+    // achieved yet, the others are for an achieved one.
     std::vector<engine::SpriteRef> ChallengeMissionSprites;
 
     engine::Ptr<HomeFootballerController> CaptainFootballerController;

@@ -38,7 +38,8 @@ void SimpleFootballerModelController::Build(const FootballerAppearance& newAppea
     std::vector parts{
         engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(appearance.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // Names in a straight line use separate meshes for even and odd numbers of letters.
+    // A name in a straight line on the back of the shirt has its own mesh. There is one mesh for names with
+    // an even number of letters, and one for names with an odd number.
     if (!appearance.backName.empty() && !appearance.isNameArched) {
         const bool isEven = engine::DecodeUtf8(appearance.backName).size() % 2 == 0;
         parts.push_back(

@@ -36,7 +36,7 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server);
 namespace PackageAttributeExtensions {
 
 // Returns the API host of a server, or an empty string if none is configured. Only the region `ja` has
-// servers. For the region `en`, returns a placeholder text.
+// servers. For the region `en`, returns "未定" (undecided).
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>

@@ -15,8 +15,10 @@ struct UserData : DataBasis {
     int login_day_total = 0, login_day_continue = 0;
     Text last_login_dt = Empty;
     int max_friend_count = 0;
-    int base_emblem_id = 0, equip_emblem_id = 0;    // item IDs; the equipped emblem may have expired
-    int base_uniform_id = 0, equip_uniform_id = 0;  // item IDs; the equipped kit may have expired
+    // Item IDs of the emblem and the kit. The base items are used if no others are equipped, or if the
+    // equipped ones have expired.
+    int base_emblem_id = 0, equip_emblem_id = 0;
+    int base_uniform_id = 0, equip_uniform_id = 0;
     int max_footballer_count = 0;
     int add_inventory_count = 0;  // number of times the player has expanded the inventory
 

@@ -6,7 +6,6 @@
 
 namespace game {
 
-// Finds items that the player owns.
 struct OwnedItems {
     using Items = List<UserItem>;
     using Filter = std::function<bool(const UserItem&, const ItemMaster&)>;

@@ -58,7 +58,7 @@ engine::Routine PresentListSceneController::OnStart() {
     Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
     Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
     Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
-    // If the request fails, its error dialog returns to the title screen.
+    // If the request fails, leave the screen hidden. The error dialog then returns to the title screen.
     if (!co_await UpdatePageProcess(false, true, {})) co_return;
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
     co_await SceneBase::OnStart();

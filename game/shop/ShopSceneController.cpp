@@ -127,7 +127,8 @@ engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
-// Updates the offers after a purchase. Keeps all banners, even if a category is no longer on sale.
+// Updates the offers in all categories after a purchase. A category that is no longer on sale keeps its
+// banner until the shop is opened again.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
     const std::size_t count = listedCategory->item_list.size();
     for (const auto& updated : categories)

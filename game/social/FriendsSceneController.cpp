@@ -240,7 +240,7 @@ void FriendsSceneController::OnCopyButtonClick() {
     StartRoutine(CommonDialog::ShowMessage(TextOf("FRIEND_BUTTON_COPY_TEXT")));
 }
 
-// Sort order
+// Sorting the list of clubs
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 

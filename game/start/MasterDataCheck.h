@@ -18,8 +18,8 @@ public:
     };
 
     // `localVersions` contains the versions on the device. `isDifferenceMasterHash` is true if the server has
-    // reported that the client's tables are outdated. Tables are loaded from the device only if
-    // `isTitleScene` is true, because later they are already in memory.
+    // reported that the client's tables are outdated. If `isTitleScene` is true, unchanged tables are loaded
+    // from the device. On later screens, they are already in memory.
     MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                     bool isDifferenceMasterHash, bool isTitleScene);
 

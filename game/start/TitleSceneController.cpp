@@ -142,7 +142,8 @@ engine::Routine TitleSceneController::Enter() {
     }
     const bool hasNoClub = login == LoginOutcome::NotFound;
     if (hasNoClub && !IsRegistered()) {
-        ForgetPlayer();  // resets the settings, which older versions may have saved incompletely
+        // Resets the account settings, because an older version may have saved only some of them.
+        ForgetPlayer();
         ChangeScene(GameSceneName::Download);  // leads to the first tutorial, which registers the player
         co_return;
     }

@@ -56,7 +56,8 @@ private:
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
                              ListKind kind, engine::Action<int> onTouched);
-    // Returns the index of the first item with an image, or 0 if there is none.
+    // Returns the index of the first emblem or kit in the list whose image could be loaded, or 0 if there is
+    // none.
     static int FirstSelectable(const engine::Ptr<engine::ScrollView>& list);
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);

@@ -239,8 +239,9 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     return season;
 }
 
-// Generates a club's results in a past season that the player's club has no record of. The club is promoted
-// or relegated until it reaches the division `home`. `knownRank` is its league rank, or 0 for a random one.
+// Generates a club's results in a past season for which there is no record. The club played in `division`.
+// Its rank is `knownRank` or, if that is 0, a random rank that leads it to its usual division `home` or keeps
+// it there.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
     // Number of wins in a season for the clubs with rank 1 to 16.
@@ -693,7 +694,8 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
     } else if (club.win > 0 && !club.campaigns.empty()) {
-        // Adds made-up seasons to the history of the sample club, the only club with `win` > 0.
+        // Only the sample club has `win` > 0, because it starts with made-up results. This adds made-up
+        // seasons to its history.
         seasons =
             HistoryOf(sampleClubSeed, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }

@@ -122,8 +122,8 @@ struct Club : game::DataBasis {
     // Returns how many more objects of this kind the club can hold. The result is negative if it already
     // holds too many.
     int FreeCapacity(int objectType, int objectId) const;
-    // Adds as many of `count` objects as the club can hold, and puts the rest into the present box as one
-    // present. Returns this present, or null if the club could hold all objects.
+    // Adds `count` items or footballers to the club. Those that exceed its capacity are put into the present
+    // box as one present. Returns this present, or null if the club could hold everything.
     std::shared_ptr<game::UserPresent> Deliver(int objectType, int objectId, int count,
                                                std::string_view reason, std::int64_t now);
     std::shared_ptr<game::UserPresent> AddPresent(int objectType, int objectId, int count,

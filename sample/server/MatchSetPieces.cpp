@@ -93,8 +93,8 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     return true;
 }
 
-// Simulates a corner after a shot that the goalkeeper has deflected. The footballer who takes the corner
-// doesn't shoot.
+// Simulates a corner after a shot that the goalkeeper has deflected. Any outfield player except the corner
+// taker can shoot next.
 bool Match::PlayCorner(int side, Goal goal) {
     const TeamState& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();

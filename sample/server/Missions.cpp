@@ -179,7 +179,8 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    // Discards the progress from the simulated matches, because their number depends on the time of day.
+    // Resets the missions, because the club's simulated matches have counted towards them, and the number of
+    // these matches depends on the time of day.
     club.missions = Empty, club.daily_missions = Empty;
     CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // as if the club had played twice today
     static constexpr std::pair<MissionEvent, int> past[] = {

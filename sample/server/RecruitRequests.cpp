@@ -38,8 +38,8 @@ struct Draw {
 // items, then for footballers with one to seven stars. At most four can be greater than 0, because the client
 // can't display more.
 struct RecruitCampaign {
-    // The first button starts the draw `single`. The second button repeats this draw 2 to 10 times if `type`
-    // is 0, or starts the draw `special` if `type` is 1.
+    // The campaign has two buttons. The first starts the draw `single`. The second starts the draw `special`
+    // if `type` is 1. If `type` is 0, it repeats `single` as often as the player can afford, up to 10 times.
     int id, type;
     const char* banner;
     int featuredType, featuredId;
@@ -86,7 +86,8 @@ namespace {
 
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Creates the record that describes a draw in a reply. Its type `Master` depends on the reply.
+// Creates a record that describes a draw. Replies use different types for this record, so the type is the
+// template parameter `Master`.
 template <class Master>
 std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();

@@ -63,7 +63,7 @@ struct WorldState : game::DataBasis {
     game::List<game::Text> raised = game::Empty;
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
-    std::int64_t season_start = 0;  // start of the first season of the championship
+    std::int64_t season_start = 0;  // start of the championship's first season, in seconds since 1970
     game::Text store_key;           // key that signs the receipts of the platform's store
     game::Text social_account;      // id of the player's account in the simulated social network
     int next_user_id = 1001;

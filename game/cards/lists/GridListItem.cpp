@@ -11,7 +11,7 @@ void GridListItem::ShowFootballer(int userFootballerID, game::FootballerIcon::Vi
     FootballerIcon->SetupWithUserData(view, ID, sort, position, teamType);
 }
 
-// Shows one of the player's items. In dialogs for changing equipment, cells and items are larger.
+// Shows one of the player's items. The view EquipmentChange uses larger cells.
 void GridListItem::ShowItem(const UserItem& item, game::ItemIcon::ViewType view) {
     ID = item.item_id;
     Object()->name = "Item" + std::to_string(ID);

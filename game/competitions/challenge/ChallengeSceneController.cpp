@@ -132,8 +132,8 @@ engine::Routine ChallengeSceneController::EnterList() {
     co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isVisible; });
 }
 
-// Shows the banner of the first special stage. If its image can't be downloaded, the loading indicator
-// remains.
+// Replaces the loading indicator with the banner of the first special stage. If the banner's image can't be
+// downloaded, the indicator stays.
 engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
     if (StageDataList(Difficulty::Sp).empty()) co_return;
     const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);

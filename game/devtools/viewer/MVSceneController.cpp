@@ -129,7 +129,7 @@ engine::Routine MVSceneController::StartLoadFootBaller() {
     ViewerMode->ShowAnimation();
 }
 
-// Stress test mode
+// The stress test, which adds footballers until the device slows down
 
 void MVSceneController::LoadFootballerForGenerateButton() {
     if (!loading.IsRunning()) loading = StartRoutine(StartLoadForGenerate());

@@ -47,7 +47,7 @@ public:
 private:
     // The available and the selected IDs of one type of kit texture: shirt, logo or equipment.
     struct TextureSelector {
-        engine::Ptr<engine::TextInput> field;  // displays the selected ID
+        engine::Ptr<engine::TextInput> field;  // displays the ID of the selected texture
         std::vector<int> ids;
         int index = 0;
         int Id() const { return ids[static_cast<std::size_t>(index)]; }

@@ -57,7 +57,8 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
                              co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        // The training has succeeded if all materials are gone. If only some of them are gone, the player has
+        // The request was repeated after a lost reply, and the server has reported missing footballers. If
+        // all materials are gone, the first attempt succeeded. If only some of them are gone, the player has
         // used or sold them on another device, and the training didn't take place.
         co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
     }
@@ -85,7 +86,7 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     for (const auto& text : {LevelLabel, Level})
         TextSetter::SetColor(text,
                              gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text);
-    // Experience is displayed since the last level-up, limit break points are displayed as a total.
+    // Displays experience since the last level-up, but limit break points as a total.
     const int from = isEnhancement ? gauge.low : 0;
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);

@@ -48,7 +48,7 @@ private:
     std::string names[2];  // table name with the suffixes Client and Server
     const char* recordName;
     bool hasTextKey;
-    Copy copies[2];  // indexed by DatabaseEnum::GetFromType
+    Copy copies[2];  // the client's and the server's rows, indexed by DatabaseEnum::GetFromType
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Categories of the shop.
+// The categories of the shop, each with its banner and the period in which it is on sale.
 class ShopCategoryDatabase : public Database<ShopCategoryMaster> {};
 
 }  // namespace game

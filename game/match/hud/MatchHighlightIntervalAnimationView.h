@@ -14,7 +14,7 @@ public:
     void FadeIn();
     void Close();  // hides the goal animation immediately
 
-    bool IsGoal = false;  // true after a goal, whose animation replaces the fade to black
+    bool IsGoal = false;  // true after a goal; the goal animation then replaces the fade to black
 
     void OnFrame() override;
 

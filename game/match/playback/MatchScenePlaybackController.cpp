@@ -75,7 +75,8 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     State = RunState::Played;
 }
 
-// Adds the turn's goal to the score if no scene shows it, for example because a scene file is missing.
+// If the turn ends with a goal that no scene shows, adds the goal to the score. This happens, for example, if
+// a scene file is missing.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
@@ -189,7 +190,8 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
     name(CommentaryVariableType::DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
-// Moves the scene to its cell of the pitch, and mirrors the scene if the opponent attacks.
+// Selects the pitch cell where the scene takes place. If the opponent attacks, mirrors the cell and, if
+// IsTurnMirror is set, also the movements in the scene.
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
     bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;

@@ -41,7 +41,7 @@ private:
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    // Returns the seven slots of a highlight. In empty slots, sceneID is 0.
+    // Returns a highlight's seven slots, each with a scene and a pitch cell. In empty slots, sceneID is 0.
     static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);
     static Scene SceneOf(int sceneID, int gridID);
 

@@ -11,7 +11,8 @@ public:
     static constexpr int HalfMax = 2;
     static constexpr float ControlPower = 0.5f;
 
-    // Returns the turns of the match, and adds the score of each half to `matchData`.
+    // Creates the turns of both halves of the tutorial match. Adds the score at the end of each half to
+    // `matchData`.
     MatchTurnConversion::Halves CreateTurnDataList(MatchApiReceiveData::MatchCommonData& matchData);
 
 private:

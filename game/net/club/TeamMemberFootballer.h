@@ -16,14 +16,15 @@ public:
     explicit TeamMemberFootballer(std::shared_ptr<UserFootballer> footballer);
     explicit TeamMemberFootballer(std::shared_ptr<MasterChallengeFootballer> footballer);
 
-    int Id() const;  // UserFootballer::id or MasterChallengeFootballer::id
+    int Id() const;  // UserFootballer::id or, for a computer-controlled club, MasterChallengeFootballer::id
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
     // Returns the footballer's power in a cell of the formation grid. On the bench, the position has no
     // effect.
     int GetTotalPower(int gridID) const;
-    // Return abilities in the order of fieldAbilities or keeperAbilities.
+    // Return the abilities of an outfield player (in the order of fieldAbilities) or a goalkeeper (in the
+    // order of keeperAbilities).
     std::vector<int> GetFieldPlayerParameters() const;
     std::vector<int> GetGKParameters() const;
 

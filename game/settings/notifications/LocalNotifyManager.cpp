@@ -60,7 +60,7 @@ std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructL
     return StructLocalNotify{*time, fields[1], fields[2], fields[3], fields[4]};
 }
 
-// Schedules the notifications in the order in which they are due.
+// Schedules all saved notifications, the earliest first.
 void LocalNotifyManager::SetLocalNotify() {
     std::vector<StructLocalNotify> planned;
     for (int type = 0; type < static_cast<int>(LocalNotifyType::END); ++type)

@@ -7,8 +7,8 @@
 namespace game {
 namespace {
 
-// Opens the title screen, or restarts it if it is already open. Forces the change, because the error may have
-// occurred while a screen was starting.
+// Opens the title screen, or restarts it if it is already open. Replaces any screen change in progress, which
+// may have caused the error.
 void ReturnToTitle() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
 }

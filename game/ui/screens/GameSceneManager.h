@@ -68,7 +68,7 @@ public:
     }
     void DumpHistories() const;
 
-    // Fade effects that screens can start themselves.
+    // Fades within a screen, without a screen change. FadeOut covers the screen, and FadeIn reveals it.
     void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false,
                 bool isLoadingTemplateOn = false);
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,

@@ -70,7 +70,8 @@ TEST_F(MatchStageTest, ShowsTheRightFootballersWhicheverTeamAttacks) {
 }
 
 TEST_F(MatchStageTest, MatchIdsArentConfusedWithCardIds) {
-    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // the card ID of the footballer with the match ID 3
+    // The third footballer has the card ID 7, which is also the match ID of the seventh footballer.
+    manager->MyTeamStartingMemberDatas[2]->ID = 7;
     SetUpStage();
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->OffenseFootballerID = 7;

@@ -72,7 +72,7 @@ TEST_F(DesignTest, CameraSetterSetsDepthLayersAndProjection) {
     EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
     EXPECT_TRUE(header->Orthographic);
     EXPECT_EQ(header->VisibleHeightAt(0), 750);
-    engine::Screen::SetSize({1600, 720});  // an existing camera adapts when the window is resized
+    engine::Screen::SetSize({1600, 720});  // the camera must adapt to the new window size
     EXPECT_EQ(header->VisibleHeightAt(0), 720);
     engine::Screen::SetSize({1334, 750});
     EXPECT_EQ(log.Text(), "");

@@ -122,7 +122,7 @@ TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
 
 // Tutorials on screens have a fixed number of pages, those in dialogs (IDs 700 to 710) any number.
 TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
-    std::map<int, int> pages;  // number of tutorial pages by text group
+    std::map<int, int> pages;  // number of pages in each tutorial, by TextGroupId
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
     for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
         EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
