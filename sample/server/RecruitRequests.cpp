@@ -39,7 +39,7 @@ struct Draw {
 // can't display more.
 struct RecruitCampaign {
     // The campaign has two buttons. The first starts the draw `single`. The second starts the draw `special`
-    // if `type` is 1. If `type` is 0, it repeats `single` as often as the player can afford, up to 10 times.
+    // if `type` is 1. If `type` is 0, it repeats `single` 2 to 10 times, as the player can afford.
     int id, type;
     const char* banner;
     int featuredType, featuredId;
