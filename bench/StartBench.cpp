@@ -61,15 +61,15 @@ Times ClientFirstFrame() {
 }
 Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), BareWindowFirstFrame()}; }
 
-// Measures the time from running the `play` script to the first frame, with everything already built. The
-// baseline is one second.
+// Measures the time from running the `play` script to the first frame, with everything already built.
+// Compares it with a fixed baseline of one second.
 Times PlayCommand() {
     const fs::path playScript = buildFolder.parent_path().parent_path() / "play";
     return {XvfbProgram({playScript}, Device()).WaitForFirstFrame(), 1000};
 }
 
-// Returns the CPU time per frame of the client and of the bare window. Both are measured at the same time,
-// after `warmUpSeconds`.
+// Returns the CPU time per frame of the client and, as the baseline, of an empty window. Both are measured at
+// the same time, after `warmUpSeconds`.
 Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& bare, int warmUpSeconds) {
     using std::chrono::seconds;
     std::this_thread::sleep_for(seconds(warmUpSeconds));

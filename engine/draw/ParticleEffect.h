@@ -19,8 +19,8 @@ class ParticleEffect : public Component {
 public:
     enum class EmitterShape {
         Point,   // from a point in all directions of the local xy plane
-        Circle,  // outwards from a circle in the xy plane
-        Sphere,  // outwards from a sphere
+        Circle,  // outwards from the edge of a circle in the xy plane
+        Sphere,  // outwards from the surface of a sphere
         Cone,    // upwards from a disc in the xz plane, spreading by up to Angle
         Box,     // upwards from random positions in a box
     };
@@ -29,7 +29,8 @@ public:
 
     SpriteRef Sprite;     // null draws plain squares
     engine::Color Color;  // base colour of all particles
-    // How a particle's colour and size change: factors for Color and Size, evenly spaced over its lifetime.
+    // Factors by which a particle's colour and size are multiplied, at evenly spaced points in its lifetime.
+    // Empty: no change.
     std::vector<engine::Color> Colors;
     std::vector<float> Sizes;
     bool Additive = false;

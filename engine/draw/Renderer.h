@@ -35,8 +35,8 @@ public:
     // Returns false if nothing has changed since the last frame, so there is nothing to present.
     static bool DrawFrame();
     static void Invalidate();  // forces a full redraw after the window has lost its content
-    // Immediately renders a texture that won't change afterwards, such as a snapshot of the screen. The
-    // cameras must all have this texture as their Target, and may be disabled.
+    // Immediately renders the cameras to their common Target texture, even if they are disabled. For textures
+    // that don't change afterwards, such as a snapshot of the screen.
     static void DrawNow(const std::vector<const Camera*>& cameras);
     // These functions read an image back from the GPU: the last frame on the screen, or a render texture.
     static Bitmap ReadPixels();

@@ -298,7 +298,7 @@ std::string ToUpperCase(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
         const bool isTag = text.front() == '<';
-        // Splits off a single tag, or all text before the next tag.
+        // The next piece is either a single tag or all text before the next tag.
         const std::size_t end = std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;
         const std::string_view piece = text.substr(0, end);
         if (isTag)

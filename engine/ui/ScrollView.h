@@ -93,7 +93,7 @@ private:
 
     struct FingerSample {
         double time;
-        glm::vec2 position;  // in the viewport's coordinates
+        glm::vec2 position;  // position of the finger in the viewport's coordinates
     };
     // Recent finger positions, which determine the scroll speed after release.
     std::vector<FingerSample> fingerSamples;

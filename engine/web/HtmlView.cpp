@@ -224,8 +224,8 @@ void HtmlView::Draw() {
     page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        // Keeps `decoding`: an image that is still being decoded takes up memory, so MayDecode must continue
-        // to count it.
+        // Don't reset `decoding`: images that are still being decoded take up memory, and MayDecode must
+        // count them.
         if (!file.isDrawn) file.texture = nullptr;
         if (file.texture)
             pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();

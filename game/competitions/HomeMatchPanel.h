@@ -13,7 +13,7 @@ class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
     struct Club {
-        std::string name;  // entered by the club's owner; may contain markup tags (see EscapeTags)
+        std::string name;  // the club's name, chosen by a player; may contain markup tags (see EscapeTags)
         int emblemId = 0;  // 0: no emblem
         int ovr = 0;       // the club's overall power
         std::string rank;  // text for the rank in the group; empty: not displayed

@@ -79,7 +79,8 @@ void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::
     TeamDescriptionText->SetText(description);
 }
 
-// Returns the number of the round in which the club was eliminated, or 0 if the match list can't be fetched.
+// Returns the number of the cup round in which the player's club was eliminated, or 0 if the match list can't
+// be fetched.
 engine::Task<int> TournamentResultDialog::GetLastRound() {
     const auto list = co_await ChampionshipMatchLists(CSUserData->championship_season_id).Tournament();
     int last = 0;

@@ -18,8 +18,8 @@ struct ChampionshipMatchDeliveryData {
         int Over = 0;  // total power of the club's team
         std::string Name;
 
-        // Sets the club's data from its profile. A computer-controlled club has no profile: pass null, and
-        // its data in the other arguments.
+        // Sets the club's data from `profile`. If that is null, the club is computer-controlled, and its data
+        // is taken from the other arguments.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };

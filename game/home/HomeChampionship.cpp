@@ -56,7 +56,7 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
-            NextChampionshipMatchTime.clear();  // update the panel in a few minutes, not after the kick-off
+            NextChampionshipMatchTime.clear();  // polls the server instead of waiting for the kick-off
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         }
     }

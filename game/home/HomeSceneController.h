@@ -27,7 +27,7 @@ public:
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
     using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
-    enum class ExpirationType { Championship, Challenge, EventMatch };  // one tab per type of match
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs, one per type of match
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
     enum class BannerType {
         Non = 0,

@@ -54,7 +54,7 @@ public:
     // Debug option: passes the text of the reply to DebugLogWriter.
     bool IsDebugLogTextOutput = false;
 
-    // Results, valid after Send.
+    // The outcome of the request, valid after Send.
     bool IsSuccess = true;
     // True if the reply is valid and reports either success or an error code that the request class handles.
     bool IsSuccessConvertJsonToObject = false;

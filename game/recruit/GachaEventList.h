@@ -17,7 +17,7 @@ struct GachaEventList {
 
     // The data of a draw button.
     struct Draw {
-        int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't have this button
+        int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't offer it
         int PlayTimes = 1;   // number of times that the server performs the draw
         int CostID = 0;      // ID of the currency or ticket with which the player pays
         int Cost = 0;        // price of all PlayTimes draws together

@@ -40,8 +40,8 @@ private:
 // Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
     bool hidesSeasons = false;  // true: the server replies as if there were no seasons
-    // State of the step `step` in replies: 0 if it is starting, 1 if it is in progress. All other steps are
-    // reported as finished.
+    // While the season is in the step with the number `step`, replies contain `state`: 0 if the step is
+    // starting, 1 if it is in progress. All other steps are reported as finished.
     int step = 0, state = 0;
     bool isForfeited = false;  // the opponent has forfeited the latest league match of the player's club
     bool isCupSmall = false;   // the cup has fewer than 16 clubs, so some get a bye in the first round

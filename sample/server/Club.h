@@ -71,8 +71,8 @@ struct Club : game::DataBasis {
     // The footballers and items that the club has drawn in recruitment campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
-    // Rewards for seasons and championship matches that the player hasn't seen yet. The flags are true once
-    // the client has requested these rewards.
+    // Rewards for seasons and championship matches. They are deleted once the player has seen them. The flags
+    // are true if the client has requested the rewards.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     bool results_told = false, match_rewards_told = false;

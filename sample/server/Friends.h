@@ -8,7 +8,7 @@ namespace sample {
 int FriendState(const World& world, int userId, int otherId);
 
 // Simulates the friend requests of clubs without a player. These clubs answer requests after half a minute,
-// and send each player at most one request per hour. With `isImmediate`, they do both at once.
+// and send each player at most one request per hour. With `isImmediate`, they do both without delay.
 void SimulateFriends(World& world, std::int64_t now, bool isImmediate = false);
 
 }  // namespace sample

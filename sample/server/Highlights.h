@@ -47,8 +47,8 @@ public:
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Chooses the attack that matches an outcome best and repeats the fewest highlights and scenes. Each
-    // difference and repetition costs penalty points. Adds the chosen attack to `history`.
+    // Attacks get penalty points for differences from `outcome`, and for highlights and scenes that the match
+    // has already shown. Returns the attack with the fewest penalty points, and adds it to `history`.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;

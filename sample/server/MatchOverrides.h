@@ -42,8 +42,8 @@ struct MatchOverrides : game::DataBasis {
 
     // Returns true if the event is requested, and removes it from `events`.
     bool Take(MatchEvent event);
-    // Returns a copy in which the home team's goals come first, not those of the player's club. `isHome` is
-    // true if the player's club is the home team.
+    // Returns a copy in which `home_goals` are the goals of the home team, not those of the player's club.
+    // `isHome` is true if the player's club is the home team.
     MatchOverrides WithHomeFirst(bool isHome) const;
 };
 

@@ -57,7 +57,7 @@ public:
     FootballerGroup Replacements(const FootballerState& out) const;
     FootballerState* ReserveKeeper() const;
     void Change(FootballerState& out, FootballerState& in);
-    void LeaveField(FootballerState& footballer);  // removes a footballer without a substitute
+    void LeaveField(FootballerState& footballer);  // takes a footballer off the pitch without replacing him
     // Brings on the substitute `in` as the new goalkeeper after the old one was sent off. The outfield player
     // `out` leaves the pitch, so that the side has one footballer fewer.
     void ChangeKeeper(FootballerState& in, FootballerState& out);

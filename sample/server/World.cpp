@@ -164,8 +164,8 @@ bool World::LoadSavedState() {
     return false;
 }
 
-// Adds a patch with the asset bundles that have changed since the world was last loaded. Clients never
-// download an existing patch again.
+// Releases the asset bundles that have changed since the world was last loaded. They need a new patch,
+// because clients download each patch only once.
 void World::ReleaseNewBundles(bool isNew) {
     auto table = sample::MasterTables::Copy(assetTable);
     if (isNew) {

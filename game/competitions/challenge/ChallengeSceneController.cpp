@@ -48,7 +48,7 @@ void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
     // When the player selects another tab, the previous tab also sends an event, which is ignored here.
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
-    open->SetSilently(true);  // if the player has tapped the current tab, it has been switched off
+    open->SetSilently(true);  // tapping the current tab switches it off; this reverts that
     GameManager::Instance()->mySelectedDifficult = tabs->GetActive();
     UpdateListMenu(static_cast<Difficulty>(tabs->GetActive()));
 }
@@ -64,8 +64,7 @@ void ChallengeSceneController::AsClickSpecialToggle() {
     TabSwitch->GetToggle(static_cast<int>(Difficulty::Sp))->Set(true);
 }
 
-// Stage and match lists
-
+// Displays the list of stages or, after the player has selected a stage, the list of its matches.
 void ChallengeSceneController::SetUp() {
     const bool showsMatches = SelectSequence == Sequence::MatchSelect;
     auto header = CommonHeaderController::Instance();

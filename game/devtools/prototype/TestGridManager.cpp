@@ -101,7 +101,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // can't compare the two cells: search only the second one
+                if (!cell) continue;  // skips the first cell of a pair, but not the second one
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);

@@ -45,7 +45,7 @@ public:
     static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:
-    // The available and the selected IDs of one type of kit texture: shirt, logo or equipment.
+    // Selects one of the available kit textures of one type: shirt, logo or equipment.
     struct TextureSelector {
         engine::Ptr<engine::TextInput> field;  // displays the ID of the selected texture
         std::vector<int> ids;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The available formations.
+// Formations, defined by their numbers of forwards, midfielders and defenders.
 class FormationDatabase : public Database<FormationMaster> {};
 
 }  // namespace game

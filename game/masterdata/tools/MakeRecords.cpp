@@ -37,8 +37,8 @@ std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
     return text.substr(0, text.size() - suffix.size());
 }
 
-// Parses the schema of a table. The schema's root type contains the list of rows, which determines the row
-// type. If the Client version of the table has a second column, it contains text keys.
+// Parses the schema of a master table. Tables with text keys are recognized by the second column of their
+// Client version (see DatabaseEnum.h).
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;

@@ -298,8 +298,8 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
     }
 }
 
-// Starts the ball's track. Hides the ball until a pattern moves it, so that it doesn't stay where the
-// previous scene left it, for example in mid-air.
+// Starts the ball's movements in a scene. The ball is hidden until its first movement, so that it isn't
+// visible where the previous scene left it, for example in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;

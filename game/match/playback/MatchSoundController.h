@@ -8,7 +8,7 @@ namespace game {
 
 // A sound played during a pattern (see MatchPatternBase).
 struct MatchSoundData {
-    float DelayTime = 0;  // in seconds, added to the pattern's delay
+    float DelayTime = 0;  // seconds from the start of the camera movement to the sound
     MatchSoundType SoundType = MatchSoundType::None;
 
     float ElapsedTime = 0;

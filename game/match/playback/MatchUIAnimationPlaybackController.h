@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
 
 // A cue for the panels of the match screen, triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
-    float DelayTime = 0;  // in seconds, added to the pattern's delay
+    float DelayTime = 0;  // seconds from the start of the camera movement to the cue
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;

@@ -12,7 +12,8 @@ public:
     static constexpr float XConstant = 0.2f, ZDistance = 15;
 
     engine::Ptr<engine::Camera> ThisCamera;
-    // Default look-at targets A and B of the camera. Target B moves along the shot's target waypoints.
+    // The objects that the camera looks at if a shot doesn't specify any. TweenTargetObject moves along the
+    // shot's target waypoints.
     engine::Ptr<engine::SceneObject> TargetObject;
     engine::Ptr<engine::SceneObject> TweenTargetObject;
     std::vector<CameraPatternController> ThisCameraPatternControllers;

@@ -10,8 +10,8 @@ namespace game {
 struct BendingSegment {
     engine::Ptr<engine::SceneObject> FirstTransform, LastTransform;
     float ThresholdAngleDifference = 0;  // smaller angles to the target are ignored; in degrees
-    // Fraction of the angle to the target by which the joints bend. The first ThresholdAngleDifference
-    // degrees don't count.
+    // The joints bend by this fraction of the angle to the target, after ThresholdAngleDifference has been
+    // subtracted from the angle.
     float BendingMultiplier = 0.6f;
     float MaxAngleDifference = 30;  // maximum angle between the head's direction and the target, in degrees
     // Maximum angle by which the whole chain bends, in degrees. Takes precedence over MaxAngleDifference.

@@ -30,7 +30,7 @@ public:
 
     // Trails. Each call applies to all balls.
     bool IsEffectKey(const std::string& key) const;
-    void EffectAdd(const std::string& key);       // registers a trail without creating it
+    void EffectAdd(const std::string& key);       // registers a trail, which SetTrailEffect can create later
     void SetTrailEffect(const std::string& key);  // creates the trail; its prefab must already be loaded
     void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
 

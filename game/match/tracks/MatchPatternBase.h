@@ -17,7 +17,7 @@ namespace game {
 struct MatchMirror {
     static glm::vec3 Position(glm::vec3 position);
     static glm::vec3 Rotation(glm::vec3 degrees);
-    static bool IsSpecial();  // true if the current scene is rotated instead of mirrored
+    static bool IsSpecial();  // true if the current scene shows a special skill
 };
 
 // A waypoint of a camera, a ball or a footballer.

@@ -44,8 +44,8 @@ void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     Mute(muteKey, isMute);
 }
 
-// Mutes a sound group or makes it audible again. The mute button changes its own state after this call, so
-// state 0 means that the group is still audible.
+// Mutes a sound group or makes it audible again. This is called before the mute button changes its state, so
+// the state is still 0 (audible) when the player mutes the group.
 void OptionSoundController::OnMuteButton(int key) {
     Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
 }

@@ -78,8 +78,8 @@ void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
 void BannerCommonAnimation::UpdateCards() {
     for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
     if (!WrapsAround()) return;
-    // The first and last cards are only visible during a move, and their ID is always 0. Display the banners
-    // that come before and after those of the other cards.
+    // The outermost cards are only visible while the carousel moves, and have no banner ID of their own. They
+    // display the banners before and after those of the other cards.
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
     Item[left - 1]->Show(OffsetID(Item[left]->ID, -1), TopBannerTextures);
     Item[last]->Show(OffsetID(Item[last - 1]->ID, 1), TopBannerTextures);

@@ -42,8 +42,8 @@ public:
     // Sets a task that runs when OK is pressed. If the task succeeds, it must close the dialog with
     // RequestEnd. Buttons and the back key are ignored while it is running.
     void SetWorkOnOK(std::function<engine::Routine()> work);
-    // Runs a task, for example when the player uses a control in the content of the dialog. Ignored while
-    // another task is running.
+    // Runs a task, for example when the player uses a control in the content of the dialog. Does nothing if
+    // another task is still running.
     void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return runningWork.IsRunning(); }
 

@@ -43,7 +43,7 @@ private:
                          (MigrateName, MigrateTransform, PlayOnAwake, OnCreatedPrefab), (), ())
 };
 
-// Interface for components of a placeholder that are copied to the widget that replaces it.
+// Interface for components that are copied from a placeholder to the widget that replaces it.
 struct IPrefabCallerMovingTarget {
     virtual void CopyFrom(const engine::Component& target) = 0;
 };

@@ -96,8 +96,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(image, 8, 14), "0 0 255");
 
-    // The render texture caches one earlier frame. If that frame recurs, it isn't drawn again, which saves
-    // one of the two draw calls.
+    // The render texture caches one earlier frame. Displaying that frame again takes only one draw call
+    // instead of two.
     camera->Target->maxCachedFrames = 1;
     auto showRed = [&](std::uint8_t red) {
         for (QuadVertex& v : textureQuads.vertices) v.color[0] = red;

@@ -15,7 +15,7 @@ TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
     for (const Season& s : {Season{4, 2, 1, 1},       // a cup and a medal
                             {5, 2, 1, 3},             // a medal, and the bronze cup for third place
                             {6, 2, 2, 1},             // no cup: only the winner of the league can get one
-                            {7, 0, 1, std::nullopt},  // beginners' division: its medal only adds to the total
+                            {7, 0, 1, std::nullopt},  // beginners' division: only Total counts the medal
                             {9, 4, 1, std::nullopt},  // a medal, but no cup: the tournament is still running
                             {8, 4, 5, std::nullopt},
                             {10, 4, std::nullopt, std::nullopt}}) {

@@ -256,7 +256,7 @@ TEST_F(MatchPlay, MatchPlansAreFollowed) {
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
-        // In the second half, the home team substitutes footballers with this role if the score is level.
+        // If the score is still level in the second half, the home team also replaces footballers of `role`.
         home.changes[7] = home.changes[8] = role;
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {

@@ -116,7 +116,7 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapOfADeletedRow) {
         return !exit.IsRunning();
     });
     EXPECT_EQ(highest, 40);                  // the third row has moved to the position of the second
-    EXPECT_EQ(Position(Row(list, 2)).y, 0);  // reset, because the list is about to be refilled
+    EXPECT_EQ(Position(Row(list, 2)).y, 0);  // the row is moved back before the list is refilled
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
     auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
