@@ -249,7 +249,7 @@ void CollectCamera(const Camera* camera) {
     isCollecting = false;
 }
 
-// Returns true if the corners form a complete rectangle with horizontal and vertical edges.
+// Returns true if the corners form a non-empty rectangle with horizontal and vertical edges.
 bool IsAxisAligned(const std::array<glm::vec2, 4>& corners) {
     // Returns true if the edge from corner `from` to the next corner is perpendicular to `axis`.
     auto isFlat = [&](int from, int axis) {

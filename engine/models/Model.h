@@ -31,7 +31,8 @@ public:
 
     // Finds a motion by its name or one of its aliases. Returns null if the model has no such motion.
     std::shared_ptr<const Motion> FindMotion(std::string_view name) const;
-    std::vector<std::shared_ptr<const Motion>> Motions() const;  // sorted by name, without aliases
+    // Returns all motions, sorted by name. A motion with aliases is only listed once.
+    std::vector<std::shared_ptr<const Motion>> Motions() const;
     void Add(const std::shared_ptr<const Motion>& motion, const std::string& name) { motions[name] = motion; }
 
     // Throws ContentError if the file is invalid.

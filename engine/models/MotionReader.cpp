@@ -85,7 +85,8 @@ void MotionReader::Read() {
     }
 }
 
-// Finds the nodes that at least one motion animates. The samples of every motion contain all of these nodes.
+// Finds the nodes that are animated by at least one motion. Every motion stores samples for all of these
+// nodes.
 void MotionReader::FindAnimatedNodes() {
     auto add = [](std::vector<int>& nodes, int node) {
         if (node >= 0 && std::find(nodes.begin(), nodes.end(), node) == nodes.end()) nodes.push_back(node);

@@ -15,7 +15,8 @@ public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
 
-    // Displays a scroll position and the visible fraction of the content, both from 0 to 1.
+    // Moves the handle to the scroll position, from 0 to 1, and sets its length to the visible fraction of
+    // the content.
     void Show(float position, float fraction);
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }

@@ -152,8 +152,8 @@ bool World::LoadSavedState() {
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
-        // Accepts files that lack some keys, because older versions saved fewer fields. Every valid file
-        // contains clubs or the start of a season.
+        // Accepts files that lack some keys, because older versions saved fewer fields. A file with neither
+        // clubs nor the start of a season is invalid.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
     } catch (const std::exception&) {

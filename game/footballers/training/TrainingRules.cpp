@@ -22,8 +22,8 @@ int GroupOf(const UserFootballer& footballer) {
 }
 int RarityOf(const UserFootballer& footballer) { return footballer.GetFootballerMaster().RarityId; }
 
-// Returns the experience that `base` gains from a material. Uses single precision and this order of
-// operations to match the server's rounding.
+// Returns the experience that the footballer `base` gains when `material` is used up to train him. Uses
+// single precision and this order of operations to match the server's rounding.
 float ExperienceOf(const FootballerMaster& base, const UserFootballer& material) {
     const FootballerMaster card = material.GetFootballerMaster();
     if (card.BaseExp == 0) return 0;

@@ -16,7 +16,8 @@ struct MatchSoundData {
 };
 BOOST_DESCRIBE_STRUCT(MatchSoundData, (), (DelayTime, SoundType))
 
-// Plays the sounds of a camera pattern. Remains active during later patterns, until the highlight ends.
+// Plays the sounds of a camera pattern, each after its delay. Sounds can start after the end of the pattern,
+// but not after the end of the highlight.
 class MatchSoundController {
 public:
     void Initialze(std::vector<MatchSoundData> soundDatas) { SoundDatas = std::move(soundDatas); }

@@ -57,7 +57,7 @@ BOOST_DESCRIBE_ENUM(CameraEngineType, Curve, Tween)
 enum class FootballerEngineType { Tween, RootMotion };
 BOOST_DESCRIBE_ENUM(FootballerEngineType, Tween, RootMotion)
 
-// Actions of a footballer. The animator has triggers with the same names.
+// Actions of a footballer. The name of an action is also the animator trigger that starts its animation.
 enum class FootballerActionCategory {
     Reset,
     Idle,

@@ -76,8 +76,8 @@ public:
     // play.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // Return the total power of the starting eleven in MyTeamData or VsTeamData, regardless of their
-    // positions. Return 999 if no squad has been loaded.
+    // Return the total power of the starting eleven in MyTeamData or VsTeamData, ignoring the positions in
+    // which they play. Return 999 if no squad has been loaded.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }
