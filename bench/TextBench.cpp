@@ -53,7 +53,7 @@ void FittingSize(benchmark::State& state) {
 BENCHMARK(FittingSize);
 
 void UncachedGlyph(benchmark::State& state) {
-    int count = 0;  // number of rasterized glyphs; there are ten per character, each in another size
+    int count = 0;  // number of rasterized glyphs; each character is rasterized in ten sizes
     for (auto _ : state) {
         char32_t letter = U'一' + count / 10 % 20000;
         benchmark::DoNotOptimize(GlyphCache::Find(Font::Default()->Find(letter), 20 + count % 10).page.get());

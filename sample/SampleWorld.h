@@ -89,7 +89,7 @@ public:
     // Returns the game server's list of received requests, as paths separated by spaces, and clears it.
     std::string TakeRequests();
 
-    int CountRequests();  // number of all requests that the game server has received
+    int CountRequests();  // total number of requests that the game server has received
 
     // Lists what the club with this user id owns, as described in server/InventoryText.h.
     std::string InventoryOf(int userId);

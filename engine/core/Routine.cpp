@@ -119,8 +119,8 @@ void RoutineScheduler::Resume(RoutineState& state) {
         state.wait.isOver = nullptr;
         state.waitStartFrame = 0;
         state.innermost.resume();
-        // A coroutine is also suspended when a nested coroutine begins or ends. The loop then resumes the new
-        // innermost coroutine.
+        // If the coroutine was only suspended because a nested coroutine has begun or ended, continue at once
+        // with the coroutine that is now the innermost.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitStartFrame);
     state.isResuming = false;

@@ -38,7 +38,7 @@ struct Machine {
     virtual std::int64_t HeapMemory() = 0;  // allocated heap memory, in bytes
 };
 
-// All services of the device. See TheDevice.
+// The services of the device and its operating system, accessed through TheDevice().
 struct Device {
     SystemLanguage* language;
     Battery* battery;

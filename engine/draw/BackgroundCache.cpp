@@ -24,8 +24,8 @@ bool BackgroundCache::NeedsFullRedraw(const Damage& damage, std::size_t maxGroup
     while (damage.prefixChanged[unchangedGroups]) --unchangedGroups;
     if (++observedFrames < framesToSettle) return false;
     observedFrames = 0;
-    // A full redraw is only worthwhile if more groups than before can be cached. The first group doesn't
-    // count, because it only clears the frame.
+    // A full redraw is only worthwhile if more groups of the draw list can be cached than before. The first
+    // group doesn't count, because it only clears the frame.
     if (unchangedGroups <= std::max<std::size_t>(cachedGroups, 1)) return false;
     cachedGroups = 0;
     groupsToCache = unchangedGroups;

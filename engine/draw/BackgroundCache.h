@@ -32,7 +32,8 @@ private:
     unsigned framebuffer = 0, texture = 0;
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
-    std::size_t groupsToCache = 0;  // number of groups to cache while drawing this frame; 0: none
+    // Number of groups of the draw list to cache while drawing this frame.
+    std::size_t groupsToCache = 0;
     // Number of groups at the start of the draw list that haven't changed in the last `observedFrames`
     // frames.
     std::size_t unchangedGroups = 0;

@@ -137,7 +137,7 @@ std::multimap<int, std::function<void(const Camera*)>> painters;
 int drawCalls = 0, lastDrawCalls = 0;
 int contextId = 0;
 
-// State of the frame or render texture that is being drawn.
+// The following variables describe the frame or render texture that is being drawn.
 DrawList drawItems;
 Damage damage;  // areas to redraw
 glm::ivec2 frameSize{0};

@@ -18,7 +18,7 @@ public:
     void OnCreated() override;
 
 private:
-    bool hasCreatedNodes = false;  // also true for copies, whose child objects already exist
+    bool hasCreatedNodes = false;  // true if the model's nodes exist as child objects; copied with them
 
     BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (hasCreatedNodes))
 };

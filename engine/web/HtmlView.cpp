@@ -280,7 +280,7 @@ void HtmlView::Build(UiMesh& mesh) const {
     }
 }
 
-// Handling touches
+// Handlers for touches on the page
 
 HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
     auto point = Canvas::ScreenToRect(Object(), event.position);

@@ -26,7 +26,7 @@ struct ChampionshipBracket {
         // Which of the two clubs advances to the next round. A club with a bye counts as the home club.
         Winner winner = Winner::Unknown;
         int homePoint = 0, awayPoint = 0;
-        bool isChampion = false;   // one of the two clubs is the tournament's champion
+        bool isChampion = false;   // one of the match's two clubs has won the tournament
         bool isScheduled = false;  // false if a club has a bye, or if the match hasn't been scheduled yet
     };
 

@@ -105,7 +105,7 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
     co_return false;
 }
 
-// Overview of the season
+// Functions that display the current season, the next match and the last match
 
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The debug menu of a match screen that plays highlights. Plays a single highlight with the entered skills,
-// or all highlights in succession.
+// A debug menu on the match screen for testing highlights. Plays either a single highlight with the skills
+// that the tester has entered, or all highlights in succession.
 class MatchDebugMenuController : public engine::Component {
 public:
     using PlayType = MatchSceneController::PlayType;

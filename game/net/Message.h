@@ -83,8 +83,8 @@ protected:
     // Returns false if the reply is unusable, which is treated like a lost connection.
     virtual bool IsUsableReply() { return true; }
 
-    // Treats an expected error code as a success, and sets the flag that is paired with this code in
-    // `expected`. The flag can be null. Call this function in OnNetworkFinishedContent.
+    // If `expected` contains the error code `resultCode`, treats the request as successful and sets the flag
+    // that belongs to this code, unless the flag is null. Call this function in OnNetworkFinishedContent.
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 

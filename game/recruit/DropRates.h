@@ -24,8 +24,8 @@ struct DropRates {
     // Returns the highest rarities that can be drawn in the campaign, at most EventRarityDetailsDrawNum.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
-    // Returns all footballers and items of the given rarities that can be drawn. They are sorted by rarity
-    // and then by probability, both in descending order. Items have the rarity 0, so they come last.
+    // Returns the footballers and items in `prizes` that have one of the given rarities. They are sorted by
+    // rarity and then by probability, both in descending order. Items have the rarity 0, so they come last.
     using Prizes = List<MessageGetGachaDropInfo::GachaItemInfo>;
     static std::vector<DetailsItemData> RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes);
 };

@@ -165,7 +165,8 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
         if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
-        // Check this before CanPay, so that players don't buy coins for a campaign that has ended.
+        // Check the end of the campaign before the price, so that players don't buy coins for a campaign that
+        // is over.
         if (event.IsOver()) {
             co_await ShowCampaignEnded();
             co_return;

@@ -52,7 +52,8 @@ engine::Routine PurchaserManager::Initialize() {
     isInitialized = **isOpen;
 }
 
-// Requests the coin packs. `showsError` should be false for background requests, for example during a login.
+// Fetches the list of coin packs for sale. `showsError` should be false for background requests, for example
+// during a login.
 engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsError) {
     auto message = MessageShopGetPremiumItemList::New();
     if (!showsError) message->SetMode(RequestMode::Silent);

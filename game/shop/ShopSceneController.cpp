@@ -52,7 +52,7 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
     co_return true;
 }
 
-// Displaying the categories and their offers
+// Functions that display the shop's categories and their offers
 
 // Loads the banner images in the background, so that the shop can open without waiting for them.
 engine::Routine ShopSceneController::LoadBanners() {

@@ -25,7 +25,8 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    // `destination`: 0 opens the achievements, 1 a friend dialog or the club settings, and 2 the squad.
+    // `destination`: 0 opens the achievements, 1 performs the action of the current ButtonType, and 2 opens
+    // the squad.
     void OnButton(int destination);
 
 private:

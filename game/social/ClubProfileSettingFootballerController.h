@@ -10,7 +10,7 @@ class ClubProfileSettingFootballerController : public engine::Component {
 public:
     struct FootballerPair {
         int first = 0, second = 0;  // card IDs of the footballers in the home kit and in the away kit
-        bool isCaptain = true;      // true if the first footballer is the captain
+        bool isCaptain = true;      // true if `first` is the captain of the club
     };
     // Replaces the displayed footballers. `uniformItemID` is the item ID of the kit, which has a home and an
     // away version.

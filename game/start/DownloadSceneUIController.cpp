@@ -78,7 +78,7 @@ void DownloadSceneUIController::OneRightMove(float speed) {
 }
 
 // Halfway through a step of the carousel, brings the new middle image to the front. At the end of the step,
-// resets the slots.
+// moves all slots back to their fixed positions.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
     int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;

@@ -17,7 +17,8 @@ private:
     using Placement = FootballerModelParentController::Placement;
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    // Indexed by kit. The first footballer wears the kit's home version, the second its away version.
+    // For each kit, a model of the first footballer in the home version and one of the second footballer in
+    // the away version.
     std::vector<Model> Footballer1stControllers, Footballer2ndControllers;
 
     BOOST_DESCRIBE_CLASS(TutorialModelController, (engine::Component), (), (),

@@ -270,9 +270,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Infers the league rank of a club outside the player's league group, or returns 0 if that is impossible. All
-// clubs in the player's cup had the same league rank. If two clubs swapped divisions, the rank of one follows
-// from the rank of the other.
+// Returns the league rank of a club outside the player's league group, or 0 if it is unknown. The rank is
+// known if the club played in the player's cup. It can also be inferred if the club swapped divisions with a
+// club of the player's group: the best promoted club replaces the best relegated club, and so on.
 int InferRank(const Campaign& campaign, int entry) {
     constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;

@@ -78,7 +78,8 @@ void AddExperience(UserFootballer& footballer, int exp) {
     SetAbilities(footballer);
 }
 
-// Copies all fields whose JSON keys exist in both records, except those listed in the function.
+// Copies all fields that both records have, except the squad's type, number, name and set-piece takers, and
+// the flag that marks it as the current squad.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object source = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",

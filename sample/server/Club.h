@@ -119,8 +119,8 @@ struct Club : game::DataBasis {
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);
-    // Returns how many more objects of this kind the club can hold. The result is negative if it already
-    // holds too many.
+    // Returns how many more footballers, or units of the given item, the club can hold. The result is
+    // negative if it already holds too many.
     int FreeCapacity(int objectType, int objectId) const;
     // Adds `count` items or footballers to the club. Those that exceed its capacity are put into the present
     // box as one present. Returns this present, or null if the club could hold everything.

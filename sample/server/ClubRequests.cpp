@@ -68,9 +68,9 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
-    // Adds the honours of the last three seasons in which the club has a league rank. An honour is this rank,
-    // or the cup rank if the club won the league and reached the semi-finals of the cup. There are no honours
-    // for the beginners' division.
+    // Adds an honour for each of the last three seasons in which the club has a league rank. It shows the cup
+    // rank if the club won the league and reached the semi-finals of the cup, otherwise the league rank.
+    // Seasons in the beginners' division are skipped.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->division_rank || !(*season)->group_ranking) continue;

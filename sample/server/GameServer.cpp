@@ -203,8 +203,8 @@ void GameServer::Respond(const std::string& path, const httplib::Request& reques
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    // After a read-only or refused request, the world is only saved if `isDirty` is set. Other changes, such
-    // as recovered vitality, can be calculated again from the current time.
+    // Read-only and refused requests can change the world too. These changes are only saved if `isDirty` is
+    // set. All others, such as recovered vitality, can be calculated again from the current time.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // Insufficient Storage

@@ -40,7 +40,7 @@ struct MatchOverrides : game::DataBasis {
     // Parses the words of the command "match". Returns an error message, or an empty string on success.
     static std::string Read(const std::vector<std::string>& words, MatchOverrides& overrides);
 
-    // Returns true if the event is requested, and removes it from `events`.
+    // Removes an event from `events`. Returns false if `events` doesn't contain it.
     bool Take(MatchEvent event);
     // Returns a copy in which `home_goals` are the goals of the home team, not those of the player's club.
     // `isHome` is true if the player's club is the home team.

@@ -74,7 +74,7 @@ int KitOf(int emblem) {
 
 struct Candidate {
     int card, person;
-    int minPower, maxPower;  // total power at the first and the last level
+    int minPower, maxPower;  // total power at level 1 and at the highest level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
     std::map<FootballerGridPositionType, float> positionFactors{};  // factor for his power at each position

@@ -129,8 +129,8 @@ public:
     int AddedVersionCount(std::string_view table) const;
     std::string MasterHash() const;               // hash of the versions of all tables
     bool AddTableVersion(std::string_view name);  // returns false if there is no such table
-    // Returns the table m_assetbundle_version_android, including the patches that have been added since the
-    // build.
+    // Returns m_assetbundle_version_android, the master table that lists all patches of the asset bundles,
+    // including those that ReleaseNewBundles has added.
     std::vector<std::uint8_t> AssetTable() const;
 
     std::string RandomText(std::size_t length);  // letters and digits that aren't easily confused

@@ -450,7 +450,7 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
     });
 }
 
-// Basic sounds for sound effects
+// Plain tones and noise, from which sound effects are composed
 
 void Tone(const Stroke& s, Mix& mix) {
     double endPitch = s.Parameter("to", s.pitch), attack = s.Parameter("attack", 0.002),

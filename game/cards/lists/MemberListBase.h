@@ -44,7 +44,9 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
-    game::TeamType TeamType = game::TeamType::None;  // type of match for which stamina is shown
+    // The competition in which the footballers will play, or None. Their stamina gauges are always full for
+    // competitions that don't use stamina.
+    game::TeamType TeamType = game::TeamType::None;
     bool IsAscending = true;
 
 private:

@@ -27,8 +27,8 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Initializes a footballer from `own`, a member of a squad in TeamManager. Only his name and position come
-// from `row`, a row of the line-up table.
+// Initializes a footballer with the card of `own`, a member of one of the two clubs' squads. Only his name
+// and position come from `row`, a row of the prototype's line-up table.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

@@ -41,7 +41,7 @@ public:
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // Returns the first `count` elements of a list of heads. If the list is shorter, repeats it.
+    // Returns the first `count` elements of `list`, repeating the list if it is too short.
     static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:
@@ -79,7 +79,7 @@ private:
     engine::Ptr<engine::TextInput> FootballerNumber, RangeFrom, RangeTo;
     std::vector<engine::Ptr<engine::TextInput>> KitFields;
 
-    std::vector<int> AllHeadList;  // for each head, the ID of a card that uses it
+    std::vector<int> AllHeadList;  // for each 3D head model, the ID of a footballer card that uses it
     std::size_t CurrentFootballerListID = 0;
     std::array<TextureSelector, 3> selectors;
     engine::RoutineHandle loading;

@@ -11,7 +11,7 @@ class ModelViwerAnimationList : public engine::Component {
 public:
     std::vector<std::string> AnimationList;  // frequently used animations, listed first
 
-    // Returns AnimationList, followed by all other animations.
+    // Returns the names of all animations, beginning with those in AnimationList.
     std::vector<std::string> FootballerAnimationList() const;
 
 private:

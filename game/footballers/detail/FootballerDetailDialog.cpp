@@ -118,7 +118,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     return dialog;
 }
 
-// Displaying a footballer's data
+// Functions that display the footballer's data
 
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {

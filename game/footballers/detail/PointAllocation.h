@@ -11,8 +11,8 @@ struct PointAllocation {
     using Values = std::array<int, 13>;
 
     // Returns the abilities after the recommended assignment. `values` are the current abilities, and
-    // `points` is the number of points to distribute. Among abilities with the same growth rate, the one with
-    // more points assigned so far (`assigned`) comes first.
+    // `points` is the number of points to distribute. If the last points aren't enough for all abilities with
+    // the same growth rate, prefers those that already have more points (`assigned`).
     static Values Recommend(bool isKeeper, const std::vector<int>& growth, const Values& assigned,
                             Values values, int points);
 };

@@ -43,7 +43,7 @@ struct TrainingRules {
     // The current selection on the training screen.
     struct Selection {
         Footballer base;             // the footballer to train, or null
-        std::set<int> materials;     // IDs of the selected materials
+        std::set<int> materials;     // IDs of the footballers that the training will consume
         std::set<int> squadMembers;  // IDs of squad members, who can't be used as materials
     };
     // Returns which of the player's footballers (`owned`) can be selected in a list of type `kind`.

@@ -26,13 +26,13 @@
 namespace game {
 namespace {
 
-// Text keys and list types for the two kinds of training, indexed by IsEnhancement.
+// The texts and footballer lists that the screen displays for one kind of training.
 struct Mode {
     const char *materials, *target, *hint, *button;
     ListSetBase::ListNodeType baseList, materialList;
     const char* noBaseTextKey;
 };
-const Mode modes[] = {
+const Mode modes[] = {  // [0]: limit breaks, [1]: enhancement
     {"TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER", "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
      "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER", "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
      ListSetBase::ListNodeType::TrainingLimitBreakBase, ListSetBase::ListNodeType::TrainingLimitBreakMaterial,

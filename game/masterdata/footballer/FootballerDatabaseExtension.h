@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Values derived from a footballer card and the rows that it refers to: person, rarity, abilities and growth.
+// Calculates properties of a footballer card, such as its abilities at a given level, from the master tables.
 struct FootballerDatabaseExtension {
     static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
     // Returns the footballer's short name, without the version of the card.

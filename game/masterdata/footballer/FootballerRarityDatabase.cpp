@@ -28,7 +28,7 @@ struct LimitBreaks {
                 row.LimitBreak4Cost,
                 row.LimitBreak5Cost} {}
 
-    // Returns the number of limit breaks for which `starNum` points are sufficient.
+    // Returns the number of limit breaks that a footballer with `starNum` limit break points has completed.
     int CountForPoints(int starNum) const {
         int count = 0;
         while (count < lastLimitBreak && starNum > 0 && starNum >= points[count + 1]) count++;

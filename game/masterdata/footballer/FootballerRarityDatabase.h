@@ -8,8 +8,8 @@ namespace game {
 // and requires a certain number of points, which the table calls stars.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
-    // In the next functions, `limitBreakNum` is the number of completed limit breaks. A result of -1 means
-    // that this number is out of range.
+    // In the following functions, `limitBreakNum` is the number of completed limit breaks, from 0 to 5. For
+    // other numbers, they return -1 or the result for the nearest valid number.
 
     // Return the current level cap, and the level cap after the next limit break.
     static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);

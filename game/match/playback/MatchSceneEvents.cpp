@@ -75,7 +75,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
     // If a footballer is missing from the match data, show the first starter of his side instead. For special
-    // skills, this isn't necessary, because only one footballer is shown.
+    // skills, one of the two may be missing, because only the footballer who uses the skill is shown.
     auto find = [&](int id, bool isMine) {
         const Info* footballer = FindFootballer(id);
         if (footballer || isSpecial) return footballer;

@@ -81,7 +81,7 @@ public:
                    engine::Ptr<MatchBallController> ballController,
                    engine::Ptr<MatchBallManager> ballManager);
     std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index, see LineUp
-    engine::Ptr<MatchBallController> BallController;                            // the current ball
+    engine::Ptr<MatchBallController> BallController;  // the first of BallManager's balls
     const engine::Ptr<MatchBallManager>& BallManager() const { return MulitpleBallManager; }
     engine::Ptr<MatchFootballerController> GetFootballerDataByID(int footballerID) const;
     engine::Ptr<MatchFootballerController> GetTargetFootballer(DirectionTargetType targetType) const;
@@ -157,7 +157,6 @@ public:
     // Called with the ID of a recruited footballer or item when the recruit presentation reveals it.
     engine::Action<int> GachaFootballerUI, GachaItemUI;
 
-    // State of the match
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
     int HomeScore = 0, AwayScore = 0;  // current score, excluding goals that haven't been shown yet

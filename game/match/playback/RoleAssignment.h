@@ -18,8 +18,9 @@ struct RoleAssignment {
         std::vector<int> mainFootballers;
     };
 
-    // Returns the model index for each role, or -1 if nobody plays the role. The main footballers get the
-    // first roles that the scene uses, followed by the other outfield players. Goalkeepers only play in goal.
+    // Returns the model index for each role, or -1 if nobody plays the role. The roles that the scene uses
+    // are assigned first: to `mainFootballers`, then to the other outfield players. The last role of each
+    // side is that of the goalkeeper.
     static std::array<int, roleCount> Assign(Team attack, Team defense,
                                              const std::array<bool, roleCount>& isUsed);
 };

@@ -122,8 +122,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     return turn;
 }
 
-// Sets the special skill of a turn. If several footballers perform the skill together, adds the performer's
-// partners at the front of the list of background footballers.
+// Sets the special skill of a turn. If several footballers perform the skill together, also adds the
+// performer's partners to the footballers who appear in the scene.
 void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;

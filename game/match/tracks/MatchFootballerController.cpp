@@ -176,8 +176,8 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (ball.IsOnceLocatorLink) IsOutBallPattern = true;
 }
 
-// Called when the footballer releases the ball. Ignored if `triggerID` differs from that of the previous
-// BallInEvent.
+// Called when the footballer releases the ball. Ignored if the last call of BallInEvent had a different
+// `triggerID`.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
     if (triggerID != CurrentBallEventName)

@@ -25,7 +25,7 @@ public:
     MatchFootballerInfo Info;
     std::map<BodyTargetType, engine::Ptr<engine::SceneObject>> BodyTransforms;
 
-    // Settings of the current pattern
+    // Settings of the footballer's current pattern, which is one step of his movement in the scene
     glm::vec3 MoveDestination{0};
     // 1-based number of the ball pattern that starts when the footballer releases the ball; 0: none.
     int BallOutPatternID = 0;

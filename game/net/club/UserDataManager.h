@@ -16,8 +16,8 @@ struct FBMyUser;
 
 enum class LoginOutcome { Failed, NotFound, Done };  // NotFound: the server has no account for this device
 
-// Stores the player's account, currencies and items, and the data of other players that a screen displays. If
-// a request fails, an error dialog is shown.
+// Fetches and stores the player's account, currencies and items, and the data of other players that a screen
+// displays. If a request fails, an error dialog is shown.
 class UserDataManager : public Singleton<UserDataManager> {
 public:
     static constexpr std::string_view StaminaMaxOver = "MaxOver";

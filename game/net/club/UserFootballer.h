@@ -68,7 +68,7 @@ struct UserFootballer : DataBasis {
 
     int GetAbilityBase(FootballerAbilityType abilityType) const;
     int GetAbilityPoint(FootballerAbilityType abilityType) const;
-    int GetAbilityWithPoints(FootballerAbilityType abilityType) const;  // base value plus points
+    int GetAbilityWithPoints(FootballerAbilityType abilityType) const;  // GetAbilityBase + GetAbilityPoint
     std::array<int, 8> GetFieldPlayerParameters() const;                // in the order of fieldAbilities
     std::array<int, 5> GetGKPlayerParameters() const;                   // in the order of keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }

@@ -91,7 +91,7 @@ engine::Task<int> GachaSceneController::FindCaptain() {
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    // The home screen usually sets the kit, but new players haven't opened it yet.
+    // Set the kit here, because new players reach this screen before the home screen, which usually sets it.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;

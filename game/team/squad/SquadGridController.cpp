@@ -329,7 +329,7 @@ void SquadGridController::PlayFootballerAnimation() {
         if (piece) piece->SetSquadFootballerAnimation();
 }
 
-// Dragging footballers
+// Functions for dragging footballers to other cells
 
 bool SquadGridController::CanMoveTo(const SquadFootballer& piece, int cell) const {
     return FormationRules::CanMoveTo(*setting.team, piece.Slot(), cell, [this](int id) {

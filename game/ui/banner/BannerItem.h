@@ -29,7 +29,7 @@ public:
 private:
     engine::Ptr<engine::RawImage> BannerIcon;
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
-    // Frame around the card, visible while the card is in the middle.
+    // Frame around the card, visible while the card is in the middle of the carousel.
     engine::Ptr<engine::SceneObject> BannerFrame;
     engine::Ptr<engine::SceneObject> LoadingTemplate, ProblemLoadingTemplate;
 

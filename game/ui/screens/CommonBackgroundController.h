@@ -13,7 +13,7 @@ namespace game {
 class CommonBackgroundController : public Singleton<CommonBackgroundController> {
 public:
     void SetEffectVisible(bool visible);
-    // Displays an image in its native size; null removes it.
+    // Displays an image at its native size. Null removes the current image.
     void SetBackgroundImage(const engine::SpriteRef& image);
     bool EffectVisible() const { return PrivateEffectVisible; }
     bool ImageVisible() const { return PrivateImageVisible; }

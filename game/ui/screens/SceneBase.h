@@ -17,7 +17,8 @@ public:
     virtual engine::Routine OnEntranceDirection();
     virtual engine::Routine OnExitDirection();
 
-    // Starts the screen. The first screen stays inactive until the game is initialized.
+    // Starts the screen. If the game isn't initialized yet, initializes it first, and keeps the screen
+    // inactive until then.
     void OnCreated() override;
 
     // The canvas group used to fade the screen. Defaults to the one on this object.

@@ -73,7 +73,7 @@ TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
     // and 0 (bottom) texture pixels.
     Ptr<Image> image = Add(canvas->Object(), {0, 0}, {200, 100}, NewSprite("panel", {20, 10, 10, 0}, 2));
     const auto& v = Vertices();
-    ASSERT_EQ(v.size(), 6u * 4);  // three columns and two rows, because the lower border is 0
+    ASSERT_EQ(v.size(), 6u * 4);  // two rows of three quads, because the sprite has no lower border
     EXPECT_EQ(v[0].position, glm::vec3(567, 325, 0));
     EXPECT_EQ(v[0].uv, glm::vec2(0.2f, 0.5f));
     EXPECT_EQ(v[2].position, glm::vec3(577, 420, 0));  // upper right corner of the first quad

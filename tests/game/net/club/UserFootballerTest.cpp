@@ -78,7 +78,7 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     team->Footballer(0) = 1, team->Position(0) = 23;    // power 55 in one of the footballer's best positions
     team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in a good position
     team->Footballer(2) = 3, team->Position(2) = 53;    // power 49: neither a best nor a good position
-    team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 in goal
+    team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 as the goalkeeper
     team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
