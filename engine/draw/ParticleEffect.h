@@ -39,7 +39,7 @@ public:
     bool Loops = false;
     bool PlaysAtStart = true;       // starts whenever the object is activated
     float Rate = 0;                 // particles per second
-    std::vector<glm::vec2> Bursts;  // x: time, y: number of particles emitted at that time
+    std::vector<glm::vec2> Bursts;  // x: time in seconds, y: number of particles emitted at that time
     glm::vec2 Life{1, 1};
     glm::vec2 Speed{1, 1};
     glm::vec2 Size{1, 1};

@@ -118,7 +118,7 @@ struct GpuQuads : GpuResource {
     ~GpuQuads();
 };
 
-// State of the renderer that belongs to the current OpenGL context.
+// Renderer state that is created and destroyed together with the OpenGL context.
 struct GpuState {
     // Quad shaders, indexed by the number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;

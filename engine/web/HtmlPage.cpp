@@ -123,7 +123,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         return ResolveAddress(base && *base ? base : address, file ? file : "");
     }
 
-    // Creating fonts and drawing text
+    // litehtml callbacks for fonts and text
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style style,
                                    unsigned lines, litehtml::font_metrics* metrics) override {
@@ -208,7 +208,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void transform_text(std::string&, litehtml::text_transform) override {}
 
-    // Creating elements and loading their files
+    // litehtml callbacks that create or draw elements, and load images and style sheets
 
     litehtml::element::ptr create_element(const char* tag, const litehtml::string_map&,
                                           const litehtml::document::ptr& page) override {
@@ -294,7 +294,7 @@ struct HtmlPage::Container final : litehtml::document_container {
             box.Fill(*mesh, line.color);
     }
 
-    // Size of the page and properties of the screen
+    // litehtml callbacks that return the page size, the default font and the properties of the screen
 
     int pt_to_px(int points) const override { return static_cast<int>(std::lround(points * scale)); }
     int get_default_font_size() const override { return pt_to_px(24); }

@@ -8,7 +8,7 @@ namespace game {
 // initial state contains no patch hashes, so that all patches are downloaded.
 struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
-    int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
+    int FirstDownloadLoadedPartitionNumber = 0;     // last downloaded partition of the first patch; 0: none
     bool IsFirstDownloadDone = false;
     // Number of the latest patch that has been downloaded completely, not counting the first patch. "0" if
     // there is none.

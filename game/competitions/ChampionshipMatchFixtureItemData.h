@@ -44,7 +44,7 @@ struct ChampionshipMatchFixtureItemData {
 struct ChampionshipFixtureApiHelper {
     using Rows = std::vector<ChampionshipMatchFixtureItemData>;
 
-    // `squads` contains the player's championship squads.
+    // `squads` contains the player's championship squads. Each row stores which of them plays the match.
     static Rows CsMatchDataToFixtureItem(const GroupMatchList& receivedata, int userteamid,
                                          const List<UserProfile>& userprofilelist,
                                          const List<UserTeam>& squads);

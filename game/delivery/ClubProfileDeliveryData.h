@@ -14,8 +14,9 @@ struct ClubProfileDeliveryData : SceneDeliveryData {
 // Data passed to the screen for editing the player's club profile: the club's message, and the two
 // footballers who model its kits.
 struct ClubProfileUniformDeliveryData : SceneDeliveryData {
-    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // IDs of footballers in the master table
-    bool IsCaptain = true;                                     // true if the first footballer is the captain
+    // Card IDs of the footballers who model the home kit and the away kit.
+    int FootballerId1st = 1000101, FootballerId2nd = 1000401;
+    bool IsCaptain = true;  // true if the first footballer is the captain
     std::string Message;
 };
 

@@ -82,7 +82,7 @@ void MatchScenePlayerEdit::StartPlay() {
     playing = StartRoutine(CombinedSceneLoad());
 }
 
-// Loads the scenes and plays them in a loop.
+// Plays the scenes whose names were entered, in a loop.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     auto& manager = MatchManager();
     while (true) {

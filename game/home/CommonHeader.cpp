@@ -90,8 +90,6 @@ void CommonHeaderController::UpdateVitality() {
         SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
 }
 
-// Back button and menu
-
 // Handles the back key of the device or keyboard. Unlike the back button in the header, it works on all
 // screens except during a match, a download or the first tutorial.
 void CommonHeaderController::InputControl() {

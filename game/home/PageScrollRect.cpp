@@ -67,7 +67,7 @@ void PageScrollRect::ScrollTo(float page) {
     for (int i = 0; i < MaxIndex(); ++i) {
         float offset = static_cast<float>(i) - page;
         if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / count) * count;
-        // The centre of the page in the strip's coordinates.
+        // The centre of the page, in the local space of this object.
         float x = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
         items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
     }

@@ -32,7 +32,7 @@ struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     };
     struct VersionObjcet : DataBasis {
         int version = 0;
-        Text name;  // table name
+        Text name;  // name of the master table
         RECORD(VersionObjcet, version, name)
     };
     struct MessageReceiveData : DataBasis {

@@ -50,7 +50,7 @@ struct MatchCommonData {
         return match;
     }
 
-    // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
+    // Adds all footballers who came on, went off or committed a foul to ChangeDatas.
     void UpdateChangeDatas();
 
     // Debug option: in every match, the goalkeeper of the away side is substituted after a foul (see

@@ -22,11 +22,11 @@ struct RequestInfo;
 // request class, then get the reply's record from ReceiveData().
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    // Returns true if the callback has handled the result of the request, even if this is an error. Returns
-    // false to make the request fail and open an error dialog.
+    // A callback for the result of a request. Must return true if it has handled the result, even if this is
+    // an error. If it returns false, the request fails and an error dialog opens.
     using FinishedCallback = std::function<bool(Message&)>;
-    // Returns true if the callback has handled the error. Returns false to let the game retry the request or
-    // return to the title screen, as chosen by the player in the error dialog.
+    // A callback for errors. Must return true if it has handled the error. If it returns false, the game
+    // retries the request or returns to the title screen, as chosen by the player in the error dialog.
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
 
     Message();

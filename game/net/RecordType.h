@@ -16,8 +16,9 @@
 // include it only where it is needed.
 namespace game {
 
-// Options and location for reading a record from JSON. By default, reading fails if any value has the wrong
-// type. In lenient mode, numbers of the wrong type become 0, and strings become absent.
+// Options for reading a record from JSON, and the names to mention in error messages. By default, reading
+// fails if any value has the wrong type. In lenient mode, numbers of the wrong type become 0, and strings
+// become absent.
 struct JsonReadContext {
     bool isLenient = false;
     std::string_view source = {}, field = {};  // request class and field being read, for logs
@@ -47,7 +48,7 @@ public:
     const std::string_view name;
 };
 
-// Describes a record type by its fields.
+// The run-time type information of a record type. Reads, writes, compares and prints records field by field.
 class RecordType {
 public:
     struct Field {

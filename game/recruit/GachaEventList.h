@@ -15,7 +15,7 @@ struct GachaEventList {
     enum class PickUpType { None, Item, Footballer, Mix };
     enum class DescriptionType { Item, Footballer, Mix };
 
-    // The data of a draw button.
+    // A button for buying one or more random draws.
     struct Draw {
         int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't offer it
         int PlayTimes = 1;   // number of times that the server performs the draw

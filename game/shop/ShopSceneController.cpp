@@ -101,7 +101,7 @@ engine::Routine ShopSceneController::ShowItemList() {
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
-// Buying items
+// Functions that let the player buy an item, or report that its offer has ended
 
 void ShopSceneController::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 

@@ -25,7 +25,7 @@ public:
     SeasonCalendar(std::int64_t firstStart, std::int64_t now);
 
     int Season() const { return season; }
-    int Step() const { return step; }  // the step that is in progress at the time `now`
+    int Step() const { return step; }  // ID of the current step in m_championship_sequence
     std::int64_t StartOfStep(int step) const;
     std::int64_t EndOfStep(int step) const;
     // Returns the start of a phase of the season, or of its n-th match if it has several.
@@ -37,7 +37,7 @@ private:
     std::int64_t start = 0;
 };
 
-// Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
+// Overrides for the current season, set by the developer command "season" (see sample/SampleWorld.h).
 struct SeasonOverrides {
     bool hidesSeasons = false;  // true: the server replies as if there were no seasons
     // While the season is in the step with the number `step`, replies contain `state`: 0 if the step is

@@ -79,7 +79,7 @@ private:
     std::mutex recordMutex;  // guards the following fields
     std::ofstream recordFile;
     std::vector<std::string> newPaths;  // paths received since the last TakeRequest or TakeRequests
-    int requestCount = 0;               // total number of requests
+    int requestCount = 0;               // requests received since the server started
 };
 
 }  // namespace sample

@@ -115,9 +115,9 @@ void Match::PlayTurn() {
     if (!isShown) PlayAttack(side, goal);
 }
 
-// Returns the requested event that happens in this turn, if any, and removes it from its list. If the turn
-// must end with a goal, only set pieces and attacking skills are possible. Otherwise, an event only happens
-// if `randomNumber` is low enough.
+// Developer commands can request events for a match, such as a penalty. Returns the one that happens in this
+// turn, if any, and removes it from the pending events. If the turn must end with a goal, only set pieces and
+// attacking skills are possible. Otherwise, `randomNumber` decides whether an event happens.
 std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, Goal& goal) {
     auto take = [](std::vector<MatchEvent>& events) -> std::optional<MatchEvent> {
         if (events.empty()) return {};

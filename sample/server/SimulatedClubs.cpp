@@ -53,7 +53,7 @@ std::string NameOf(int division, int rank) {
     return Format(patterns[(rank + division) % std::size(patterns)], words[rank - 1]);
 }
 
-// Returns the number of a club's emblem. Clubs of similar rank have different emblems. The emblems of the
+// Returns the ID of a club's emblem. Clubs of similar rank have different emblems. The emblems of the
 // three clubs with individual names are unique in their division.
 int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
@@ -198,9 +198,9 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
         if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs with an even rank come first and form most of the league group. Clubs with an odd rank
-        // follow, and clubs whose home is another division come last. The rank doesn't matter in the
-        // beginners' division.
+        // Clubs with an even rank come first, for the league group, so that those with an odd rank are left
+        // for the cup. The beginners' division has no cup, so the rank doesn't matter there. Clubs whose
+        // home is another division come last.
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

@@ -47,8 +47,9 @@ struct PendingMatch {
     std::any reply;  // empty until the match has been played
 };
 
-// The login bonuses and the days of absence, which the home screen shows after a login. Login replies contain
-// them until the client requests the championship results, which it does after showing the bonuses.
+// What the home screen reports after a login: the login bonuses, and for how many days the player was absent.
+// Every login reply repeats this data until the client has displayed it and requests the championship
+// results.
 struct LoginSummary {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
@@ -148,7 +149,7 @@ public:
     // The following overrides are set by commands, see sample/SampleWorld.h.
     std::int64_t dailyOffersEnd = 0;       // end of the shop's daily offers; 0: midnight
     std::vector<int> nextDraws;            // ids of the next footballers and items to be drawn
-    std::int64_t recruitCampaignsEnd = 0;  // end of all recruitment campaigns; 0: their regular end
+    std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
     int warningLevel = 0;                  // the warning that is shown at each login: 1 or 2; 0: none

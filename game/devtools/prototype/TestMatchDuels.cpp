@@ -116,8 +116,8 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Selects the duel that represents the turn: that of the winning team's most important footballer. If the
-// team used skills, this is the footballer with the highest skill level, otherwise the strongest one.
+// Selects the duel that the turn's highlight shows: that of the winning side's strongest footballer or, if
+// this side used skills, of the one with the highest skill level.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool usesSkillLevel = isAttack ? usesOffenseSkill : usesDefenceSkill;

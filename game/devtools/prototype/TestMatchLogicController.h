@@ -60,7 +60,7 @@ private:
     int AssignShooterWeights() const;
     const TestFootballerController& PickShooter(int total) const;
 
-    // Selecting the highlights
+    // Choosing the highlight scene of each turn, and the turns to show
     void TrunHighilightJuge();
     void PalybackHighilightDecision();
     void MatchResponseLog() const;

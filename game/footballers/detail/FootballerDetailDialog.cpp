@@ -44,8 +44,6 @@ bool IsKeeper(const FootballerMaster& card) {
 
 }  // namespace
 
-// Factory functions
-
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootballer(
     int userFootballerID, FootballerGridPositionType gridPositionType, TeamType teamType,
     PlayerType playerType, GoOtherSceneAction goOtherScene, EndedDelegate onEnded) {

@@ -23,7 +23,8 @@ struct TrainingRules {
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
     static int GetPrice(const UserFootballer& base, bool isEnhancement);  // cash per material
-    // Returns the experience needed to reach the next level, or the points needed for the next limit break.
+    // Returns how much experience the footballer still needs for the next level. If `isEnhancement` is false,
+    // returns how many points he still needs for the next limit break instead.
     static int GetRemaining(const UserFootballer& base, bool isEnhancement);
 
     // The state of a gauge for experience or limit break points after a training session.

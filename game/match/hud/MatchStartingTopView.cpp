@@ -14,7 +14,7 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     Emblem->Object()->SetActive(emblem != nullptr);
     NameText->SetText(name);
     OvrValueText->SetText(std::to_string(ovrValue));
-    // Sorted by position, from goalkeeper to forward. Footballers without a position come last.
+    // List the footballers by position, from goalkeeper to forward. Those without a position come last.
     std::vector<const MatchFootballerInfo*> rows;
     for (const auto& footballer : footballers)
         if (footballer) rows.push_back(&*footballer);

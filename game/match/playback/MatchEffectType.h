@@ -39,7 +39,7 @@ constexpr std::span<const AttachedValues<MatchSkillEffectType>> GetAttachedValue
 }
 
 // All visual effects that match scenes can use. The table below contains the path of each effect's prefab,
-// relative to "Match/Effects/", and the number of its MatchSkillEffectType.
+// relative to "Match/Effects/", and the number of its kind (a MatchSkillEffectType value).
 enum class MatchEffectType {
     Test = 0,
     HitEffectLv1 = 1,

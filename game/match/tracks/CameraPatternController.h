@@ -11,7 +11,7 @@ class CameraScenePlaybackController;
 // A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of a segment defines
 // the duration and easing of the segment, and the pause before the segment.
 struct CameraPathController : MatchPathBase {
-    int TimeID = 0;          // 1-based number of the segment; 0: none
+    int TimeID = 0;          // 1-based number of the segment to which the waypoint belongs; 0: none
     float TimeInSecond = 0;  // duration of the segment
     float OutInScecond = 0;  // pause before the segment, in seconds
     EasingType TweenType = EasingType::Linear;
@@ -35,7 +35,8 @@ struct CameraFoVController {
 };
 BOOST_DESCRIBE_STRUCT(CameraFoVController, (), (FoVName, TargetFoV, TimeInSeconds, DelayInSeconds))
 
-// One camera shot: path, targets and field of view, with the sounds and panel cues that accompany it.
+// A camera shot: the path, targets and field of view of the camera, and the sounds and UI animations that
+// start during the shot.
 struct CameraPatternController : MatchPatternBase {
     static constexpr int FinishFrameWait = 1;
 

@@ -38,8 +38,8 @@ struct PendingTransfer {
     }
 };
 
-// Returns true if the pending transfer has succeeded. In that case, a login returns a different club than
-// before the transfer.
+// Finds out whether an account transfer has succeeded although its reply was lost: logs in, and returns true
+// if this device now has a different club than before the transfer.
 engine::Task<bool> IsTransferComplete() {
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
     co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
@@ -197,7 +197,8 @@ engine::Task<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
-    // The game sends this request at every start. The server refuses it if the account is already linked.
+    // A refusal isn't an error: the game sends this request at every start, even if the account is already
+    // linked.
     message->IsRefusalExpected = true;
     co_await message->Send();
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;

@@ -68,7 +68,7 @@ public:
     engine::Routine Process();
     void RequestEnd();
     void CloseDialog();             // plays the closing animation, but doesn't destroy the dialog
-    virtual void CloseTheDialog();  // handles the back key
+    virtual void CloseTheDialog();  // called when the back key is pressed; closes the dialog by default
     static void ClearLastDialog();  // handles the back key by calling CloseTheDialog of the newest dialog
     static void DestroyAll();       // destroys all dialogs without calling OnEnded, for scene changes
     static std::string MakeAnimeName(DialogAnimeType dialogAnimeType, bool open);

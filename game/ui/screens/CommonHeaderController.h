@@ -196,7 +196,7 @@ private:
     void AddFooterSpace(float width);
     float ScreenWidth() const;  // width of the screen in canvas units
 
-    // References to nodes of the prefab.
+    // The elements of the header and the side menu. The prefab sets these references.
     engine::Ptr<engine::ClipPlayer> Animation;
     engine::Ptr<engine::CanvasGroup> HeaderCanvasGroup, SideMenuCanvasGroup;
     engine::Ptr<engine::Text> SceneName, SceneNameOld;

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 // The iris closes by shrinking from scale Start to End. When it reaches scale Wait, it grows slightly to
-// Expansion and pauses for WaitFrame frames. ScaleTime is the change of scale during the requested fade time.
+// Expansion and pauses for WaitFrame frames. Its speed is ScaleTime divided by the requested fade time.
 constexpr float WhisperFadeOutScaleStart = 4, WhisperFadeOutScaleEnd = 0.01f, WhisperFadeOutScaleWait = 1,
                 WhisperFadeOutScaleExpansion = 1.1f, WhisperFadeOutScaleTime = 3.5f;
 constexpr int WhisperFadeOutWaitFrame = 8;

@@ -103,10 +103,10 @@ public:
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 
-    // The stage selected in the challenge, and the rewards of all challenge matches.
+    // The difficulty and the stage that the player last selected in the challenge mode.
     int mySelectedDifficult = 0;
     int mySelectedStageID = 0;
-    std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;
+    std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;  // rewards of all challenge matches
 
     // True while the download screen is being replaced by the next screen. The header is hidden during this
     // time.

@@ -67,7 +67,7 @@ TEST_F(SceneEffects, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
     sun->transform().SetEulerAngles({45, 90, 0});  // the sun shines from the west
     sun->Shadow = Color(0, 0, 0, 0.5f);
-    // Two boxes above the ground. Their shadows overlap two units further east.
+    // Two boxes above the ground. Their shadows overlap on the ground, two units east of the boxes.
     for (float height : {2.0f, 2.2f})
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);

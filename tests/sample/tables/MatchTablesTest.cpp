@@ -150,7 +150,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // the name of the special skill is stored under this ID
+            SkillDatabase::Get(turn.OffenseSkill);  // logs an error if the special skill has no name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));

@@ -174,7 +174,7 @@ int main(int count, char** arguments) {
         std::cerr << "tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]" << std::endl;
         return 2;
     }
-    ReadScript(arguments[1]);  // reports errors before anything starts
+    ReadScript(arguments[1]);  // reports script errors before the server and the client start
     fs::create_directories(arguments[2]);
     std::string out = fs::absolute(arguments[2]), script = fs::absolute(arguments[1]), device;
     if (count == 4) {
