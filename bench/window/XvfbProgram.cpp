@@ -99,7 +99,8 @@ double XvfbProgram::WaitUntil(const std::function<bool()>& condition) const {
     }
 }
 
-// The virtual display is black until the first frame appears.
+// Waits until the virtual display isn't black anymore, which means that the program has drawn its first
+// frame.
 double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }

@@ -103,8 +103,8 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
     return step;
 }
 
-// Adds up the movement of each loop, because the root node jumps back to its initial position when the motion
-// loops.
+// Calculates the movement separately for each loop and adds up the results, because the root node jumps back
+// to its initial position whenever the motion starts again.
 Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
                                         bool isMirrored) const {
     RootMotion total;

@@ -87,8 +87,8 @@ std::string ReadAtlas(std::string_view path) {
     return {bytes.begin(), bytes.end()};
 }
 
-// The lowest screen scale for which an image has been decoded. At a higher screen scale, images must be
-// decoded again.
+// The lowest screen scale for which any of the loaded images was decoded. If the screen scale rises above
+// this value, images may have to be decoded again at a higher resolution.
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
 // Returns the scale at which an image is decoded. On low-resolution screens, a smaller scale saves memory. An

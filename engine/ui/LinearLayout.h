@@ -19,7 +19,7 @@ protected:
 
     float Spacing = 0;
     bool SizesWidth = false, SizesHeight = false;  // if true, children are resized to the sizes they request
-    // If true, the remaining space is distributed among all children.
+    // If true, all children share the remaining space, not only those with a flexible size.
     bool ExpandsWidth = false, ExpandsHeight = false;
 
 private:

@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-// A decimal number with the value 0.DIGITS * 10^point.
+// A decimal number. For 123.4, `digits` is "1234", and `point`, the number of digits before the decimal
+// point, is 3.
 struct Decimal {
     bool isNegative = false;
     std::string digits;

@@ -71,8 +71,8 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
 
-// Returns the error message for a lost connection. There is a separate message for HTTP status 507, with
-// which a game server on this device reports that the disk is full.
+// Returns the error message for a lost connection. If the game server runs on this device and has reported a
+// full disk (HTTP status 507), returns a separate message.
 std::string ConnectionErrorText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");

@@ -107,8 +107,8 @@ enum class MessageErrorType {
 BOOST_DESCRIBE_ENUM(MessageErrorType, Non, Connect, Etc, Maintenance, Session, Ban, Master, Kind)
 
 struct MessageResultCodeUtility {
-    // Converts the result code in a reply. Returns Non if it isn't between 0 and StartDefine. Unknown codes
-    // within that range are returned unchanged.
+    // Converts the number in a reply to a result code. Returns Non if the number isn't between 0 and
+    // StartDefine. Numbers in this range are accepted even if they don't match an enumerator.
     static MessageResultCode Change(std::int64_t data);
 
     // Returns an error message that players can forward to support. It contains a digest of the session ID,

@@ -104,8 +104,8 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// Buys a coin pack. If the payment is confirmed too late or the game server refuses the receipt, the purchase
-// remains in the store, and RestoreIfneeded submits its receipt again.
+// Buys a coin pack. If the payment isn't confirmed before the timeout, or the game server refuses the
+// receipt, the purchase remains in the store, and RestoreIfneeded submits its receipt later.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string payload =

@@ -37,9 +37,9 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    // During a drag, the camera moves in every frame, even if the pointer is held still. Its speed is
-    // proportional to the pointer's distance from the start of the drag. These are the speeds at a distance
-    // of one screen width or height, in degrees per frame and in world units per frame.
+    // The camera moves in every frame of a drag, even if the pointer is held still. Its speed is proportional
+    // to the pointer's distance from the start of the drag. The constants are the speeds at a distance of one
+    // screen width or height: m_TurnSpeed in degrees per frame, m_PanSpeed in world units per frame.
     constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {

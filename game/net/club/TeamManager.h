@@ -67,7 +67,7 @@ public:
     // is empty if the opponent is a player.
     Members GetAllUserFootballerListForChampionship() const;
 
-    Footballer GetCaptainFootballer(TeamType type) const;  // captain of the current squad
+    Footballer GetCaptainFootballer(TeamType type) const;  // captain of the current squad of this type
     int GetCaptainFootballerID(TeamType type) const;       // card ID; 0 if there is no captain
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
