@@ -1,6 +1,6 @@
 // Measures the client's start-up time and its CPU time while idle. The baseline is an empty window with the
-// same libraries, also rendered in software and measured in the same run. The
-// results include `ratio`, the client's time divided by the baseline, which must stay below `limit`.
+// same libraries, also rendered in software and measured in the same run. The results include `ratio`,
+// the client's time divided by the baseline, which must stay below `limit`.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>

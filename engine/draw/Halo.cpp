@@ -64,8 +64,8 @@ void Halo::PaintAll(const engine::Camera* camera) {
                                   glm::distance(eye, halo->transform().Position()));
         float radius = camera->VisibleHeightAt(distance * cosine) * halo->Radius;
         for (int ring = halo->Rings; ring > 0; --ring) {
-            float fraction =
-                static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
+            // The radius of the ring, as a fraction of the radius of the halo.
+            float fraction = static_cast<float>(ring) / static_cast<float>(halo->Rings);
             // The brightness increases quadratically towards the centre. Overlapping discs add up, so each
             // disc only contributes the difference in brightness to the next larger disc.
             float level = 1 - fraction + 1 / static_cast<float>(halo->Rings);

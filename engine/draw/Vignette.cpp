@@ -14,7 +14,8 @@ namespace {
 constexpr int segments = 48;
 // The opacity at a distance r from Middle is Color.a * (slope * r - threshold), rounded to the nearest step.
 constexpr float slope = 1.25f, threshold = 0.3f;
-constexpr glm::vec2 unitRadius(1 / 1.1f, 1);  // the radius 1, as fractions of the view's width and height
+// The horizontal and vertical distance at which r is 1, as fractions of the view's width and height.
+constexpr glm::vec2 unitRadius(1 / 1.1f, 1);
 
 }  // namespace
 

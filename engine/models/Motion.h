@@ -11,7 +11,7 @@ namespace engine {
 // mirror images, which are swapped in mirrored motions.
 struct Rig {
     std::vector<std::string> rotatedNodes, translatedNodes;
-    // For each node, the index of its mirror image (left/right) in the same list.
+    // For each node in the lists above, the index of its mirror image (left/right).
     std::vector<int> rotatedMirrorIndices, translatedMirrorIndices;
 
     void FindMirrorImages();

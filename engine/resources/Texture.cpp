@@ -65,7 +65,7 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
         const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
         if (kind == 0xD9) break;  // end of image
         if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
-            ++at;  // not a segment, but a byte of compressed image data
+            ++at;  // skip a byte of compressed image data between two segments
         } else {
             if (kind == 0xDA) ++scans;
             at += 2 + ReadNumber(segments, at + 2, 2);

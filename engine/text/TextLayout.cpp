@@ -236,8 +236,8 @@ float TextLayout::CaretAt(std::size_t bytes) const {
     std::size_t end = 0;
     while (end < glyphs.size() && glyphs[end].at < bytes) ++end;
     if (glyphs.empty()) return 0;
-    // The caret is at the end of the character before it. At the start of the text, it is at the start of the
-    // first character.
+    // Places the caret after the preceding character or, at the start of the text, before the first
+    // character.
     const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
     const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
     float x = adjacentGlyph.x;

@@ -55,7 +55,7 @@ void Image::Build(UiMesh& mesh) const {
 void Image::BuildUnclipped(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        // An image with KeepsAspect is invisible until it gets its sprite.
+        // With KeepsAspect, draws nothing until there is a sprite that determines the aspect ratio.
         if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }

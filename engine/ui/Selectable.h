@@ -45,7 +45,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override;  // displays the new state if a canvas group has changed
+    void OnFrame() override;  // updates the tint if a canvas group has enabled or disabled the control
     void OnFieldsChanged() override { ShowState(false); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

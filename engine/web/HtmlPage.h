@@ -25,7 +25,7 @@ public:
     };
 
     // Lays out HTML source. `width` is the page width in screen pixels, and `scale` the number of screen
-    // pixels per reference pixel. The default font size, 16 px or 12 pt, is 24 reference pixels.
+    // pixels per reference pixel (see Canvas). The default font size, 16 px or 12 pt, is 24 reference pixels.
     HtmlPage(const std::string& html, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 

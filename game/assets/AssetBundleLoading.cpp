@@ -156,8 +156,8 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // All waiting transfers react to the player's next answer in the retry dialog. They compare counters
-    // instead of a flag, because a flag could be reset before all of them have seen it.
+    // Several transfers can wait for the same answer in the retry dialog. Answers are counted, because a flag
+    // could be reset before all transfers have checked it.
     int oldRetryCount = retryAnswerCount, oldCancelCount = cancelAnswerCount;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);

@@ -27,7 +27,7 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
     int GoalNum = 0, LostGoalNum = 0, DifferenceNum = 0;
 };
 
-// Creates the rows of the standings.
+// Converts the server's data about the clubs in a league group into rows of the standings.
 struct ChampionshipStandingsClubAPIHelper {
     using Item = ChampionshipStandingsClubItemData;
 

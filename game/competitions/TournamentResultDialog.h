@@ -28,7 +28,7 @@ private:
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
     ObjectPtr TeamResultObject, TournamentResultObject;
-    std::vector<ObjectPtr> RankBackObject;  // backgrounds for the club's place, indexed by RankBackType
+    std::vector<ObjectPtr> RankBackObject;  // backgrounds for the club's cup ranking, indexed by RankBackType
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<TrophyView> Trophy;
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;

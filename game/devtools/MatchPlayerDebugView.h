@@ -15,8 +15,8 @@ public:
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // A stopwatch: DebugTimeLog logs the seconds since the last call of DebugTimeStart. The log entry is an
-    // error, so that it also appears if only errors are logged. If `isError` is false, nothing is logged.
+    // A stopwatch for developers. DebugTimeLog logs the seconds since the last call of DebugTimeStart as an
+    // error, so that they appear at every log level. If `isError` is false, it does nothing.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 

@@ -60,8 +60,6 @@ engine::Routine UITestSceneController::ShowRows() {
                                           }});
 }
 
-// Logging UI events
-
 void UITestSceneController::Log(const std::string& line) {
     Debug::Log(line);
     LastLine->SetText(line);

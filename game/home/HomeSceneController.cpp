@@ -140,7 +140,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // fades in the captain; everything else slides in
+    co_await SceneBase::OnEntranceDirection();  // the screen fades in while both side panels slide in
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 

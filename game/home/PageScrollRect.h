@@ -23,7 +23,7 @@ public:
     // A drag counts as a swipe if the finger moved at least this far in the last move event, in screen
     // pixels.
     float SwipeThreshold = 5;
-    int PickupIndex = 0;  // the highlighted page: 0 for the current page, 1 for the next one, and so on
+    int PickupIndex = 0;  // offset of the highlighted page from the first visible page
     float PagingAnimationTime = 0.3f;
     bool IsLoop = false;
 

@@ -16,7 +16,7 @@ struct MessageGetSeasonList : Request<MessageGetSeasonList> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_season_list";
     struct MessageReceiveData : DataBasis {
         List<ChampionshipSeason> championship_seasons;
-        List<ChampionshipUser> championship_users;  // the player's entries in championship_seasons
+        List<ChampionshipUser> championship_users;  // results of the player's club, one entry per season
         RECORD(MessageReceiveData, championship_seasons, championship_users)
     };
 };

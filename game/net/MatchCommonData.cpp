@@ -13,8 +13,8 @@ void MatchCommonData::UpdateChangeDatas() {
                    foul->foul_footballer_id, foul->is_workout == 1);
 }
 
-// Adds the footballers who came on, went off or committed a foul. IsEntry and IsExit are false for a
-// footballer who stays on the pitch after a foul.
+// Adds an entry to ChangeDatas for each footballer who came on, went off or committed a foul. If he stays on
+// the pitch after a foul, IsEntry and IsExit are both false.
 void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulerId, bool isSentOff) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;

@@ -353,7 +353,8 @@ void Message::EndAsFailure() {
     IsDone = true;
 }
 
-// Opens an error dialog if the player must be informed. Send doesn't return while the dialog is open.
+// Opens an error dialog, unless the error can be ignored, for example because the caller expects it. Send
+// doesn't return while the dialog is open.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
     const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();

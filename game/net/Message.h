@@ -88,7 +88,7 @@ protected:
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    // The records that are sent and received. RequestInfo::send and RequestInfo::receive are their types.
+    // The records of the request and the reply, or null. `info` describes their types.
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:

@@ -157,8 +157,8 @@ void RecruitSceneController::OnButton(int destination) {
     if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*event));
 }
 
-// Asks the player to confirm a draw, and makes it. Uses a copy of the campaign, because the carousel may move
-// while the dialog is open.
+// Recruits footballers and items. Except in the tutorial, the player must confirm the price first. Uses a
+// copy of the campaign, because the carousel may move while the dialog is open.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const GachaEventList event = *UIController->CurrentCampaign();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;

@@ -14,7 +14,8 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    // `destination`: 0 returns to the profile, 1 changes the emblem, 2 the message, and 3 the kit.
+    // `destination`: 0 returns to the profile. 1, 2 and 3 let the player change the emblem, the message or
+    // the kit.
     void OnButton(int destination);
 
 private:

@@ -144,7 +144,7 @@ engine::Routine TitleSceneController::Enter() {
     if (hasNoClub && !IsRegistered()) {
         // Resets the account settings, because an older version may have saved only some of them.
         ForgetPlayer();
-        ChangeScene(GameSceneName::Download);  // leads to the first tutorial, which registers the player
+        ChangeScene(GameSceneName::Download);  // new players register in the tutorial after the download
         co_return;
     }
     bool isLoggedIn = true;

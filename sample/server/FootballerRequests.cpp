@@ -135,7 +135,7 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     for (int id : request.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
     MessageUserExecReinforce::MessageReceiveData reply;
     int roll = caller.world.Random(1, 100);
-    // 0: normal experience, 1: 50% more experience, 2: twice the experience.
+    // The random result of the training. 0: normal experience, 1: 50% more, 2: twice as much.
     reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;
     AddExperience(*base, exp + exp * reply.success_result / 2);
 

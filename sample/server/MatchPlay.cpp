@@ -168,8 +168,7 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Keeps enough substitutions for the injuries and sent-off goalkeepers that the command "match" has
-    // requested.
+    // Reserves substitutions for injuries and sent-off goalkeepers requested by the command "match".
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };

@@ -164,8 +164,8 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         int cell = slot < UserTeam::StartSlotCount ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        // A member of the squad isn't available if he already stands in for another member, or if the
-        // opponent fields the same person.
+        // A member of the squad isn't available if he has already replaced another member, or if he also
+        // plays for the opponent, even with a different card.
         const bool isAvailable = footballer && !HasMember(side, footballer->id) &&
                                  !opponentPersons.contains(PersonOf(footballer->footballer_id));
         const bool isStarter = slot < UserTeam::StartSlotCount;

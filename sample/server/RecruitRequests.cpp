@@ -34,9 +34,9 @@ struct Draw {
     bool hasBonus = false;
 };
 
-// A recruitment campaign. It has the same id as its draw `single`. `probabilities` are in percent, first for
-// items, then for footballers with one to seven stars. At most four can be greater than 0, because the client
-// can't display more.
+// A recruitment campaign. `probabilities` contains the chance of drawing an item, followed by the chances of
+// drawing a footballer with one to seven stars, in percent. At most four of them can be greater than 0,
+// because the client can't display more. The campaign and its draw `single` have the same id.
 struct RecruitCampaign {
     // The campaign has two buttons. The first starts the draw `single`. The second starts the draw `special`
     // if `type` is 1. If `type` is 0, it repeats `single` 2 to 10 times, as the player can afford.

@@ -17,8 +17,8 @@ struct SimulatedClubs {
     static game::List<Club> Create(std::int64_t now);
     static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
     static bool Contains(int clubId);
-    // Returns a club's home division, which suits its strength. After being promoted or relegated, the club
-    // later returns to this division.
+    // Returns the division that suits a club's strength. The club's current division can differ after a
+    // promotion or relegation.
     static int DivisionOf(int clubId);
 
     // Returns the ids of the simulated clubs that play in a division. The most suitable opponents for a club

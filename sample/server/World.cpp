@@ -229,8 +229,7 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // Moves the championship to the start of a season, so that the first player registers before its first
-    // match.
+    // Moves the championship to the start of a season, so that the first player doesn't miss any matches.
     if (IsNew()) state.season_start = StartOfDay(now - secondsPerDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });

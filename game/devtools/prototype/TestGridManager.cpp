@@ -74,9 +74,8 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Compares the strongest attackers (or defenders) of two cells, and returns the cell of the stronger one.
-// Ignores footballers who already take part in the turn. Returns null if none is left in `first`, or if
-// `partner` is null or contains no footballers at all.
+// Returns the cell with the strongest attacker (or defender) who doesn't take part in the turn yet. Returns
+// null if the cells can't be compared: `first` has no such footballer, or `partner` is null or empty.
 const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
                                                     const TestGridObject* partner, bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);

@@ -36,8 +36,8 @@ private:
     // ownTargetCells and opponentTargetCells, they are its position on the pitch.
     struct GridSearchData {
         int x, y;
-        // If true, this cell and the next one are equally distant. The one with the stronger footballer is
-        // searched first.
+        // True if the next cell in the list is at the same distance. The search then prefers the cell with
+        // the stronger footballer.
         bool IsNextSearch = false;
     };
     // The order in which the cells around a footballer are searched, as offsets from his cell. There is one

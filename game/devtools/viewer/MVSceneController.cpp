@@ -65,9 +65,7 @@ void MVSceneController::SwitchModelMode() {
     ViewerMode->Play(true);
 }
 
-// Viewer mode
-//
-// Loading a footballer cancels the previous request and replaces the displayed footballer.
+// Viewer mode: displays a single footballer. Selecting another one cancels any loading in progress.
 
 void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
     const std::size_t count = AllHeadList.size();

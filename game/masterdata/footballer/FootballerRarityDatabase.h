@@ -21,7 +21,8 @@ public:
     // charged for each footballer that is consumed as material.
     static int GetLimitBreakCost(int rarityID, int limitBreakNum);
 
-    // `starNum` is a footballer's total number of limit break points.
+    // These functions take the total number of limit break points that a footballer has collected
+    // (`starNum`). Limit breaks raise his level cap.
     static int GetLimitBreakLevel(int rarityID, int starNum);      // current level cap
     static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
     static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points for the latest limit break

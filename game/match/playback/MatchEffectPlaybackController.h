@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
 // effects of the skill that the footballer uses, or skipped if he uses none.
 class MatchEffectPlaybackController {
 public:
-    // The names of a skill's effects, one for each kind of effect.
+    // The names of a skill's visual effects. A skill can have one effect of each kind (MatchSkillEffectType).
     struct SkillMaster {
         std::string AuraEffect, PositionEffect, HitEffect, AreaEffect, TailEffect;
         bool IsUseMasterEffectName = false;

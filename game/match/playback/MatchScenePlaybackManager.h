@@ -195,7 +195,6 @@ private:
                          (), ())
 };
 
-// The manager of the current match or recruit presentation.
 inline MatchScenePlaybackManager& MatchManager() { return *MatchScenePlaybackManager::Instance(); }
 
 }  // namespace game

@@ -29,10 +29,10 @@ public:
     glm::vec3 MoveDestination{0};
     // 1-based number of the ball pattern that starts when the footballer releases the ball; 0: none.
     int BallOutPatternID = 0;
-    bool HasBallInPattern = false;             // the footballer receives the ball during the pattern
+    bool HasBallInPattern = false;             // the footballer receives the ball during this movement
     bool IsFootballerBallLocaterLink = false;  // the ball follows a joint of the footballer's skeleton
     bool IsBallOnlyLocaterLink = false;        // the ball is moved by a separate animation
-    bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during the pattern
+    bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during this movement
     bool IsOutBallPattern = false;             // the footballer has released the ball
 
     void PatternInitialize(bool isPatternEanabled);

@@ -54,7 +54,7 @@ struct MasterChallengeTeam : DataBasis {
     std::vector<int> GetAllChallengeFootballerIDs() const;
     std::vector<int> GetChallengeFootballerCells() const;  // grid cells of the outfield players
 
-    // Selects this team's footballers from the given ones, in the order of GetAllChallengeFootballerIDs.
+    // Returns this team's footballers from the given list, in the same order as GetAllChallengeFootballerIDs.
     List<MasterChallengeFootballer> PickedOutChallengeFootballers(
         const List<MasterChallengeFootballer>& beforePickedOutFootballers) const;
 

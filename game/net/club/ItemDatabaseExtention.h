@@ -11,8 +11,8 @@ namespace game {
 // Determines which emblem and kit a club currently uses. Every club owns a base emblem and a base kit, which
 // are used if no other item is equipped or if the equipped item has expired.
 struct ItemDatabaseExtention {
-    // Returns the item ID of the emblem or kit that the club currently uses, or 0 if the item is unknown.
-    // `equipItemId` is 0 if nothing is equipped.
+    // Returns `equipItemId`. If it is 0 (nothing equipped), unknown or expired, returns `baseItemId` instead,
+    // or 0 if that is unknown too.
     static int GetEquipId(int baseItemId, int equipItemId);
     // Like GetEquipId, but returns the index of the emblem image or the ID of the kit instead of the item ID.
     static int GetEquipItemId(int baseItemId, int equipItemId);

@@ -48,8 +48,8 @@ public:
     // Fetches the data of any player and stores it in SearchUserData, or null if the request fails. A
     // negative ID stands for the local player.
     engine::Routine GetUserData(int searchUserId);
-    // Update the badges for presents and friend requests on the home screen. Badges are optional, so these
-    // functions return true even if the server refuses the request.
+    // Update the badges for presents and friend requests on the home screen. Return true even if the server
+    // refuses the request, because the home screen can open without up-to-date badges.
     engine::Task<bool> GetPresentNowReadNum();
     engine::Task<bool> GetFriendUnauthorizedNum();
 

@@ -21,7 +21,7 @@ private:
 
     engine::Ptr<engine::CanvasGroup> FootballerUI;
     engine::Ptr<GachaFootballerCard> Card;
-    std::vector<engine::Ptr<engine::ClipPlayer>> FootballerAnimation;  // one for each line of the card
+    std::vector<engine::Ptr<engine::ClipPlayer>> FootballerAnimation;  // each animates a line of the card
     std::vector<ObjectPtr> RarityEffect;  // [0]: for medium and high rarities, [1]: only for high rarities
     engine::RoutineHandle playing;
 

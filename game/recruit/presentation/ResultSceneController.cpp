@@ -46,7 +46,7 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     ItemList.push_back(cell);
 }
 
-// Makes the first tutorial page highlight the strongest of the drawn footballers.
+// Makes the first tutorial page highlight the strongest of the newly recruited footballers.
 void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;

@@ -244,7 +244,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     int next = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
     if (co_await HasChanges()) {
         if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
-        if (!co_await Save()) next = delivery->TeamSetID;  // reload the last saved version of this squad
+        if (!co_await Save()) next = delivery->TeamSetID;  // if saving fails, reload the current squad
     }
     const int before = std::exchange(delivery->TeamSetID, next);
     if (co_await LoadTeam())

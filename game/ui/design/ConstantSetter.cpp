@@ -210,7 +210,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;  // no effect: the cameras determine the drawing order of meshes and particles
+            return;  // ignored, because meshes and particles have no sorting order
     }
 }
 

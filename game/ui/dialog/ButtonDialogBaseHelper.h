@@ -19,7 +19,7 @@ public:
 
     const engine::Ptr<engine::SceneObject>& ButtonContainer() const { return container; }
 
-    // Event handlers for the buttons and their placeholders, bound in the prefab.
+    // Called by the buttons (when clicked) and by their placeholders (when they create the buttons).
     void OnButtonSubstitute(int buttonAreaTypeValue) { OnButtonOriginal(buttonAreaTypeValue); }
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 

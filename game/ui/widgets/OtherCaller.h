@@ -26,7 +26,8 @@ public:
         RowListSetPool = 26,
         EquipmentChange = 27,
     };
-    enum class SettingType { Free = 0, Standard = 10 };  // Standard: use the widget's standard position
+    // Free: the widget stays where the placeholder is. Standard: it moves to its type's standard position.
+    enum class SettingType { Free = 0, Standard = 10 };
 
     PrefabType Prefab = PrefabType::Non;
     SettingType Setting = SettingType::Free;

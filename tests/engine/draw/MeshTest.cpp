@@ -63,7 +63,7 @@ TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
     Show("Box", {}, {-3, 0, 0});
     Show("Box", {.Look = Material::Kind::Unlit, .Tint = Color(0, 0, 1)}, {0, 0, 0});
     auto ball = Show("Sphere", {.Emission = Color(0.5f, 0, 0)}, {3, 0, 0});
-    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // the sun shines from behind the camera
+    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // fully lit, because the sun is behind the camera
     EXPECT_EQ(ColorAt(0, 0), "0 0 10 ");
     sun->transform().SetEulerAngles({90, 0, 0});  // the sun shines from above
     EXPECT_EQ(ColorAt(-3, 0), "0 0 0 ");

@@ -115,7 +115,7 @@ TEST_F(SceneEffects, HalosAreHiddenByObjectsInTheirArea) {
     EXPECT_EQ(Red(4, 4), 0);
     Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside Halo::Area, so the halo stays visible
     EXPECT_NEAR(Red(0, 0), 128, 3);
-    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside Halo::Area, so the halo is hidden
+    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside Halo::Area, so the box hides the halo
     EXPECT_EQ(Red(0, 0), 0);
 }
 

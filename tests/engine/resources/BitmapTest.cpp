@@ -24,7 +24,7 @@ TEST(Bitmap, ShrinkingAveragesTheCoveredPixels) {
         std::vector<int> from, to;
     };
     const Case cases[] = {
-        {{0, 100, 200, 200}, {50, 200}},       // shrinks to half the width
+        {{0, 100, 200, 200}, {50, 200}},       // each new pixel covers two old ones
         {{90, 30, 60}, {70, 50}},              // each new pixel covers one and a half old ones
         {{10, 20, 30, 40}, {10, 20, 30, 40}},  // same width, so nothing changes
         {{255, 255, 255}, {255}},

@@ -60,7 +60,8 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
     mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
-    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions done
+    // All missions of stage 1 have been achieved, so it is now complete.
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");
 }
 
 TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
