@@ -14,9 +14,9 @@ public:
     XvfbProgram(const Command& command, const std::string& deviceFolder);  // throws if Xvfb isn't installed
     ~XvfbProgram();
 
-    // These functions wait until the first frame or the title prompt is displayed, and return the time since
-    // the program's start in milliseconds. They throw an exception after 20 seconds.
-    double WaitForFirstFrame();
+    // Wait for an event, and return the time since the program's start in milliseconds. Throw an exception
+    // after 20 seconds.
+    double WaitForFirstFrame();   // waits until the program has displayed its first frame
     double WaitForTitlePrompt();  // waits for the "tap to start" prompt, which appears after the first frame
 
     void WaitForFile(const std::string& path) const;  // waits until the program has created this file

@@ -17,7 +17,7 @@ struct RunningTween {
     Ptr<SceneObject> object;
     Tween::Timing timing;
     std::function<void()> begin;       // reads the initial value from the object; may be null
-    std::function<void(float)> apply;  // applies the eased progress, 0 to 1
+    std::function<void(float)> apply;  // updates the object to the given eased progress (0: start, 1: end)
     double startTime = Time::Now() + timing.delay;
     bool hasBegun = false, isOver = false;
 

@@ -69,7 +69,7 @@ public:
     static void SetSource(Source source);
     static std::optional<std::string> ReadSource(const std::string& path);
 
-    // Create an empty object, or copy an object with its descendants. The result isn't part of the world yet.
+    // Return a new object that has no parent and isn't part of a scene yet. Copy includes all descendants.
     static Ptr<SceneObject> CreateEmpty();
     static Ptr<SceneObject> Copy(const SceneObject& original);
 };

@@ -22,7 +22,7 @@ public:
                 SDL_TLSCleanup();  // frees SDL's thread-local data
             });
     }
-    // Finishes all queued tasks, because other code may still wait for their results.
+    // Waits until all queued tasks have finished, because other code may still need their results.
     ~Pool() {
         {
             std::lock_guard lock(mutex);

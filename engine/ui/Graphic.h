@@ -52,7 +52,7 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
-    // Returns true if the mesh must be rebuilt even if neither the fields nor the size have changed.
+    // The mesh is rebuilt whenever a field or the size changes, and whenever this function returns true.
     virtual bool IsOutdated() const { return false; }
 
     engine::Color Color;

@@ -17,7 +17,7 @@ struct PointerEvent {
     glm::vec2 position{0}, pressPosition{0}, delta{0};  // screen pixels
     glm::vec2 wheel{0};                                 // movement of the mouse wheel, in notches
     Ptr<SceneObject> hit;                               // frontmost object under the pointer
-    Ptr<SceneObject> pressHit;                          // frontmost object at the start of the press
+    Ptr<SceneObject> pressHit;       // frontmost object under the pointer when the press started
     Ptr<SceneObject> pressedObject;  // object that handles the press and may receive the click
     Ptr<SceneObject> draggedObject;  // object that handles the drag
     Ptr<SceneObject> enteredObject;  // innermost object that the pointer has entered

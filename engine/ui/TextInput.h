@@ -13,7 +13,7 @@ public:
     Ptr<Text> ValueText;     // displays the value, or dots for a password
     Ptr<Graphic> Hint;       // visible while the field is empty and not being edited
     Ptr<SceneObject> Caret;  // text cursor: a thin image, sibling of ValueText
-    Ptr<SceneObject> Focus;  // highlights the field, visible during editing
+    Ptr<SceneObject> Focus;  // highlight of the field, visible while it is being edited
     int Limit = 0;           // maximum number of characters; 0 means 100
     Kind ContentType = Kind::Any;
     bool InCapitals = false;  // if true, entered letters from a to z are converted to upper case

@@ -25,15 +25,14 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Calls a callback once. Resets it before the call, because the callback may set a new one.
+// Calls a callback and clears the variable that contained it. Clears it before the call, because the callback
+// may store a new one there.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();
 }
 
 }  // namespace
-
-// Vitality, cash, coins, battery and time
 
 engine::Routine CommonHeaderController::FetchPoints() {
     co_await UserDataManager::Instance()->GetUserPointData(false);

@@ -61,7 +61,8 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 // first round, but never for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The competition of a club's next match. None between phases, and after the club's last match of the season.
+// The competition in which a club plays its next match. None if this match hasn't been scheduled yet, and
+// after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 

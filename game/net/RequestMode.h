@@ -2,8 +2,8 @@
 
 namespace game {
 
-// What a request displays while it runs and if it fails. A refusal is an error code from the server that the
-// request class doesn't handle (see Message::IsRefused).
+// Determines whether a request shows a loading indicator and error dialogs. In the following comments, a
+// refusal is an error code from the server that the request class doesn't handle (see Message::IsRefused).
 enum class RequestMode {
     // Shows the loading indicator. Opens a dialog for every error except refusals that are expected (see
     // Message::IsRefusalExpected).

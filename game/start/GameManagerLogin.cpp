@@ -246,7 +246,8 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
-    // Before sending the request, store that the first gacha draw is due, in case the reply is lost.
+    // New players must make their first gacha draw. Store this before sending the request, because the reply
+    // may be lost.
     SaveFirstDrawState(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;

@@ -12,8 +12,8 @@ class MasterTable {
 public:
     MasterTable(const char* name, const char* recordName, bool hasTextKey);
 
-    // Uses the latest rows in the DatabaseManager. If there are none, logs an error and keeps the current
-    // rows.
+    // Replaces the rows of this table by the latest ones in the DatabaseManager. If the DatabaseManager
+    // doesn't have the table, logs an error and keeps the current rows.
     void Setup(DatabaseEnum::GetFromType getFromType);
 
     // Returns the row with this key, or null if there is none. Logs an error if the key is unknown, but not

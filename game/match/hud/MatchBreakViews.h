@@ -11,7 +11,7 @@ public:
     static constexpr int BaseDominationRate = 100;
 
     engine::Ptr<MatchTeamView> TeamView;
-    // `homeDomination` is the left club's possession, in percent.
+    // `homeDomination`: possession of the home club (displayed on the left), in percent.
     void ViewUpdate(int homeScore, int awayScore, int homeDomination, int homeSkillCount, int awaySkillCount);
 
 private:

@@ -22,7 +22,7 @@ private:
     engine::Ptr<MatchFootballerView> Footballer;
     engine::Ptr<engine::Text> ParameterNameText, ParameterValueText;
     engine::Ptr<engine::SceneObject> ParameterBaseObject;  // parent of the ability's name and value
-    // The footballer's position and name. Vertically centred if the ability is hidden.
+    // Parent of the footballer's position and name. Moved to the vertical centre if the ability is hidden.
     engine::Ptr<engine::SceneObject> NameObject;
     engine::Ptr<engine::SceneObject> EffectObject;  // light rays, visible only on the attacker's side
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;

@@ -320,7 +320,8 @@ void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
-    auto update = [](auto controllers) {  // copies the list, because an effect may clear the original
+    // Takes a copy of the list, because updating an effect may clear the original list.
+    auto update = [](auto controllers) {
         for (const auto& controller : controllers) controller->Update();
     };
     update(MatchManager().BallEffectControllers);

@@ -75,7 +75,7 @@ private:
     int CurrentLineNO = 0;  // index of the first line (row of the grid) that has nodes
     int ColumnNumMax = 1, CurrentRowNum = 0;
     glm::vec2 NodeSize{0}, NodeSpace{0};
-    glm::vec2 ChangedNodeSize{0};  // size of a node plus the spacing
+    glm::vec2 ChangedNodeSize{0};  // distance between the origins of adjacent nodes
     UpdateNode setUpNode;
     int entryCount = 0;
     bool IsFirstDisp = true;
