@@ -123,7 +123,7 @@ bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std:
 
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool hasShotDuel = false;  // true once a scene shows the shooter's duel with a defender or the goalkeeper
+    bool hasShotDuel = false;  // true once one of the scenes shows the shooter's duel
     int shooter = 0;
     auto slots = SlotsOf(row);
     for (std::size_t i = 0; i < slots.size(); ++i) {
