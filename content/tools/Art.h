@@ -37,7 +37,8 @@ private:
         std::filesystem::path path;          // path of the drawing without its extension
         std::filesystem::path renderedFile;  // path of the rendered image in the cache
         float density;
-        std::vector<int> border;  // widths on the left, top, right and bottom; empty if there is no border
+        // Widths of the nine-slice borders (left, top, right, bottom). Empty if the image isn't a nine-slice.
+        std::vector<int> border;
     };
     struct Folder {
         std::string path;  // relative to the art folder

@@ -213,15 +213,16 @@ std::vector<glm::vec3> Animator::FootPositions() const {
 // further than `maxSlip` are ignored, because the footballer is then falling or getting up.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
-    float lowest = 0.045f;  // feet above this height, in metres, aren't on the ground
+    // Find the lowest foot. Feet above the initial value, in metres, aren't on the ground.
+    float lowestHeight = 0.045f;
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);
-        if (height >= lowest) continue;
+        if (height >= lowestHeight) continue;
         const glm::vec3 translation = before[i] - rootMotion.rotation * after[i];
         if (glm::distance(translation, glm::vec3(rootMotion.translation.x, translation.y,
                                                  rootMotion.translation.z)) > maxSlip)
             continue;
-        lowest = height;
+        lowestHeight = height;
         rootMotion.translation.x = translation.x, rootMotion.translation.z = translation.z;
     }
 }

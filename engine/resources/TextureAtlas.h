@@ -12,8 +12,8 @@ struct TextureAtlas {
     std::vector<SpriteRef> sprites;
 
     TextureAtlas() = default;
-    // `atlas` is the content of the atlas file (see Resources.h), or empty if there is none. `file` is the
-    // file name for error messages.
+    // Creates the sprites listed in `atlas`, the content of an atlas file (see Resources.h). If it lists
+    // none, creates one sprite for the whole texture. `file` is the file name for error messages.
     TextureAtlas(TextureRef texture, std::string_view atlas, const std::string& file);
 
     bool IsUsed() const;  // returns true if other objects use the texture or its sprites

@@ -14,8 +14,8 @@ const std::string& PersistentFolder();  // the folder for larger data that could
 // application data folder of the current user.
 void SetDeviceFolder(const std::string& folder);
 
-// Returns the device folder for a server, a subfolder of the default device folder. Each server needs its
-// own, because each assigns a different ID to the device.
+// Returns a separate device folder for a server. If servers shared a folder, the client would confuse the IDs
+// that they assign to the device.
 std::string DeviceFolderOf(std::string_view server);
 
 // Locks the device folder until the program ends, and deletes files left behind by interrupted writes.

@@ -241,7 +241,7 @@ float TextLayout::CaretAt(std::size_t bytes) const {
     const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
     const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
     float x = adjacentGlyph.x;
-    // Finds the left or right edge of the character, which may consist of several glyphs.
+    // Find the left or right edge of the adjacent character, which may consist of several glyphs.
     for (const PositionedGlyph& positioned : glyphs) {
         if (positioned.at != adjacentGlyph.at) continue;
         x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)

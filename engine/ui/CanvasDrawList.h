@@ -58,7 +58,7 @@ private:
         Cell bounds;
         std::vector<Cell> cells;  // nine-slice cells of the shape; empty if the mask has no shape
     };
-    // Indices of the innermost canvas group and mask around an object, or -1.
+    // The innermost canvas group and mask around an object, as indices into the lists of Tree. -1: none.
     struct Container {
         int group = -1, clip = -1;
     };

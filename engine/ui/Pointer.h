@@ -103,7 +103,8 @@ bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args
     }
     return found;
 }
-// Calls the handlers of the object found by FindUpwards. Returns that object, or null.
+// Sends an event to the object or, if that has no handler for it, to the nearest ancestor that has one.
+// Returns the object that received the event, or null.
 template <class Handler, class... Args>
 Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
                                 Args&... args) {
@@ -120,9 +121,9 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
 // begins, and no OnPointerClick.
 class PointerSystem {
 public:
-    // A function that appends the objects at a screen point to `hits`, frontmost first. Objects found by a
-    // raycaster with a lower order are in front of those found by the others.
+    // A function that appends the objects at a screen point to `hits`, frontmost first.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
+    // Objects found by this raycaster are in front of those found by raycasters with a higher `order`.
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);
     static Ptr<SceneObject> Hit(glm::vec2 point);

@@ -14,7 +14,8 @@ namespace {
 constexpr int idleTimeoutSeconds = 20;  // a download fails after this time without data
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
-constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
+// Maximum total number of pixels of all images near the visible area. Pages that exceed it aren't displayed.
+constexpr double maxPixels = 24e6;
 // Maximum number of pixels that are decoded at the same time. A larger image is decoded alone.
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* pageTooLarge = "The page is too large";
@@ -85,7 +86,7 @@ void HtmlView::Open() {
     std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.html, entry.address, *this, pageWidth, scale));
     if (newPage->IsRefused()) return Fail(pageTooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    // OnFrame calls Open again when the style sheets have loaded.
+    // Wait until the style sheets have loaded. OnFrame then calls Open again.
     if (!newPage->AreStylesLoaded()) return;
     page = std::move(newPage);
     pressedTarget = {};

@@ -26,7 +26,8 @@ double ThreadCpuSeconds() {
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much memory
+        // The limit is low, because litehtml later needs about ten times as much memory for the same page.
+        constexpr std::size_t maxBytes = 32 << 20;
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();

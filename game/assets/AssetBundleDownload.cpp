@@ -20,7 +20,7 @@ struct AssetBundleManager::DownloadFlow {
     bool isCheck;            // if true, only check whether there is anything to download
     bool isPending = false;  // true once the check has found data to download
     bool isFailed = false;
-    std::vector<engine::RoutineHandle> transfers;  // transfers of the current partition
+    std::vector<engine::RoutineHandle> transfers;  // each downloads one bundle
 
     DownloadFlow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->currentFlow = this;

@@ -12,8 +12,7 @@
 namespace game {
 namespace {
 
-// Returns the patch or partition with this number. If there is none, appends it, so that the entries keep the
-// order of the bundle list.
+// Returns the patch or partition with this number. If there is none, appends a new one.
 template <class Entry>
 Entry& FindOrAddEntry(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),

@@ -192,9 +192,10 @@ public:
     bool ProcessIsFirstDownload = false;  // true once a check has found that all bundles must be downloaded
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
-    int DownloadPartitionCount = 1;     // number of bundles (not partitions) to download, at least 1
-    int DownloadPartitionProgress = 0;  // number of bundles (not partitions) processed so far
-    float CurrentProgress = 0;          // received fraction of the latest transfer, 0 to 1
+    // Despite their names, these fields count bundles: all bundles of the download, and those processed so
+    // far. The first one is 1 even if there is nothing to download.
+    int DownloadPartitionCount = 1, DownloadPartitionProgress = 0;
+    float CurrentProgress = 0;  // received fraction of the latest transfer, 0 to 1
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;

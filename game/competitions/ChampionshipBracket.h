@@ -36,9 +36,9 @@ struct ChampionshipBracket {
 
     std::array<Club, 2 * FirstRoundMatches> firstRoundClubs;  // home and away club of each first-round match
 
-    // Returns true if a match has no clubs because the tournament is too small. `index` is the match number
-    // minus 1. Matches after the first round may still be scheduled, so this returns false for them until the
-    // next match has a winner.
+    // Returns true if a match never takes place because the tournament has too few clubs. After the first
+    // round, this is only certain once the following match has a winner; until then, returns false. `index`
+    // is the match number minus 1.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches)
             return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;

@@ -59,7 +59,7 @@ struct ChampionshipStandingFootballerAPIHelper {
     using Records = List<ChampionshipFootballerRecord>;
 
     std::vector<Item> GoalDataList, MoMDataList;
-    std::vector<Item> BestElevenDataList;    // starts with the most valuable player
+    std::vector<Item> BestElevenDataList;    // the first one is the most valuable player
     std::vector<Item> TopScorerDataList;     // several footballers if tied
     std::vector<Item> MyClubFootballerList;  // award winners of the player's club, each listed once
 

@@ -18,7 +18,7 @@ struct MatchReviewData {
 struct MatchDeliveryData : SceneDeliveryData {
     enum class ChampionshipMatchType { None, Group, Tournament };
 
-    TeamType Type = TeamType::Challenge;  // None is used by the development tools
+    TeamType Type = TeamType::Challenge;  // None: a match started with the development tools
     int TeamSetID = 1;                    // the player's squad: 1 for the first, 2 for the second, …
     int MatchID = 1;
     bool IsSkip = false;                // if true, skips to the end of the match

@@ -7,7 +7,7 @@ namespace game::MatchApiReceiveData {
 
 // A footballer who came on, went off or committed a foul during a match.
 struct MatchChangeData {
-    int ID = 0;  // 1-based index into MatchCommonData::ChangeDatas
+    int ID = 0;  // position in the list MatchCommonData::ChangeDatas, starting at 1
     std::shared_ptr<MatchFootballer> FootballerData = std::make_shared<MatchFootballer>();
     bool IsHome = false;
     bool IsExit = false;
@@ -25,11 +25,11 @@ struct MatchCommonData {
     List<UserGameAccidentPhase> accident_scenes;
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
-    // Absent unless a drawn tournament match had to be decided.
+    // The additional attack that decides a drawn tournament match. Absent for all other matches.
     std::shared_ptr<UserGameFinalizePhase> finalize_scene;
     std::vector<MatchChangeData> ChangeDatas;  // substitutions and fouls
 
-    // Creates the match data, including ChangeDatas, from a server reply.
+    // Copies the match data from a server reply, and lists the substitutions and fouls in ChangeDatas.
     template <class Reply>
     static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
         auto match = std::make_shared<MatchCommonData>();

@@ -127,12 +127,12 @@ engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
         {.headers = std::move(headers), .body = request.postData, .isIdempotent = request.isIdempotent});
 }
 
-// Returns the body of a reply, or nothing if it has none. Binary master data is stored in GameManager
-// instead, and a generated success reply is returned. If the server returns an error instead of binary data,
-// the reply is JSON and starts with "{".
+// Returns the JSON text of a reply, or nothing if the reply has no body. If the body is binary master data,
+// stores it in GameManager and returns a generated JSON text that reports success.
 std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest, const ReqWork& request) {
     if (!webRequest.Bytes()) return std::nullopt;
     std::string bytes = webRequest.TakeBytes();
+    // Errors are reported as JSON, even if the client has requested binary data.
     if (!request.isBinaryReceive || bytes.starts_with('{')) return bytes;
     GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
     return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +

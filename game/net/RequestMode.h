@@ -8,8 +8,8 @@ enum class RequestMode {
     // Shows the loading indicator. Opens a dialog for every error except refusals that are expected (see
     // Message::IsRefusalExpected).
     Foreground,
-    // Shows no loading indicator. Opens a dialog for errors other than refusals, but only if a coroutine is
-    // still waiting for the request.
+    // Shows no loading indicator. Opens a dialog for errors only if a coroutine is still waiting for the
+    // request, and never if the server has refused the request.
     Background,
     // Shows neither a loading indicator nor errors. The caller must handle errors.
     Silent,

@@ -18,9 +18,9 @@ struct GachaEventList {
     // A button for buying one or more random draws.
     struct Draw {
         int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't offer it
-        int PlayTimes = 1;   // number of times that the server performs the draw
+        int PlayTimes = 1;   // number of draws that a tap on the button makes
         int CostID = 0;      // ID of the currency or ticket with which the player pays
-        int Cost = 0;        // price of all PlayTimes draws together
+        int Cost = 0;        // total price of these draws
         int DrawCount = 0;   // number of footballers or items that are drawn
         int BonusCount = 0;  // number of bonus footballers or items
     };

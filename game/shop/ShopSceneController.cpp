@@ -24,7 +24,8 @@ engine::Routine ShopSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, its error dialog returns to the title screen.
+    // If a request fails, this screen can stop loading: the error dialog takes the player to the title
+    // screen.
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
     if (!co_await LoadShopListAPI()) co_return;

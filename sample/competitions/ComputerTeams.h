@@ -16,7 +16,7 @@ public:
     // others of similar strength.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& opponentPersons = {},
                                                                    int match = 0);
-    // Returns the total power of each team's starting eleven, by match id.
+    // Returns the total power of each team's starting eleven. The keys are the ids of the teams.
     static game::Dictionary<int, int> Powers();
 };
 

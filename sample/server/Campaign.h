@@ -7,8 +7,8 @@
 
 namespace sample {
 
-// Everything needed to replay a past match of the club with the same result. `wishes` contains the events and
-// the result that the command "match" had set for it.
+// The data needed to replay a past match of the club with the same result. `wishes` contains the events and
+// the result that a tester had requested for this match (see MatchOverrides).
 struct PlayedFixture : game::DataBasis {
     int match_id = 0;
     std::shared_ptr<MatchSide> home, away;

@@ -239,7 +239,7 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    int limitBreaks = 0;  // number of limit breaks that a footballer needs to reach this level
+    int limitBreaks = 0;  // number of limit breaks that a footballer needs to reach `level`
     while (limitBreaks < GameDefinition::Specification::LimitBreakMaxCount &&
            level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, limitBreaks))
         ++limitBreaks;

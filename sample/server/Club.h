@@ -156,7 +156,7 @@ void SetAbilities(game::UserFootballer& footballer, int percent = 100);
 // new level grants bonus points.
 void AddExperience(game::UserFootballer& footballer, int exp);
 
-// Copies the members, their positions, the captain, the formation and the tactic of a squad.
+// Copies the members, their positions, the captain, the formation and the tactic from one squad to another.
 void CopyTeam(const game::MatchTeam& from, game::UserTeam& to);
 
 }  // namespace sample

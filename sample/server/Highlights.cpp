@@ -71,7 +71,8 @@ Highlights::Highlights() {
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
         pickups.insert(row.Id);
         int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
-        // Both rows of the grid have the same highlights, so only the first one is read.
+        // The table lists each highlight twice, for example for the grid cells 11 and 21. Only the first
+        // entry is read.
         bool isSecondRow = row.GridNum / 10 == 2;
         if (row.Id >= firstCommentaryRow || isSecondRow) continue;
         attacks[{static_cast<HighlightActionType>(row.ActionType),

@@ -24,7 +24,7 @@ public:
     struct Attack {
         int pickup = 0;     // id in m_match_highlight_pickup
         int highlight = 0;  // id in m_match_highlight
-        int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
+        int keyScene = 0;   // scene in which the duel takes place: 1 to 5, or 6 if the shot is the duel
         // The scenes before the shot. An attack has up to five of them.
         struct Step {
             bool exists = false;

@@ -29,7 +29,7 @@ std::string ReadNewsFile(const std::string& name) {
 // A news item, as a row of news.json.
 struct Row {
     std::string key, picture, sign, icon, scene;
-    std::int64_t since = 0;  // date of the news item
+    std::int64_t since = 0;  // publication date, in seconds since 1970
     std::int64_t until = 0;  // end of the event that the news item announces; 0: no end
     bool isPoster = false;
 };

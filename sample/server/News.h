@@ -9,7 +9,7 @@ class World;
 // A request for a news page. The news announces the current season and offers of the sample world.
 struct NewsPage {
     int languageId = 3;
-    std::string webFiles;  // URL of the images and the style sheet
+    std::string webFiles;  // URL of the folder with the images and the style sheet
     std::string query;     // query parameters for links: language and session
     bool isLoggedIn = false;
     std::string item;  // key of the news item to show; empty: the list of all items

@@ -198,8 +198,8 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
     return prizes[choose(weights)];
 }
 
-// Gives the club a footballer or item that it has won in a draw. Puts it into the present box if the club
-// can't hold any more.
+// Gives the club a recruited footballer or an item. Puts it into the present box if the club can't hold any
+// more.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {

@@ -134,7 +134,8 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
 constexpr struct CoinPack {
     int id;
     const char* product;
-    int tier, price, coins, bonus;  // the price is in cents
+    int tier, price;   // price tier in the store, and price in cents
+    int coins, bonus;  // number of coins, and of additional free coins
 } coinPacks[] = {{1, "coins_60", 1, 99, 60, 0},
                  {2, "coins_330", 5, 499, 330, 30},
                  {3, "coins_720", 10, 999, 720, 120},

@@ -69,7 +69,8 @@ private:
     void Enter(FootballerState& footballer, int cell);
 
     const MatchSide& side;
-    const MatchSide::Values captainFactors;  // factors for each ability from the captain's skill
+    // The captain's skill multiplies the abilities of all footballers by these factors.
+    const MatchSide::Values captainFactors;
     std::vector<FootballerState> footballers;
     FootballerGroup field, bench;
     FootballerState* keeper = nullptr;

@@ -143,11 +143,11 @@ public:
     // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
     std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
-    bool isDirty = false;  // true if the world must be saved even after a read-only request
+    bool isDirty = false;  // set if a read-only request changes the world, so that it is saved anyway
     MatchOverrides nextMatch;
     SeasonOverrides season;
     // The following overrides are set by commands, see sample/SampleWorld.h.
-    std::int64_t dailyOffersEnd = 0;       // end of the shop's daily offers; 0: midnight
+    std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
     std::vector<int> nextDraws;            // ids of the next footballers and items to be drawn
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns

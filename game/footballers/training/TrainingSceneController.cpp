@@ -324,7 +324,7 @@ engine::Routine TrainingSceneController::Train() {
     auto after = Base();
     if (success < 0 || !after) {
         // The training may have succeeded even if the reply was lost. To find out, reload the roster and
-        // check whether the materials are gone.
+        // check whether the footballers that the training consumes are gone.
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
         const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();

@@ -74,7 +74,8 @@ private:
     engine::Ptr<CountBadge> PointBadge;
 
     int SelectedBaseUserFootballerID = -1;
-    std::vector<int> SelectUserFootballerIDList;  // IDs of the materials, in order of selection
+    // IDs of the footballers that the training will consume, in order of selection.
+    std::vector<int> SelectUserFootballerIDList;
     bool IsEnhancement = true;
     engine::Action<> OnPreviousSceneCallback;
 

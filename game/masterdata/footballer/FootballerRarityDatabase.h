@@ -21,11 +21,12 @@ public:
     // charged for each footballer that is consumed as material.
     static int GetLimitBreakCost(int rarityID, int limitBreakNum);
 
-    // These functions take the total number of limit break points that a footballer has collected
-    // (`starNum`). Limit breaks raise his level cap.
-    static int GetLimitBreakLevel(int rarityID, int starNum);      // current level cap
-    static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
-    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points for the latest limit break
+    // Return the current level cap, the points required for the next limit break, and the points that were
+    // required for the latest one. `starNum` is the total number of limit break points that a footballer has
+    // collected.
+    static int GetLimitBreakLevel(int rarityID, int starNum);
+    static int GetLimitBreakNextPts(int rarityID, int starNum);
+    static int GetBeforeLimitBreakPts(int rarityID, int starNum);
 
     static int GetDisplayedStarCount(int rarityID);  // number of stars to display, from 0 to 7
     static int GetMaxLevel(int rarityID);

@@ -27,15 +27,15 @@ public:
     void Clear();  // removes the displayed line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // Returns the text variables for the current part of the match: the kick-off, a turn, half-time or full
-    // time. Returns null if there are none.
+    // Returns the values that commentary lines can mention at this point of the match (the kick-off, a turn,
+    // half-time or full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
     // Replaces the placeholders in a commentary text. `variables` contains the names of the variables,
     // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.
     static std::string FormatLine(const std::string& text, std::string_view variables,
                                   const MatchCommentaryData& data, const LiveValues& live);
 
-    // Callback that adds the names of both clubs to the text variables.
+    // Called before each commentary line. Must add the names of both clubs to the values.
     engine::Action<LiveValues&> AddLiveValues;
 
 private:

@@ -118,15 +118,15 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
     (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
 
     const bool isAttack = skill.Type == SpecialSkillOffenseType;
-    int performerID =
-        MatchIDOfPerson(isHome, skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1);
+    int performerID = UserFootballerIDOfPerson(
+        isHome, skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1);
     (isAttack ? turn.OffenseFootballerID : turn.DefenseFootballerID) = performerID;
     (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = data.skill_id;
     if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
     if (turn.IsCombinationTurn)
         for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
             (isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs)
-                .push_back(person > 0 ? MatchIDOfPerson(isHome, person) : 0);
+                .push_back(person > 0 ? UserFootballerIDOfPerson(isHome, person) : 0);
     for (int id : {data.attacker_mob_footballer_id1, data.attacker_mob_footballer_id2,
                    data.attacker_mob_footballer_id3, data.attacker_mob_footballer_id4,
                    data.attacker_mob_footballer_id5})
@@ -142,7 +142,7 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
     return turn;
 }
 
-int MatchTurnConversion::MatchIDOfPerson(bool isHome, int personID) const {
+int MatchTurnConversion::UserFootballerIDOfPerson(bool isHome, int personID) const {
     for (const auto& player : isHome ? match.home_players : match.away_players)
         if (player->user_footballer &&
             FootballerDatabase::Get(player->user_footballer->footballer_id).PersonId == personID)

@@ -36,9 +36,9 @@ public:
     static void Sort(Turns& turns);
 
 private:
-    // Finds a footballer by his person ID, which all cards of that person share. Returns his match ID, or 0
-    // if he isn't in the squad.
-    int MatchIDOfPerson(bool isHome, int personID) const;
+    // Returns the UserFootballer ID of the squad member with this person ID, or 0 if there is none. All cards
+    // of a person share the same person ID.
+    int UserFootballerIDOfPerson(bool isHome, int personID) const;
 
     const Match& match;
 };

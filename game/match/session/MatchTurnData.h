@@ -24,9 +24,8 @@ struct MatchTurnData {
     // Type of the second duel, between the shooter and his opponent. None if there is no such duel.
     HighlightActionType ShooterActionType = HighlightActionType::None;
 
-    // IDs of the attackers: the one in the duel, the main attacker of each scene, and those in the
-    // background.
-    int OffenseFootballerID = 0;
+    int OffenseFootballerID = 0;  // the attacker in the duel
+    // The main attacker of each scene, and the attackers who are only seen in the background.
     std::vector<int> OffenseMainFootballerIDs, OffenseMobFootballerIDs;
     // The attacker's ability value, without and with the effects of skills.
     int OffenseBaseParameter = 0, OffenseBuffParameter = 0;

@@ -37,7 +37,7 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        // Rows that only show an explanation also count as turns.
+        // Some rows of the table only show an explanation instead of a highlight. They also count as turns.
         int turnNum = ++numbers[row.Half - 1];
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)
@@ -80,7 +80,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
-    if (offense.FootballerId != 0)  // the attacker keeps the ball in all scenes before the shot
+    // The same attacker has the ball in all scenes before the shot.
+    if (offense.FootballerId != 0)
         turn.OffenseMainFootballerIDs.assign(buildUpSceneCount, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
     turn.DefenseBaseParameter = defense.BaseDefenseParameter;

@@ -39,7 +39,7 @@ public:
     engine::Task<bool> GetTeamAPI(Side side, TeamRequest request);
     engine::Task<bool> GetAllTeamAPI();
     engine::Task<bool> AddTeamAPI(TeamType type, int setTeamID);
-    // If the server rejects the squad, a dialog shows the reason.
+    // Saves a squad. If the server rejects it, shows the reason in a dialog and returns false.
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
     // Set or clear the player's next championship match. GetSetChampionshipNextVsTeamIfNeeded fetches the

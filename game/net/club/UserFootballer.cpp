@@ -195,7 +195,7 @@ bool UserFootballer::isGoodPositioin(FootballerGridPositionType type) const {
     return IsAmong(FootballerAbilityDatabase::GetGoodPositionList(GetFootballerMaster().AbilityId), type);
 }
 
-// Each item restores ItemParam1 percent of the maximum stamina.
+// Each stamina item restores a percentage of the maximum stamina, which is stored in ItemParam1.
 int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
     ItemMaster item = ItemDatabase::Get(masterItemID);
     if (item.ItemType != static_cast<int>(ItemDatabase::ItemType::FootballerStaminaItem)) {

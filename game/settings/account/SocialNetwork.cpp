@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // The preference that keeps the player logged in after a restart.
+    // Key of the preference that is 1 while the player is logged in.
     static constexpr const char* key = "SocialNetworkSession";
     bool isInitialized = false;
 };

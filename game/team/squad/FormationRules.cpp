@@ -23,8 +23,8 @@ bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, cons
     const int from = team.Position(slot), other = SlotOn(team, cell);
     const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
     if (from == cell || (fromBench && toBench)) return true;
-    // The footballer in goal counts as a goalkeeper, even if he is missing from the master table. He can only
-    // swap with a goalkeeper on the bench.
+    // The footballer in goal can only swap places with a goalkeeper on the bench, even if his own position is
+    // unknown.
     if (from == SquadGKIndexFromGrid) return toBench && other >= 0 && isKeeper(team.Footballer(other));
     const bool keeper = isKeeper(team.Footballer(slot));
     if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;

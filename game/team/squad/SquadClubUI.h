@@ -13,7 +13,9 @@ namespace game {
 class SquadClubUI : public engine::Component {
 public:
     void SettingItemsForChallenge(const std::string& stage, const std::string& match);
-    void SettingItemsForChampionship(const std::string& nextMatchTime);  // in server time; empty if unknown
+    // Displays the time left for changes to the squad. `nextMatchTime` is in server time, or empty if
+    // unknown.
+    void SettingItemsForChampionship(const std::string& nextMatchTime);
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 

@@ -134,8 +134,8 @@ void SquadSceneController::OnButton(int destination) {
     }
 }
 
-// Prepares the screen for the next match. If this match has already kicked off, the screen is only used for
-// editing the squad.
+// Sets up the screen for the match in `delivery`. If this match has already kicked off, the player can only
+// edit the squad.
 void SquadSceneController::SetUpMatch() {
     if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
         delivery->NextMatchTime.clear();

@@ -25,8 +25,8 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    // Shows the team's power, with an arrow if it has changed since the squad was loaded or saved. `isSaved`
-    // must be true if the squad has just been loaded or saved.
+    // Shows the team's power, with an arrow if it has risen or fallen. `isSaved` must be true if the squad
+    // has just been loaded or saved: later changes are then compared with this power.
     void SetIntegratedForce(int power, bool isSaved);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);

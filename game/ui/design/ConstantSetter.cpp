@@ -129,8 +129,8 @@ void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProces
                                        float anchoredPositionValue, float sizeDeltaValue) {
     int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
-    // The first call for an axis removes both old insets, for example left and right. The second call must
-    // keep the inset that the first one has set.
+    // The two insets of an axis, for example left and right, are set by separate calls. Only the first call
+    // removes the old insets.
     if (!isProcessed) position[axis] = size[axis] = 0;
     position[axis] += anchoredPositionValue;
     size[axis] += sizeDeltaValue;

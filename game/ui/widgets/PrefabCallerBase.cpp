@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Replaces the placeholder, unless it is the root of a prefab. Such a placeholder has no parent yet.
-// CreatePrefab replaces it after adding it to its parent.
+// Replaces the placeholder with its prefab. If the placeholder is itself the root of a prefab, it has no
+// parent yet, and CreatePrefab replaces it later.
 void PrefabCallerBase::OnCreated() {
     if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
 }

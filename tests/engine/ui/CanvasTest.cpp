@@ -56,7 +56,8 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     const Case cases[] = {
         {{1334, 750}, Canvas::ScaleMode::Expand, 0, {1334, 750}},
         {{2668, 1500}, Canvas::ScaleMode::Match, 0, {1334, 750}},
-        // In the mode Match, 0 gives the canvas the reference width, and 1 the reference height.
+        // In the mode Match, the canvas has the reference width if `match` is 0, and the reference height if
+        // `match` is 1.
         {{1334, 1000}, Canvas::ScaleMode::Match, 0, {1334, 1000}},
         {{1334, 1000}, Canvas::ScaleMode::Match, 1, {1000.5f, 750}},
         {{1334, 1000}, Canvas::ScaleMode::Expand, 0, {1334, 1000}},

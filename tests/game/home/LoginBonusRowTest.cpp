@@ -21,8 +21,8 @@ LoginBonusData Bonus(int days, int received) {
     return bonus;
 }
 
-// Describes the days of the row as text, such as "-6 !7 .8 today 7". Each number is the amount of a day's
-// reward. "-" marks past days, "!" today and "." future days.
+// Describes the row as text, such as "-9 !10 today 10 next 11". Each number is the amount of a reward: first
+// those of the displayed days ("-" past, "!" today, "." future), then those in the fields `today` and `next`.
 std::string Describe(const LoginBonusData& bonus) {
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     std::string text;

@@ -64,8 +64,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         {592, noZone, 10, 600},           // the true offset is 592 to 602, so the previous one (600) is kept
         {570, noZone, 10, 580},           // the true offset is 570 to 580, so 600 is reduced to 580
         {0, noZone, 0, 0},                // both clocks are correct
-        {8 * hour, utc, 0, 8 * hour},     // the server sends UTC with the suffix Z
-        {0, utc, 0, 0},                   // the server sends UTC with the suffix Z
+        {8 * hour, utc, 0, 8 * hour},     // the server's clock is fast; it sends UTC with the suffix Z
+        {0, utc, 0, 0},                   // both clocks are correct; the server sends UTC with the suffix Z
         {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC, but without the suffix Z
     };
     for (auto [serverOffset, zone, seconds, expectedOffset] : cases) {

@@ -76,8 +76,8 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
         Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
     auto team = std::make_shared<UserTeam>();
     team->Footballer(0) = 1, team->Position(0) = 23;    // power 55 in one of the footballer's best positions
-    team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in a good position
-    team->Footballer(2) = 3, team->Position(2) = 53;    // power 49: neither a best nor a good position
+    team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in one of his good positions
+    team->Footballer(2) = 3, team->Position(2) = 53;    // power 49 in any other position
     team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 as the goalkeeper
     team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
