@@ -99,7 +99,7 @@ struct WhenEnded {
     void await_resume() const {}
 };
 
-// A wait whose condition is checked once per frame.
+// Suspends a coroutine until a condition is met, which is checked once per frame.
 struct FrameWait {
     bool (*isOver)(void* wait) = nullptr;  // null: the wait ends in the next frame
     void SuspendOn(Routine::Coroutine waiter, void* wait) const;

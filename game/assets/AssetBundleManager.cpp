@@ -124,8 +124,8 @@ void AssetBundleManager::ReDownload() {
     CancelRetries();
 }
 
-// Returns the path of the file that contains the download state of a bundle set. The first letter of the
-// set's name isn't case-sensitive: "common" and "Common" are the same set.
+// Returns the path of the file that contains the download state of a bundle set. The case of the first
+// letter doesn't matter: "common" and "Common" are the same set.
 std::string AssetBundleManager::StateFileOf(std::string set) const {
     std::string first = set.substr(0, 1);
     if (first >= "a" && first <= "z") set[0] += 'A' - 'a';

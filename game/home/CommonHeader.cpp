@@ -50,7 +50,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
-        UpdateHeaderDate();  // fetches the vitality and the time at which it will be full
+        UpdateHeaderDate();  // updates the stored vitality and the time at which it will be full
         UpdateVitality();
         timeCnt = 0;
     }

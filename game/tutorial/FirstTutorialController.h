@@ -35,7 +35,7 @@ public:
     // Value of ItemParam2 that marks the items available to new players.
     static constexpr int ItemMasterTutorialFlag = 1;
 
-    engine::Routine Initialize();  // fills the lists of emblems and kits, and loads the 3D models
+    engine::Routine Initialize();  // lists the emblems and kits, and loads footballers who wear the kits
     void PageUpdae(int page);
     bool IsBackButtonPage(int page) const { return IsBackButtonPageFlags[page] == 1; }
     bool IsFootballerViewPage(int page) const { return page == static_cast<int>(PageType::FootballerView); }

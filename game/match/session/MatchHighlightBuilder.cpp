@@ -284,7 +284,8 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
         scenes.push_back(scene);
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
-        // The camera shows the opponent's substitutions from a greater distance.
+        // Except in the tutorial, the camera is further away from the opponent's substitutions than from
+        // those of the player's club.
         const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
         const bool isNear = isMyClub || IsTutorial;

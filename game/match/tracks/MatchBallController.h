@@ -27,7 +27,7 @@ public:
     bool IsLocatorLink = false;
     bool IsOnceLocatorLink = false;  // the ball follows BallLocator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // the current ball pattern started at the beginning of the scene
+    bool IsRunOnPlay = false;  // the ball follows a pattern that started at the beginning of the scene
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }

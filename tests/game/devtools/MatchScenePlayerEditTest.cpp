@@ -56,7 +56,7 @@ TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInv
     DevTools::SceneGeneratorCommand = "echo Goal01.scene:7: too far; false";
     Load("Goal01");
     EXPECT_NE(message->GetText().find("Goal01.scene:7: too far"), std::string::npos);
-    EXPECT_TRUE(previousScene);  // the scene object wasn't destroyed
+    EXPECT_TRUE(previousScene);  // the scene that was playing before the errors still exists
     EXPECT_EQ(player->State, Player::RunState::Running);
     Load("Goal02");  // the error in Goal01 doesn't affect other scenes
     EXPECT_EQ(PlayingScene(), "Goal02");
