@@ -96,7 +96,7 @@ private:
     float direction = 1;
 };
 
-// A list of all footballers of the club.
+// The player's footballers, displayed as a grid of cards.
 class Roster : public ScrolledList<GridListSet> {
 public:
     Roster() : ScrolledList("UI/Other/Prefabs/GridListSet") {

@@ -503,8 +503,8 @@ void CollectScreen() {
     drawItems.Clear();
     hasMeshes = false;
     groupsBeforeMeshes = std::numeric_limits<std::size_t>::max();
-    // This item represents the clear colour. It covers the whole frame, so the first frame and the one after
-    // Invalidate are drawn completely.
+    // Add a full-screen item for the clear colour. In the first frame and after Invalidate, this item counts
+    // as new, so the whole frame is redrawn.
     drawItems.Add({{DrawItem()}});
     for (const auto& camera : Camera::ByDepth())
         if (!camera->Target) CollectCamera(camera.Raw());

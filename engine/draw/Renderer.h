@@ -30,7 +30,7 @@ public:
     static void Stop();
     static bool IsReady();
     static bool IsSoftware();  // true if the current OpenGL context renders on the CPU
-    static int ContextId();    // ID of the context; changes with each Start
+    static int ContextId();    // identifies the OpenGL context; each Start assigns a new ID
 
     // Returns false if nothing has changed since the last frame, so there is nothing to present.
     static bool DrawFrame();

@@ -6,8 +6,8 @@ namespace game {
 
 // Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // In the master table that lists all bundles, rows with these names contain the hash of a patch instead
-    // of a bundle.
+    // The names of special rows in the master table of all bundles. These rows contain the hash of a patch
+    // instead of a bundle.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 

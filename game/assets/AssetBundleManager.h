@@ -191,7 +191,8 @@ public:
     bool ProcessIsSuccess = false;
     bool ProcessIsFirstDownload = false;  // true once a check has found that all bundles must be downloaded
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
-    bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
+    // False while a download is running or pending. Assets can't be loaded during this time.
+    bool StartDownloadAssetBundleFlowDone = false;
     // Despite their names, these fields count bundles: all bundles of the download, and those processed so
     // far. The first one is 1 even if there is nothing to download.
     int DownloadPartitionCount = 1, DownloadPartitionProgress = 0;

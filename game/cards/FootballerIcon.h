@@ -14,8 +14,8 @@ namespace game {
 struct FootballerMaster;
 
 // A footballer's card. Shows one of the player's footballers or a footballer from the master table. The back
-// of the card is shown until the portrait has been loaded. Lists reuse cards, so each setup cancels the
-// previous one.
+// of the card is shown until the portrait has been loaded. Lists reuse cards: setting up a card again
+// replaces the footballer, even while his portrait is still loading.
 class FootballerIcon : public engine::Component {
 public:
     enum class ViewType {
@@ -63,7 +63,7 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // Shows the back of the card until it is set up.
+    // A card that hasn't been set up yet shows its back.
     void OnCreated() override {
         if (!View) Reset();
     }

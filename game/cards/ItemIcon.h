@@ -35,7 +35,7 @@ public:
     };
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    // Suffixes of the image files: medium size, large size, and images with only one size.
+    // Endings of the image files' names: for medium images, large images, and images that have only one size.
     static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
                                 *AddNoSizeIconName = ".png";
     static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;
@@ -54,7 +54,8 @@ public:
     void AbortProcess() { load.Stop(); }
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
-    void ShowAmount(int amount);  // shows any count, even 1, with thousands separators
+    // Shows a count with thousands separators. Unlike Setup, also shows a count of 1.
+    void ShowAmount(int amount);
 
     // Each of these functions selects the size of the icon and returns the path of the item's image.
     // MissionListItemIconSetup and GachaItemIconSetup also hide the count and the marks for new and expiring

@@ -57,8 +57,7 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club with the entry ID `entry`, which advances from match `number`. Its `isWin` is false if
-    // it lost the next match.
+    // Returns the element of `winners` for match `number`. `entry` is the entry ID of the club that advances.
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;

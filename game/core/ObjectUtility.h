@@ -76,7 +76,7 @@ void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
 
 namespace game {
 
-// Base class with shortcuts to the object's transform, for components in matches and highlights.
+// Base class for components that often access the position, rotation or scale of their object.
 class TransformExtend : public engine::Component {
 public:
     const engine::Ptr<engine::SceneObject>& ThisSceneObject() const { return Object(); }

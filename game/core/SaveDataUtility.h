@@ -41,8 +41,8 @@ struct SaveDataUtility {
 
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
 
-    // Access files that contain a string or binary data. The name of an encrypted file on disk is a hash of
-    // the given name.
+    // Write, read and delete files that contain a string or binary data. On disk, the name of an encrypted
+    // file is a hash of `name`.
     static bool FileExists(std::string_view name, bool encrypt);
     static bool EncryptSave(std::string_view name, std::string_view value, bool encrypt = true);
     static bool EncryptLoad(std::string_view name, std::string& value, bool decode = true);

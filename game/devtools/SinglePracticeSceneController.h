@@ -7,7 +7,7 @@ namespace game {
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }
-    void OnButton(int destination);  // 1: goes straight to the match, skipping the squad screen
+    void OnButton(int destination);  // 1: starts the match; other values do nothing
 
 private:
     BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (OnButton), (), ())

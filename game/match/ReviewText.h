@@ -11,8 +11,8 @@ struct MatchReviewData;
 
 // The short review shown after a match: the result, and the best and worst footballer.
 struct ReviewText {
-    // Creates the five text rows of a review, without positioning them. Returns no rows if their prefab is
-    // missing. A footballer ID of 0 means that no footballer stood out.
+    // Creates the five text rows of a review, without positioning them. Pass 0 as the footballer ID if no
+    // footballer was especially good or bad. Returns no rows if their prefab is missing.
     static std::vector<engine::Ptr<engine::SceneObject>> GenerateReviewTextArray(const std::string& resultKey,
                                                                                  const std::string& goodKey,
                                                                                  int goodFootballerID,

@@ -25,8 +25,9 @@ public:
     const FootballerAppearance& Appearance() const { return appearance; }
 
     void SetObjectLayer(const std::string& layerName);
-    void SetAnimation(const std::string& motion);         // starts the animation with this name
-    void SetAnimatorTrigger(const std::string& trigger);  // for triggers, see engine::MotionTable
+    void SetAnimation(const std::string& motion);  // starts the animation with this name
+    // Starts the animation that the engine::MotionTable assigns to the trigger.
+    void SetAnimatorTrigger(const std::string& trigger);
     void FadeTo(float alpha, float seconds);
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }

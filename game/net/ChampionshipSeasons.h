@@ -27,7 +27,7 @@ enum class SequencePhase {
 
 enum class SequenceState { Start, Progress, End };  // progress within a SequencePhase
 
-int MaxtDivision();  // the highest existing division, as a Division value
+int MaxtDivision();  // the top division of the championship, as a Division value
 
 SequencePhase PhaseOf(const ChampionshipSeason& season);
 

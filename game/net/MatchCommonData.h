@@ -59,9 +59,9 @@ struct MatchCommonData {
     // Debug option: the goalkeeper of the given side commits the first foul of the match and is substituted.
     void DebugForceChangeSet(bool isHome);
 
-    // Debug option: the first home footballer on the pitch commits the first foul of the match.
+    // Debug option: the first participant in `home_players` commits the first foul of the match.
     void DebugForceFoulSet();
-    // Debug option: marks the first home footballer as injured.
+    // Debug option: marks the first footballer in `home_players` as injured.
     void DebugForceResultSet();
 
 private:

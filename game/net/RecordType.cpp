@@ -91,7 +91,7 @@ bool TextType::Equals(const void* left, const void* right) const {
     return a == b && a.HasValue() == b.HasValue();
 }
 
-// Puts the text in quotes if it is an element of a list or map, but not if it is a field of a record.
+// Prints the elements of lists and maps in quotes, but the fields of records without quotes.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
     auto& content = *static_cast<const Text*>(value);
     if (!content.HasValue())

@@ -22,7 +22,7 @@ struct GachaEventList {
         int CostID = 0;      // ID of the currency or ticket with which the player pays
         int Cost = 0;        // total price of these draws
         int DrawCount = 0;   // number of footballers or items that are drawn
-        int BonusCount = 0;  // number of bonus footballers or items
+        int BonusCount = 0;  // number of free footballers or items on top of DrawCount
     };
     static constexpr int MaxMultiDrawCount = 10;
 

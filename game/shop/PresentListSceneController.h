@@ -50,7 +50,8 @@ private:
     engine::Routine ReceiveOne(Present present);
     engine::Routine ReceivePage();
     engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
-    // Returns true if the player chooses to buy more roster slots.
+    // Shows why a present couldn't be received. Returns true if the player taps the button that offers more
+    // roster slots.
     engine::Task<bool> ExplainRefusal(Present present, bool isFull, bool isExpired);
     void SaveSelection() const;
 

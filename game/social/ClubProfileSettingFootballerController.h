@@ -9,7 +9,7 @@ namespace game {
 class ClubProfileSettingFootballerController : public engine::Component {
 public:
     struct FootballerPair {
-        int first = 0, second = 0;  // card IDs of the footballers in the home kit and in the away kit
+        int first = 0, second = 0;  // card IDs; `first` wears the home kit, `second` the away kit
         bool isCaptain = true;      // true if `first` is the captain of the club
     };
     // Replaces the displayed footballers. `uniformItemID` is the item ID of the kit, which has a home and an

@@ -11,7 +11,7 @@ class SubTutorialHeavyView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/SubTutorialHeavyViewPrefab";
 
-    // Ends when the player has tapped on the last page.
+    // Shows the tutorial. The routine ends when the player has tapped on the last page.
     engine::Routine StartTutorial(TutorialID tutorialID, std::vector<TutorialTextMaster> tutorialTexts,
                                   TutorialMaskController::Anchors anchors);
     void OnTapNextPageButton() { isTapped = turnDelay.IsOver(); }

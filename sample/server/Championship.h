@@ -53,8 +53,8 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
-// Returns a club's division in a season. For a simulated club, it is consistent with the league tables that
-// the club `player` has seen, and otherwise pseudo-random.
+// Returns a club's division in a season. The history of a simulated club is randomly generated, but agrees
+// with the league tables that the club `player` has seen.
 int DivisionOf(const Club& club, int season, const Club& player);
 
 // Returns a club's rank in its league group, or 0 if it has none. Simulated clubs only have a rank if they
@@ -75,8 +75,8 @@ void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now
 // `entry` belongs to any other club.
 game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
 
-// Describes a championship match, to replay it or to show its line-ups. For past matches of the player's
-// club, `playedFixture` contains the line-ups. All other matches use the clubs' current squads.
+// A championship match whose line-ups or replay the client requests. `playedFixture` contains the line-ups if
+// the player's club has played the match. Otherwise, it is null, and the clubs' current squads are used.
 struct Fixture {
     int id = 0;
     int type = 0;            // a MatchType

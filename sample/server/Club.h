@@ -95,7 +95,7 @@ struct Club : game::DataBasis {
                                         int emblem, int uniform, std::int64_t now);
 
     int Id() const { return user->id; }
-    // Returns an id that is unique among the objects of all clubs.
+    // Returns a new id for a footballer, squad, present or other object of this club. No other club uses it.
     int NewId() { return user->id * 100000 + next_id++; }
 
     // Currencies and items. Pay() returns false if the club can't afford the price. It spends free coins

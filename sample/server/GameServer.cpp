@@ -40,8 +40,8 @@ boost::json::value ParseBody(const std::string& body) {
 
 using Words = std::vector<std::string>;
 
-// The following functions run commands that affect all clubs except the simulated ones. They return an error
-// message, or an empty string on success.
+// The following functions implement commands of SampleWorld::Command. They change the clubs of all players,
+// but not the simulated clubs. They return an error message, or an empty string on success.
 
 std::string SimulateAbsence(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";

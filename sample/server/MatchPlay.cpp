@@ -183,8 +183,8 @@ void Match::FollowPlans(int side) {
                    ? SubstitutionWeight(footballer)
                    : 0.0f;
     });
-    // If the plan names no role, footballers are only substituted if they are tired, booked or playing badly,
-    // and rarely before half-time.
+    // If the club hasn't planned which position to substitute, footballers are only substituted if they are
+    // tired, booked or playing badly, and rarely before half-time.
     bool isNeeded = plannedRole != AnyRole || (isChangeRequested && isLast) ||
                     (out && SubstitutionWeight(*out) > baseWeight && (half == 2 || Chance(35)));
     if (out && isNeeded) Substitute(side, *out, ChooseReplacement(own, *out));

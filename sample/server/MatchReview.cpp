@@ -11,8 +11,8 @@ using namespace game;
 
 namespace {
 
-// Returns the key of a random review text for a result. `lead` is the goal difference. Chooses the text whose
-// percentage of possession is closest to `possession`.
+// Returns the key of a review text. Selects a random table row for the goal difference `lead` and, from this
+// row, the text written for the percentage of possession closest to `possession`.
 std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));

@@ -97,8 +97,8 @@ static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std:
     return data;
 }
 
-// The reply lists event missions as normal missions, because daily missions are the only periodic ones that
-// the client supports.
+// Returns all missions and the club's progress. The client expects the progress of event missions in
+// `user_mission`, together with that of normal missions.
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
     StartMissionDay(club, now);
     MessageGetUserMissions::MessageReceiveData reply;

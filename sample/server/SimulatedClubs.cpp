@@ -182,8 +182,8 @@ void SimulatedClubs::SignFootballers(Club& club) {
     for (int cell : benchCells) sign(cell);
     ids.resize(UserTeam::SlotCount);
     club.AddTeams(ids, cells);
-    // Reduces the footballers' abilities if the squad is too strong for the club's rank. Even the weakest
-    // footballers are too strong for the weakest clubs.
+    // Reduces the footballers' abilities if the squad is too strong for the club's rank. The lowest-ranked
+    // clubs need this, because even a squad of the weakest footballers is too strong for them.
     if (int power = club.Power(*club.teams.front()), targetPower = PowerOf(club.Id()); power > targetPower)
         for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * targetPower / power);
     if (NamedClubAt(DivisionOf(club.Id()), RankOf(club.Id())) != clubLedByKeeper) return;

@@ -148,7 +148,7 @@ public:
     SeasonOverrides season;
     // The following overrides are set by commands, see sample/SampleWorld.h.
     std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
-    std::vector<int> nextDraws;            // ids of the next footballers and items to be drawn
+    std::vector<int> nextDraws;            // ids of the footballers and items that are recruited next
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login

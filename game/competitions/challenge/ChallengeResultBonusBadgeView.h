@@ -11,8 +11,10 @@ namespace game {
 // dialog then lists the corresponding missions.
 class ChallengeResultBonusBadgeView : public engine::Component {
 public:
-    using Flags = std::array<bool, 3>;  // one flag per mission
+    using Flags = std::array<bool, 3>;  // indexed by mission
 
+    // `clearFlags`: missions completed so far. `firstClearFlags`: those completed for the first time in this
+    // match.
     void Initialze(Flags clearFlags, Flags firstClearFlags, std::vector<ChallengeLists::BonusData> bonusList);
     void HideSlot(std::size_t mission) { AchievementIconList[mission]->Parent()->SetActive(false); }
     engine::Routine PlayAnimation();

@@ -13,7 +13,7 @@ private:
     static constexpr float vitalPosY[] = {22, 45, 65, 90, 112};
 
     std::vector<engine::Ptr<engine::Image>> VitalIconImages;  // condition icons, one per day
-    std::vector<engine::Ptr<engine::Image>> VitalLineImages;  // lines that connect the icons
+    std::vector<engine::Ptr<engine::Image>> VitalLineImages;  // lines between the condition icons
     std::vector<engine::SpriteRef> VitalIconSprites;
     engine::Ptr<engine::Image> VitalEffectImage;  // a glow behind today's icon
     std::vector<engine::Color> VitalEffectColors;

@@ -25,7 +25,8 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-// A MasterTableSet only has full tables, so they are also used for lookups of type Client.
+// Returns the Client or Server version of the table. If a MasterTableSet is selected, always returns its
+// Server version, because it has no other.
 const MasterTable::Copy& MasterTable::CopyOf(int getFromType) const {
     return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[getFromType];
 }

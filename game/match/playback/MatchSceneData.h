@@ -32,7 +32,7 @@ public:
         // footballers play the remaining roles.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
         int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
-        int GridID = 0;            // cell of the pitch where the scene takes place; 0: MatchSceneData::GridID
+        int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's default
         bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
         int InFootballerId = 0, OutFootballerId = 0;  // footballers in a substitution; 0: none
         int FromTacticsId = 0, ToTacticsId = 0;       // old and new tactics; 0: no change

@@ -244,7 +244,8 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
             modelsOnPitch[isMine],
             isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
             ModelIndicesOf(ids, isMine)};
-        // A goalkeeper involved in a substitution leaves his goal, so he gets an outfield role.
+        // A goalkeeper who comes on or goes off in a substitution scene isn't in goal, so he plays one of the
+        // scene's other roles.
         bool isSubstitution = entry && (entry->IsChanged() || entry->IsKeeperChangeEnabled);
         if (isSubstitution &&
             std::count(team.mainFootballers.begin(), team.mainFootballers.end(), team.keeper))

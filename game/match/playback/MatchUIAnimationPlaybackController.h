@@ -24,7 +24,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
                     GachaItem, GachaFootballer, CombinationSkillFootballer, CombinationCommentary,
                     ChangeFootballer, Tactics)
 
-// A cue for the panels of the match screen, triggered during a pattern (see MatchPatternBase).
+// Starts an animation on the match screen, such as the one for a goal, at a given time in a camera movement.
 struct MatchPatternUIAnimationData {
     float DelayTime = 0;  // seconds from the start of the camera movement to the cue
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;

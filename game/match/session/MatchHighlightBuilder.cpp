@@ -22,8 +22,8 @@ constexpr int changeScene = 15, distantChangeScene = 21;
 // these scenes.
 constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
-// Highlight IDs for substitutions and changes of tactics. The scenes of such a highlight are alternatives:
-// only one of them is shown at a time.
+// IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
+// variants: each substitution or change shows only one of them.
 constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 

@@ -24,8 +24,8 @@ using engine::Ptr;
 
 namespace {
 
-// Returns false while the ball follows a pattern that started at the beginning of the scene. Footballers
-// can't take the ball then.
+// Returns true if a footballer can take the ball. This isn't possible while the ball performs a movement that
+// started at the beginning of the scene.
 bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&

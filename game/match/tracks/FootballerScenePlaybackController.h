@@ -5,8 +5,8 @@ namespace game {
 
 class MatchSceneData;
 
-// The track of one role in a match scene: a sequence of patterns. The role is assigned to a footballer when
-// the scene starts.
+// A role in a match scene: a sequence of actions, such as running and shooting, for one footballer. Who plays
+// the role is decided when the scene starts.
 class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;

@@ -44,7 +44,7 @@ void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// Shows or hides the ball's trail. In the recruit presentation, hides it only for goalkeepers and items.
+// Shows or hides the ball's trail. If the recruit presentation reveals an outfield player, always shows it.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&

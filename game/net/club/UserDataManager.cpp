@@ -166,8 +166,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     const PendingTransfer earlierTransfer = PendingTransfer::Load();
     const bool isFirstTry = earlierTransfer.digest != digest;
     if (isFirstTry) {
-        // Store the ID of the club that is on this device before the transfer. Log in first, because the
-        // saved ID can be missing or outdated.
+        // Store the ID of the club that this device had before the transfer. The login updates the ID in the
+        // settings, which can be missing or outdated.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string clubID = Save::GetString(Save::KeyUserID);
         // Don't start the transfer if the current club is unknown. Otherwise, IsTransferComplete couldn't

@@ -60,7 +60,7 @@ struct UserFootballer : DataBasis {
     std::optional<int> star_num;
     std::optional<int> max_stamina;
 
-    // If the server hasn't sent a number, these functions use 0 instead.
+    // The following functions treat fields that are missing in the server's reply as 0.
     FootballerMaster GetFootballerMaster() const;  // the footballer's card
     int GetPersonId() const;                       // identical for all cards of the same person
     FootballerPositionType GetBasePosition() const;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Lets the player select which position is substituted in a phase of the match. Both dialogs in this file
-// return the new value, or the old value if cancelled. The OK button is disabled until the value changes.
+// Lets the player select which position is substituted in a phase of the match. If the player cancels, Choose
+// returns the old position. The OK button is disabled until the player selects another position.
 class StrategyChangeDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int position);
@@ -24,7 +24,8 @@ private:
                          (TitleText, PositionToggles))
 };
 
-// Lets the player select the tactics that apply from a given phase of the match onwards.
+// Lets the player select the tactics that apply from a given phase of the match onwards. If the player
+// cancels, Choose returns the old tactics.
 class StrategyTacticsDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int tactics);

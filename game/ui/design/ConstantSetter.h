@@ -89,12 +89,12 @@ public:
 
     void Setup();
 
-    // Returns the value of a constant. Multiplies dimensions by `ratio`, adds `ratio` to sorting orders, and
-    // returns colours as the numeric value of their ColorType.
+    // Returns the value of a constant. `ratio` is a factor for dimensions, but an offset for sorting orders.
+    // Colours are returned as the numeric value of their ColorType.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property of the object. Has no effect if the object lacks the corresponding component. The two
-    // flags record whether a vertical or horizontal inset has already been set. Initialize them to false, and
-    // pass the same variables to all calls for an object.
+    // Sets a property of the object. Has no effect if the object lacks the corresponding component. The first
+    // inset that is set along an axis clears the opposite one. The two flags prevent the second inset from
+    // doing the same: initialize them to false, and pass the same variables to all calls for an object.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,

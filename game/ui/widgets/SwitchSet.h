@@ -13,7 +13,7 @@ class SwitchSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    bool StandardSetting = false;            // if true, moves the row to the standard position for tabs
+    bool StandardSetting = false;            // moves the row to its parent's upper left corner
     bool IsText = false;                     // true if SourceTextIDs contains texts instead of keys
     std::vector<std::string> SourceTextIDs;  // labels or text keys, one per tab
     int Active = 0;

@@ -58,7 +58,7 @@ private:
     Ask ask;
     engine::FakeDevice device;
     bool isStarted = false;
-    // The kinds of dialogs that may open automatically: "tutorials", "news" and "bonus".
+    // The dialogs that the script allows to open automatically: any of "tutorials", "news" and "bonus".
     std::set<std::string> allowedDialogs;
     glm::vec2 dragPosition{0};     // position of the finger that is dragging an object
     bool isDragging = false;       // if true, taps must use a second finger
