@@ -33,7 +33,8 @@ void ScrollSeasonRules(benchmark::State& state) {
         for (Canvas* activeCanvas : Canvas::BackToFront())
             benchmark::DoNotOptimize(activeCanvas->UpdateDrawList().Quads().version);
     };
-    for (int i = 0; i < 300 || !isLoaded; ++i) {  // waits until the page and its images are loaded
+    // Waits until the page is loaded, and at least 300 frames, so that its images are loaded, too.
+    for (int i = 0; i < 300 || !isLoaded; ++i) {
         WaitForWebRequests(20);
         frame(0);
     }

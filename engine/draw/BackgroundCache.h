@@ -20,9 +20,8 @@ public:
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Must be called before each group of the draw list is drawn. Returns true if the group needn't be
-    // drawn, because the cache contains it. Also fills the cache once all groups to be cached have been
-    // drawn.
+    // Returns true if the cache contains this group of the draw list, so that it needn't be drawn. Must be
+    // called before each group is drawn, because it also copies the finished background to the cache.
     bool Contains(std::size_t group, glm::ivec2 windowSize);
 
 private:

@@ -10,8 +10,8 @@ namespace {
 std::size_t lastFingerprint = 0;
 std::vector<std::weak_ptr<void>> minifiedTextures;  // each points to a GpuTexture
 
-// Returns true if the texture contains glyphs, and its only change is that glyphs were added. `rows` is its
-// range of changed pixel rows (see Texture::changedRows).
+// Returns true if the only change to the texture is that glyphs were added. `rows` is the range of changed
+// pixel rows (see Texture::changedRows).
 bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
     return texture.isCoverage && rows.y > rows.x;
 }

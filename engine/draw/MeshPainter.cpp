@@ -468,7 +468,7 @@ void DrawAll(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     const MeshRenderer* last = nullptr;
-    DrawItem bounds;  // of the current mesh; remains the whole frame if everything is redrawn
+    DrawItem bounds;  // of the current mesh, or the whole frame if everything is redrawn
     for (const VisiblePart& item : visibleParts) {
         bool isNewMesh = std::exchange(last, item.renderer) != item.renderer;
         if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(*item.renderer, toClip);

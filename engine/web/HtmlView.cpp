@@ -196,8 +196,8 @@ bool HtmlView::ProcessDownloads() {
     return hasNewStyle;
 }
 
-// If the downloaded files are too large in total, removes those of earlier pages. Returns true if that isn't
-// enough.
+// Returns true if the files of the current page exceed maxTotalBytes. To free memory, removes the files of
+// earlier pages first.
 bool HtmlView::ExceedsMemoryLimit() {
     auto totalBytes = [this] {
         std::size_t bytes = 0;

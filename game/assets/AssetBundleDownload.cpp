@@ -250,7 +250,7 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlo
     }
 }
 
-// Downloads the bundles of a partition concurrently. Starts at most one transfer per frame.
+// Downloads a group of bundles (a partition) concurrently. Starts at most one transfer per frame.
 engine::Routine AssetBundleManager::FetchPartition(DownloadFlow* flow,
                                                    AssetBundleDataStructure::PartitionData partition) {
     AssetBundleFileCount = static_cast<int>(partition.AssetBundleDataList.size());

@@ -48,7 +48,7 @@ struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
     int StarNum = 0;
     FootballerPositionType PosType = FootballerPositionType::None;
     int StandingNum = 0;  // rank in the list
-    int PointNum = 0;     // goals or man-of-the-match awards
+    int PointNum = 0;     // number of goals or awards, depending on the ranking
     bool IsMVP = false, IsBestScorer = false, IsBestEleven = false;
 };
 

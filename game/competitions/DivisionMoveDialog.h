@@ -28,7 +28,7 @@ private:
 
     TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;
-    std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // one per MoveDivType
+    std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // indexed by MoveDivType
     ObjectPtr KiraObject;                                  // falling glitter, shown only on promotion
     engine::Ptr<EmblemView> EmblemImage;
     TextPtr WinPointText, MatchText, WinText, DrawText, LoseText, GoalPointText, GoalAgainsText, GoalDiffText;

@@ -5,7 +5,8 @@
 namespace game {
 
 // The result of a gacha draw: new footballers and items. Passed from the recruitment screen to the animation
-// that reveals them, to the result screen, and back.
+// that reveals them, then to the result screen, and finally back to the recruitment screen, which displays
+// the same campaign again.
 struct PlayGachDeliveryData : SceneDeliveryData {
     List<MessagePlayGacha::PlayGachaItemList> playGachaItemList;
     List<MessagePlayGacha::PlayGachaBonusList> playGachaBounsList;

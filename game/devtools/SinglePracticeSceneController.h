@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The entry screen of practice matches, which immediately opens the squad screen.
+// A debug screen that starts a practice match. It immediately opens the squad screen to prepare for the
+// match.
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }

@@ -100,7 +100,8 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     lastServerDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        // Background requests must not store a new hash of the master tables, see ReqWork::isInBackground.
+        // After a background request, keeps the old hash of the master tables. With the new hash, the server
+        // wouldn't report to the next foreground request that the tables are outdated.
         if (!request.isInBackground) StoreMasterHash(webRequest);
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");

@@ -131,7 +131,7 @@ struct MessageShopBuyShopItem : Request<MessageShopBuyShopItem> {
         std::shared_ptr<UserPoint> user_point;
         List<UserItem> user_items;
         List<ItemUserPresentList> items_user_presents;
-        List<ShopCategoryListData> category_list;  // categories whose offers have changed
+        List<ShopCategoryListData> category_list;  // updated categories, with the remaining stock
         int state = -1;  // 0: the items were delivered, 1: they were sent to the present box
         RECORD(MessageReceiveData, user_point, user_items, items_user_presents, category_list, state)
     };

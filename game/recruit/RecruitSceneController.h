@@ -36,7 +36,7 @@ private:
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
-    void ContinueWithoutDraw();  // opens the home screen; a new player's first draw remains pending
+    void ContinueWithoutDraw();  // opens the home screen after a failed first draw
     engine::Routine TutorialGachaSave();
 
     engine::Ptr<GachaUIController> UIController;

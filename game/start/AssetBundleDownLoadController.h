@@ -36,7 +36,7 @@ public:
 
     float Progress = 0;  // progress of the current set of assets, from 0 to 1
     bool IsIndividualDownLoading = false;
-    bool DownloadField = false;  // true if the last download was cancelled after an error
+    bool DownloadField = false;  // true if the last download failed and wasn't retried
     engine::Ptr<DownLoadView> DownLoad;
 
     // Returns the progress of the download when `progress` of `count` parts are complete. `partProgress` is

@@ -336,7 +336,7 @@ ChampionshipUser& FindMember(Campaign& campaign, int entry) {
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
-// Records a 3-0 win because the opponent has forfeited the match.
+// Records a 3-0 win for the club with the entry ID `winner`, because its opponent has forfeited the match.
 void Forfeit(ChampionshipMatch& match, int winner) {
     match.is_forfeited = 1;
     (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
@@ -464,7 +464,7 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
 // Simulates the rounds of the cup that should have been played by now. Clubs get their rank as soon as they
 // are eliminated.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
-    std::map<int, int> winners;  // by match number
+    std::map<int, int> winners;  // entry IDs of the winners, by match number
     int first = clubsPerGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (!away) winners[first] = home;

@@ -63,7 +63,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     AddCupResults(*club, reply);
-    // Adds the sample club's made-up results if SeasonsOf() hasn't generated any past seasons for it.
+    // The sample club starts with made-up results. Adds them here, unless SeasonsOf() has generated past
+    // seasons, whose results have already been counted above.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;

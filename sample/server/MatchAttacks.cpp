@@ -154,8 +154,8 @@ void Match::PlayAttack(int side, Goal goal) {
     const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    // If `goal` is set, repeats the simulation until the attack ends with or without a goal, as required.
-    // Adjusts the attackers' strength a little each time.
+    // If `goal` is set, it determines whether the attack must end with a goal. Repeats the simulation until
+    // the result is right, each time with slightly stronger or weaker attackers.
     while (goal && attack.IsGoal() != *goal)
         attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
     Show(attack, side);
@@ -211,7 +211,7 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
         scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
-        // If the duel is the shot itself, both skills have already been recorded and counted above.
+        // If the attacker's duel is also the shot, both skills have already been recorded above.
         if (!isShotDuel) {
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;

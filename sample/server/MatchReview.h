@@ -5,11 +5,10 @@
 
 namespace sample {
 
-// A short press review of a match from one club's point of view: the keys of its texts, and the best and the
-// worst footballer.
+// A short press review of a match from one club's point of view.
 struct MatchReview {
     std::string result_text_key, good_text_key, bad_text_key;
-    int good_footballer_id = 0, bad_footballer_id = 0;  // card ids
+    int good_footballer_id = 0, bad_footballer_id = 0;  // card ids of the best and the worst footballer
 };
 
 // What a footballer did in a match, as input for the review.

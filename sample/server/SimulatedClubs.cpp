@@ -77,7 +77,8 @@ struct Candidate {
     int minPower, maxPower;  // total power at level 1 and at the highest level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
-    std::map<FootballerGridPositionType, float> positionFactors{};  // factor for his power at each position
+    // The footballer's power is multiplied by the factor for the position in which he plays.
+    std::map<FootballerGridPositionType, float> positionFactors{};
 };
 
 std::vector<Candidate> AllCandidates() {

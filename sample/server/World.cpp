@@ -125,7 +125,7 @@ World::World(std::string saveFile)
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    // Older versions linked clubs to a hard-coded social account. The new account replaces it.
+    // Older versions linked clubs to a hard-coded social account. Links these clubs to the new, random one.
     for (const auto& club : state.clubs)
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
@@ -248,7 +248,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     // a simulated one.
     if (!device.empty()) LinkDevice(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
-        static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
+        static constexpr int levels[] = {20, 32, 29, 27, 25};  // footballer levels for rarities 1 to 5
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;

@@ -116,7 +116,8 @@ public:
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    SeasonCalendar CalendarOf(int season) const;  // the calendar as it is at the end of that season
+    // Returns the calendar of a season, with the last step as the current one.
+    SeasonCalendar CalendarOf(int season) const;
     // Moves the current season to the start of a step. `step` is an id in m_championship_sequence. The next
     // step follows after `minutes`, or as scheduled if `minutes` is 0.
     void BeginStep(int step, std::int64_t now, double minutes = 0);

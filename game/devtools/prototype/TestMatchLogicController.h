@@ -30,9 +30,10 @@ public:
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
     int TurnNum = 0;
     int MyScore = 0, VsScore = 0;
-    std::string TurnText;                                   // on-screen label of the current turn
-    Turns TurnOrders;                                       // the turns of the current half
-    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // the highlights of each half
+    std::string TurnText;  // on-screen label of the current turn
+    Turns TurnOrders;      // all turns of the current half, in order
+    Turns MatchFirstHalfResponse,
+        MatchSecondHalfResponse;  // the turns of each half that are shown as highlights
 
     const TestFootballerManager& Footballers() const { return FootballerManagaer; }
     const TestGridManager& Grid() const { return grid; }

@@ -31,8 +31,8 @@ engine::Routine MVSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-// Fills the lists of heads and kit textures. A footballer can have several cards, but the list of heads only
-// contains his first one. The card with the default head comes last.
+// Fills the lists of heads and kit textures. The list of heads contains the first card of each footballer,
+// followed by the default head.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
         if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)

@@ -12,7 +12,8 @@ class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    // Returns the rows of a condition cycle, one for each day, in order.
+    // Returns the days of a condition cycle, in order. `vitalType` is the cycle's ID, as in
+    // FootballerMaster::VitalType.
     static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);
 };
 

@@ -147,8 +147,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// Selects the ball's trail when the recruit presentation reveals a goalkeeper or an item. For outfield
-// players, GachaSceneController has already selected the trail.
+// Selects and shows the ball's trail when the recruit presentation reveals a goalkeeper or an item. For
+// outfield players, the ball already has a visible trail.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

@@ -25,7 +25,7 @@ public:
         bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
         bool IsParameterScene = false;   // the scene shows the duel between the shooter and his opponent
-        bool IsCommentaryScene = false;  // updates the footballer names in the commentary
+        bool IsCommentaryScene = false;  // the scene sets the footballer names for the commentary
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
         // IDs of the attackers and defenders who are involved in the scene according to the match data. Other

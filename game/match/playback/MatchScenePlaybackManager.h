@@ -51,7 +51,9 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    bool HasID(const Info& info, int footballerID) const;       // true if the ID refers to this footballer
+    // Returns true if the ID is the match, card or person ID of this footballer. Returns false if it is the
+    // match ID of another footballer.
+    bool HasID(const Info& info, int footballerID) const;
     const Info* FindFootballer(int footballerID) const;         // returns null for 0 and unknown IDs
     std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
     // Returns the footballers of both sides, in the order of their model indices.
@@ -76,7 +78,7 @@ public:
     bool IsFieldPlayerSecondUniform = false, IsGoalKeeperSecondUniform = false;
     bool UseSecondUniform(bool isMyTeam, bool isGoalKeeper) const;
 
-    // Objects on the stage
+    // The models of the footballers and the ball on the pitch
     void Initialze(std::vector<engine::Ptr<MatchFootballerController>> footballers,
                    engine::Ptr<MatchBallController> ballController,
                    engine::Ptr<MatchBallManager> ballManager);
@@ -132,7 +134,7 @@ public:
     // If `footballer` is given, returns the skill only if he is the one who uses it.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
-    // Events of the match scenes
+    // Called when the corresponding event of a match scene occurs
     void SceneStartInitialze();
     void ExcutedPatternUpdate(bool isCameraPattern);
     void CombinationInitialize();
@@ -162,7 +164,7 @@ public:
     int HomeScore = 0, AwayScore = 0;  // current score, excluding goals that haven't been shown yet
     bool IsTutorial = false;
 
-    // Effects and sounds
+    // Visual effects and sounds of the match scenes
     engine::Ptr<engine::SceneObject> CreateEffect(const std::string& effectKey);
     void DestroyEffect();
     // The loaded effect prefabs. For the keys, see EffectCatalogue.

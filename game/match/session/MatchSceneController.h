@@ -32,8 +32,8 @@ public:
     void SkipRun();  // skips to the end of the match
 
     enum class PlayType { OncePlay, NormalAll };
-    // For developer mode: plays a highlight with the given skills. If `type` is NormalAll, also plays the
-    // rest of the highlight table.
+    // For developer mode: plays a highlight with the given skills. If `type` is NormalAll, then also
+    // plays all later highlights in MatchHighlightDatabase.
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
     static inline bool DebugButtonEnabled = true;  // set by the debug menu; currently has no effect

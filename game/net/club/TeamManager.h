@@ -101,7 +101,8 @@ public:
     game::ChampionshipNextMatchData ChampionshipNextMatchData;
     ChallengeModeTeamData ChallengeData;
 
-    // Positions and names of the footballers in the current match, keyed by MatchFootballer::id.
+    // Playing positions (such as defender) and names of the footballers in the current match, keyed by
+    // MatchFootballer::id.
     std::map<int, FootballerPositionType> MyTeamPositions, VsTeamPositions;
     std::map<int, std::string> MyTeamNames, VsTeamNames;
 

@@ -87,7 +87,7 @@ struct UserFootballer : DataBasis {
     bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
     int GetMaxStaminaItemNum(int masterItemID) const;  // number of these items needed for full stamina
     // Displays the stamina: enables the gauge image with the matching colour and sets its fill amount. The
-    // gauge is always full for squads that don't use stamina. TeamType::None displays the actual stamina.
+    // gauge is always full if `teamType` is a type of squad that doesn't use stamina.
     void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                   TeamType teamType) const;
 

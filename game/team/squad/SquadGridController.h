@@ -78,7 +78,7 @@ private:
     void EndDrag();
     void MovePositionFootballer(const Piece& piece);
 
-    // Parents of the objects that are created at run time.
+    // Parent objects for the cells, footballers, shadows and effects, which are created at run time.
     engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, CombinationEffects;
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;

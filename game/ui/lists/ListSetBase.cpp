@@ -120,7 +120,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
         glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LineCount(entryCount, ColumnNumMax)));
     auto& content = ScrollRect->Content->transform;
     if (content.AnchorMin().x < content.AnchorMax().x)
-        contentSize.x = content.Size().x;  // stretched content already has the width of the list
+        contentSize.x = content.Size().x;  // keeps the width of horizontally stretched content
     content.SetSize(contentSize);
     const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : ListPoolLines;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);

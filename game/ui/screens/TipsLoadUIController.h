@@ -55,7 +55,9 @@ public:
     // `index` + 1 to slot `index`.
     void SetAnimation(bool move, int index, float speed);
 
-    int ID = 1;  // number of the displayed image, starting at 1; unused in the outermost slots
+    // Number of the displayed image, starting at 1. Not used in the outermost slots, whose images are set by
+    // DownloadSceneUIController::SetBothSide.
+    int ID = 1;
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 

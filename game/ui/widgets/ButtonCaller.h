@@ -63,7 +63,8 @@ public:
     void SetSourceText(std::string text);
     void SetSourceTextID(std::string textID);
 
-    // The individual steps of creating a button, for widgets that create buttons without a placeholder.
+    // The individual steps of creating a button. Other widgets call them to create buttons without using this
+    // placeholder.
     static ObjectPtr DirectCreatePrefab(ButtonType buttonType);
     static void SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                             UISoundType clickSound, const std::string& sourceText,

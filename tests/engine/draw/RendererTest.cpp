@@ -57,7 +57,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 30, 30), "0 0 0");
     EXPECT_EQ(ColorAt(image, 60, 30), "0 127 0");
     EXPECT_EQ(Renderer::DrawCalls(), 1);
-    Renderer::DrawFrame();  // only creates the texture's mipmaps; afterwards, there is nothing to draw
+    Renderer::DrawFrame();  // draws again, because the texture now has mipmaps
     EXPECT_FALSE(Renderer::DrawFrame());
 
     // Changing one quad and adding another leaves the rest of the frame intact.

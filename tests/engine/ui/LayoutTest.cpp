@@ -82,7 +82,7 @@ TEST_F(LayoutTest, ParentsFitTheirChildrenAndPlaceThem) {
     EXPECT_EQ(BoxOf("row"), "0 50 600 90");
 }
 
-// The first layout pass must already give the final result, because the next pass may be much later.
+// A single layout pass must give the final result, because layouts are only updated again after a change.
 TEST_F(LayoutTest, ARowUsesTheFittedSizesOfItsChildren) {
     Make(
         R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [

@@ -82,7 +82,7 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
         card->SetupWithUserData(View::Roster, 5, sort, FootballerGridPositionType::None, TeamType::None);
         RunUntil([&] { return !card->InProcess(); });
         std::string content = VisibleFootballerContent(card);
-        return content.substr(content.find(' ') + 1);  // skip the total power
+        return content.substr(content.find(' ') + 1);  // omits the total power, which comes first
     };
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");

@@ -76,7 +76,7 @@ TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
     EXPECT_EQ(hard[0].ClearState, Complete);
     EXPECT_EQ(hard[0].Ovr, 0);  // the server's reply contains no power for this match
     const auto special = lists.CreateMatchDataList(10001, ServerDifficulty::Sp);
-    ASSERT_EQ(special.size(), 2u);  // matches of all difficulties
+    ASSERT_EQ(special.size(), 2u);  // special stages list the matches of all difficulties
     EXPECT_EQ(special[0].ClearState, Other);
     EXPECT_EQ(special[1].ClearState, New);
 }

@@ -18,7 +18,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Stores some of the asset bundles for footballer models on the device.
+// Stores the asset bundles of two heads and a few textures on the device. All other assets for footballer
+// models are missing.
 class FootballerModelTest : public GameFixture {
 protected:
     FootballerModelTest() {

@@ -102,8 +102,8 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
 // server agree on what the player owns.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
     wasKilled = fault.number && commandIndex > commands.size();
-    // Ask the server how many requests it has received, because the fault may have occurred before a restart
-    // of the client.
+    // The fault occurs at request `fault.number`. Only the server knows how many requests it has received,
+    // because the client may have been restarted.
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);

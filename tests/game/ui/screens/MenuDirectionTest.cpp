@@ -75,7 +75,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
         for (const auto& block : {upper, left, right, center})
             if (Alpha(block) > 0) startFrames.emplace(block->name, frame);
     }
-    EXPECT_EQ(startFrames["Upper"], 2);  // the animation starts after the layout has settled
+    EXPECT_EQ(startFrames["Upper"], 2);  // starts in the third frame, when the layout has settled
     EXPECT_EQ(startFrames["Left"], startFrames["Right"]);
     EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 0.15 s, rounded up to whole frames
     EXPECT_EQ(startFrames["Center"] - startFrames["Left"], 5);
