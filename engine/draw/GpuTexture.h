@@ -16,10 +16,10 @@ struct GpuTexture : GpuResource {
     std::size_t fingerprint = 0;  // changes when existing pixels change, but not when glyphs are added
     int trackedVersion = -1;      // texture version for which `fingerprint` was last updated
     bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
-    bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
-    bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // only for render textures: the items that the texture currently shows
-    PixelRect filledRegion;       // only if frames are cached: bounds of all non-zero pixels
+    bool lacksMipmaps = false;
+    bool isOpaque = false;   // all pixels are opaque
+    DrawList drawItems;      // only for render textures: the items that the texture currently shows
+    PixelRect filledRegion;  // only if frames are cached: bounds of all non-zero pixels
     // Only used by render textures. Cameras draw into `framebuffer`, which is multisampled. The result is
     // then resolved to `texture`, which is attached to `resolvedFramebuffer`.
     GLuint framebuffer = 0, resolvedFramebuffer = 0, color = 0, depth = 0;

@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// Existing layouts and cached glyphs stay valid when the region changes, because a glyph has the same index
-// in all regions. Only the mapping from code points to glyphs changes.
+// The CJK region only determines which glyph represents a code point. Existing layouts and cached glyph
+// images stay valid when it changes, because glyph indices are the same in all regions.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

@@ -222,7 +222,8 @@ void TextLayout::ReorderLine(const Line& line) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
         positioned.x = std::exchange(right, right + width(positioned));
     }
-    // Trailing spaces are placed to the left of the text if they are right-to-left, otherwise to its right.
+    // At the end of a line, spaces of right-to-left text are placed to the left of the line, others to its
+    // right.
     for (; end < line.endGlyph; ++end) {
         PositionedGlyph& space = glyphs[end];
         if (space.bidiLevel % 2 == 1)

@@ -30,7 +30,7 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 
 }  // namespace
 
-// Opening pages
+// Functions that open pages
 
 void HtmlView::Load(const std::string& address) {
     // Replaces the current history entry if its page was never displayed, so that tapping a link repeatedly
@@ -117,7 +117,7 @@ void HtmlView::Fail(std::string error) {
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
 
-// Loading style sheets and images
+// Functions that load style sheets and images
 
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
     auto [entry, isNew] = files.try_emplace(address);
@@ -212,7 +212,7 @@ bool HtmlView::ExceedsMemoryLimit() {
     return true;
 }
 
-// Drawing the page
+// Functions that draw the page
 
 // Draws only the part of the page near the visible area, so that images elsewhere on the page don't take up
 // memory.

@@ -36,7 +36,7 @@ public:
     PageElement(const litehtml::document::ptr& document, PageLimits& limits)
         : Element(document), limits(limits) {}
 
-    // Reading attributes and styles
+    // Overrides that read attributes and styles
 
     void set_attr(const char* name, const char* value) override {
         const std::string_view attribute = name;
@@ -80,7 +80,7 @@ public:
         return Element::get_style_property(name, isInherited, other);
     }
 
-    // Laying out the element
+    // Overrides that lay out the element
 
     // Numbers the items of a list. litehtml has an element type for numbered lists, but doesn't export it.
     bool appendChild(const litehtml::element::ptr& child) override {

@@ -18,7 +18,7 @@ struct CommonDisplay {
     static constexpr int LAST_LOGIN_OVER_YEAR = 365;
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
-    // Returns the name of a league, such as "A", or an empty string for an invalid ID
+    // Returns the name of a league, such as "A", or an empty string for an invalid ID.
     static std::string GetGroupLeagueName(int leagueId);
     static std::string DisplayGroupLeagueName(int leagueId);  // returns a string such as "A League"
     static std::string DivisionText(int leagueId);            // returns a string such as "Division A"

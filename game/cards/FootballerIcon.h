@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    struct Content;  // the values that the card displays
+    struct Content;  // the values displayed on the footballer's card
     Content CreateContent(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
                           FootballerSortType sort, FootballerGridPositionType position) const;
     void Show(const Content& content);
@@ -86,7 +86,7 @@ private:
     // Card backgrounds, rarity marks and rows of stars: one sprite each for 1 star, 2 stars and so on.
     // `Backs` also ends with a background for footballers who are displayed as silhouettes.
     Sprites Backs, RareMarks, Stars;
-    Sprites Attributes;  // icons for the attributes, and one for silhouettes
+    Sprites Attributes;  // icons for the attributes; the last one is for footballers displayed as silhouettes
     Sprites Positions;   // icons for the positions
     Sprites Locks;       // icons for unlocked and locked footballers
     Sprites Tensions;    // icons for a footballer's condition, from low to high

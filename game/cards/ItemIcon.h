@@ -80,7 +80,8 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    // Arranges the icon for the screen selected by `View`. Returns the path of the item's image.
+    // Adapts the icon to the type of screen on which it is displayed (`View`). Returns the path of the item's
+    // image.
     std::string ApplyView(const ItemMaster& item);
     void HideDetails();
     void ArrangePlates();

@@ -62,7 +62,7 @@ engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
         const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
         hasChanged = season && (!displayedSeason || *season != *displayedSeason);
     }
-    constexpr int idleFrames = 90;  // number of frames without input before the screen may be reopened
+    constexpr int idleFrames = 90;  // number of frames without input before the screen is reloaded
     for (int frames = 0; frames < idleFrames; frames = IsPlayerBusy() ? 0 : frames + 1)
         co_await engine::NextFrame();
     GameSceneManager::Instance()->StartRoutine(ReopenScreen());

@@ -77,8 +77,8 @@ struct SaveDataUtility {
         KeyRegisterd = "isRegisterd",  // -1 until the player has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        // IsFirstDownload is the key of a setting, although it reads "false". The setting is 0 before the
-        // first download of game data and "false" after it. Set it to "true" to download everything again.
+        // The key of this setting is the string "false". The setting's value is 0 before the first download of
+        // game data, and "false" afterwards. Setting it to "true" downloads everything again.
         IsFirstDownload = "false",
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",

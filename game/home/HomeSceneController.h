@@ -74,7 +74,7 @@ private:
     engine::Routine ShowLoginBonus();
     engine::Task<bool> SetupChampionshipResult();
 
-    // Next-match tabs
+    // Tabs for the next championship, challenge and event match
     void SelectInitialTab(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 

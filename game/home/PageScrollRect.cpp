@@ -111,7 +111,7 @@ void PageScrollRect::MoveTo(float page, float seconds) {
 void PageScrollRect::FinishMove() {
     int page = static_cast<int>(std::lround(scrollPosition));
     if (IsLoop) {
-        // Report the page that has wrapped around to the other end of the strip.
+        // Call the callback with the page that has wrapped around to the other end of the strip.
         if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
         if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
     }

@@ -48,7 +48,7 @@ constexpr int DefaultFootballerID = FootballerAssets::DefaultFootballerID, Defau
 template <class T>
 struct Cache {
     const char* pathFormat;
-    std::map<int, T> loaded{};  // loaded assets by number
+    std::map<int, T> loaded{};  // loaded assets, keyed by the number in their path
     std::set<int> loading{};    // numbers of the assets that are being loaded
 
     T Find(int number, int fallback) const {

@@ -2,7 +2,7 @@
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
 
-// Requests for friends, friend requests and the search for a club.
+// Server requests for managing friendships and searching for clubs.
 namespace game {
 
 struct MessageGetFriends : Request<MessageGetFriends> {

@@ -24,8 +24,8 @@ public:
     void OnFrame() override;
 
 private:
-    // The containers with their titles and dates, indexed by StatusType. Only the container for the current
-    // status is visible.
+    // For each StatusType, a container with a title and a date. Only the container for the current status is
+    // visible.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;

@@ -25,7 +25,7 @@ std::vector<int> IdsOf(const List<UserPresent>& presents) {
     return ids;
 }
 
-// Summarizes the result of a request to receive presents.
+// Counts how many presents were received, refused or had expired when the player tried to receive them.
 struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
@@ -70,7 +70,7 @@ engine::Routine PresentListSceneController::OnEntranceDirection() {
                                                 Rows->GetScrollRect(), true);
 }
 
-// Loading and displaying a page of presents
+// Functions that load and display a page of presents
 
 PresentListSceneController::PageRequest PresentListSceneController::MakePageRequest(int page) const {
     using enum PageRequest::ObjType;
@@ -185,7 +185,7 @@ engine::Routine PresentListSceneController::SwitchView() {
     co_await UpdatePageProcess(true, false, {});
 }
 
-// Receiving presents
+// Functions that let the player receive presents
 
 void PresentListSceneController::OnListItemClick(int listID) {
     const auto present =

@@ -126,7 +126,7 @@ void ClubProfileSceneController::ShowHonours() {
         ChampionshipProfile season;
         season.division_rank = honour->division_rank;
         season.group_ranking = honour->ranking;
-        // Only league winners qualify for the knockout tournament, so this club must have won its league.
+        // An honour only contains the tournament rank if the club has also won its league.
         if (type == CommonDisplay::RankingDisplayType::Tournament)
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         auto trophy = ClubAchievements::CupOf(season);
@@ -220,8 +220,8 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     ShowFriendState();
 }
 
-// Opens the club settings, where two outfield players model the club's kits. The captain comes first, unless
-// he is a goalkeeper.
+// Opens the club settings, which display one outfield player in the home kit and another one in the away kit.
+// The captain wears the home kit, unless he is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;

@@ -65,7 +65,7 @@ void FriendsSceneController::Run(engine::Routine next) {
     work = StartRoutine(std::move(next));
 }
 
-// Loading and displaying lists of clubs
+// Functions that load and display lists of clubs
 
 engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     LoadingScope loading;
@@ -131,7 +131,7 @@ void FriendsSceneController::ShowFriendCount() {
     TotalView->SetPlusButtonActive(false);
 }
 
-// Switching between tabs
+// Functions that switch between tabs
 
 void FriendsSceneController::ShowListGroup(bool isSearchResult) {
     ListGroup->SetActive(true);
@@ -181,7 +181,7 @@ engine::Routine FriendsSceneController::ShowTab() {
                                                                     : RequestType::Receive);
 }
 
-// Searching for clubs
+// Functions that search for clubs
 
 FriendsSceneController::SearchType FriendsSceneController::SelectedSearchType() const {
     return SelectSearchTypeArea->GetActive() == static_cast<int>(DisplaySearchType::UserID)
@@ -240,7 +240,7 @@ void FriendsSceneController::OnCopyButtonClick() {
     StartRoutine(CommonDialog::ShowMessage(TextOf("FRIEND_BUTTON_COPY_TEXT")));
 }
 
-// Sorting the list of clubs
+// Functions that sort the list of clubs
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 

@@ -48,7 +48,7 @@ private:
     // A set of assets that are downloaded together.
     struct Set {
         std::string fileTypeName;
-        float from, to;  // total progress at the start and end of this set, from 0 to 1
+        float from, to;  // overall progress when the download of this set starts and ends, from 0 to 1
     };
     void Start(std::vector<Set> sets);
     engine::Routine DownLoadSets(std::vector<Set> sets);

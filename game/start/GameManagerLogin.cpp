@@ -56,7 +56,7 @@ void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& r
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
         // This device was last used with another club, so discard that club's login bonuses.
         game.ClearLoginBonuses();
-        // Clubs above level 1 have already made their first gacha draw.
+        // Only offer the first gacha draw to clubs at level 1. All others have already made it.
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
         SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(reply.user->id_game));

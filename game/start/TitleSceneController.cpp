@@ -215,8 +215,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDrawMissionID) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // If the reply to the first draw was lost, the server hasn't been informed yet that the tutorial is
-        // finished. This flag makes FinishTutorial inform the server.
+        // The client reports the end of the tutorial after the first draw, unless the reply to the draw is
+        // lost. In this case, the flag makes FinishTutorial report it.
         if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);

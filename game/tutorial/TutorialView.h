@@ -15,7 +15,7 @@ public:
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/TutorialViewPrefab";
 
-    // Ends when the player has completed the last page.
+    // Displays the tutorial. The routine ends when the player has completed the last page.
     engine::Routine StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts);
 
     void NextPageButton();

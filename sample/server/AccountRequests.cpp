@@ -85,7 +85,7 @@ std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::M
     return club;
 }
 
-// Simulates logins of the clubs without a player, so that their last login is less than four days ago.
+// Updates the last login of the clubs without a player, as if they logged in every four days.
 void SimulateLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {

@@ -13,7 +13,8 @@ using namespace game;
 
 namespace {
 
-// Rows of m_match_highlight_pickup from this id on repeat other rows with special commentary.
+// Rows of m_match_highlight_pickup from this id on are variants with special commentary for first goals,
+// equalisers and late winning goals.
 constexpr int firstCommentaryRow = 1000;
 // Value of the column Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for
 // a corner.

@@ -123,8 +123,8 @@ Attack Match::SimulateAttack(int side, float boost) {
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
-        // After a dribble in the middle or a pass on the wing, the client only has scenes in which the
-        // attacker himself shoots.
+        // After a dribble in the middle or a pass on the wing, the attacker always shoots himself, because
+        // the client has no scenes in which his partner shoots.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
         takeShot(isOwn ? attacker : attack.partner, keeperOpenPlayFactor);
@@ -140,8 +140,8 @@ Attack Match::SimulateAttack(int side, float boost) {
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         takeShot(attacker, keeperOpenPlayFactor);
-        // The shot was simulated against the goalkeeper, but the client expects the defender as the shooter's
-        // opponent.
+        // takeShot stores the goalkeeper as the shooter's opponent, but the client expects the defender who
+        // tried to block the shot.
         attack.stopper = attack.defender;
     } else {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;

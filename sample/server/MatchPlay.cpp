@@ -53,8 +53,8 @@ void Match::ScheduleTurns() {
                 otherEvents.push_back(event);
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
-    // Both sides must score the same number of goals, because only a drawn match ends with the deciding
-    // attack.
+    // A cup match only ends with a deciding attack if it is drawn. If one was requested, both sides must
+    // score the same number of goals before it.
     if (hasDecidingAttack)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 

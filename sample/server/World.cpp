@@ -252,7 +252,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;
-    JoinSeason(*this, *club, now - SeasonCalendar::length);  // the previous season
+    // Joins the previous season, so that the club already has past results.
+    JoinSeason(*this, *club, now - SeasonCalendar::length);
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
     // Adds the reserves after simulating the past matches. Most reserves are tired, and the simulation would
@@ -276,7 +277,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                                {7022, 1},
                                {7121, 1}})
         club->AddItem(item, count);
-    for (int other = 1; other < 12; other++)  // adds emblems and kits of other clubs
+    for (int other = 1; other < 12; other++)  // adds more emblems and kits to choose from
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
                      now - 3 * secondsPerDay);

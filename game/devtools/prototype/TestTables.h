@@ -65,7 +65,7 @@ struct TestStartGridRatioData {
 class TestStartGridRatioDatas : public CsvLoader<TestStartGridRatioData> {
 public:
     void Initialize();
-    std::map<int, int> WeightDatas;  // maps the ID of each cell to its weight
+    std::map<int, int> WeightDatas;  // keyed by cell ID; a higher weight makes the cell more likely
 };
 
 }  // namespace game

@@ -16,7 +16,7 @@ public:
     // Renders an icon and saves it as a PNG file. Creates the folder if necessary. Returns false if the file
     // can't be written.
     bool Capture(engine::Camera& camera, const std::string& fileName);
-    void ShowOutputImage();  // shows or hides the most recent icon
+    void ShowOutputImage();  // shows or hides the most recently rendered icon
 
     // Creates an icon with a transparent background from two images of the same footballer, one in front of
     // white and one in front of green. Where they have the same red value, the footballer is opaque.

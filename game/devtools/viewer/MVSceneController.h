@@ -36,7 +36,7 @@ public:
 
     void Capture();       // saves an icon of the current view
     void AllCapture();    // saves icons of all downloaded heads
-    void RangeCapture();  // saves the icons of heads RangeFrom to RangeTo
+    void RangeCapture();  // saves icons of the heads with the numbers RangeFrom to RangeTo
 
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();

@@ -14,7 +14,7 @@ public:
     // Return the current level cap, and the level cap after the next limit break.
     static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);
     static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);
-    // Return the points required for the latest limit break, and for the next one.
+    // Return the total limit break points required for the latest limit break, and for the next one.
     static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);
     static int GetLimitBreakPts(int rarityID, int limitBreakNum);
     // Returns the price of the next limit break, or -1 if no further limit break is possible. The price is

@@ -19,7 +19,7 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
     };
     static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
     const auto row = static_cast<std::size_t>(type);
-    // The server's tables may contain duel types that this version of the client doesn't know.
+    // Duel types that this version of the client doesn't know are displayed without ability names.
     const Duel& duel = duels[row < std::size(duels) ? row : 0];
     bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
     if (isAttacking)

@@ -11,9 +11,10 @@ class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;
     bool IsOffenseTeam = false;
-    int FootballerNo = 0;  // model index of the footballer who plays the role if nobody is assigned to it
+    int FootballerNo = 0;  // default for FootballerModelIndex if no footballer is assigned to the role
     std::vector<FootballerPatternController> FootballerPatternControllers;
 
+    // Index of the role's footballer in FootballerControllers, or -1 if nobody is assigned.
     int FootballerModelIndex = -1;
     int CurrentPatternIndex = 0;
 

@@ -34,8 +34,8 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // only for outfield players
-    int Position(int slot) const;  // for all slots, including the keeper and the bench
+    int& Position(int fieldSlot);  // only for outfield players, because the other positions are fixed
+    int Position(int slot) const;  // also returns the fixed positions of the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
     // Return the footballers of the squad; unknown footballers are null. `isMySelf` must be true if the squad

@@ -27,7 +27,7 @@ engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
     auto sounds = SoundManager::Instance();
     for (std::size_t line = 0; line < FootballerAnimation.size(); ++line) {
         const bool isSkill = line >= firstSkill;
-        if (isSkill && !FootballerAnimation[line]->Object()->ActiveSelf()) continue;  // no skill on this line
+        if (isSkill && !FootballerAnimation[line]->Object()->ActiveSelf()) continue;  // no skill in this slot
         FootballerAnimation[line]->Play(AnimationHeadName +
                                         std::to_string(isSkill ? firstSkill + 1 : line + 1));
         sounds->PlaySound(SoundResourceID::OXU_SysSE_28);

@@ -24,8 +24,7 @@ public:
         Max
     };
 
-    // If `isOnlyOK` is true, there is no cancel button. Players who want to keep the current language press
-    // OK.
+    // If `isOnlyOK` is true, there is no cancel button, and the player can also confirm the current language.
     static engine::Ptr<LanguageSwitchingDialog> GenerateForLanguageSwitching(
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 

@@ -22,7 +22,7 @@ public:
     // Returns true if the deadline for changes to the squad has passed, but the next championship match
     // hasn't kicked off yet. During this time, the server refuses to save the squad.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> CountTextChangedAction;  // called at the deadline for squad changes, and at kick-off
+    engine::Action<> CountTextChangedAction;  // called when the squad deadline passes, and again at kick-off
 
     void OnFrame() override;
 

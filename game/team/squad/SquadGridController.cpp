@@ -30,8 +30,8 @@ constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell 
 
 constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
-// Without a GPU, idle animations are updated only every `idleStepSeconds` to reduce the CPU load. This isn't
-// noticeable on such small models. All idle animations repeat after `idleStepCount` updates.
+// Without a GPU, idle animations are updated only every `idleStepSeconds` to reduce the CPU load. They repeat
+// after `idleStepCount` updates, so that number of frames is cached.
 constexpr float idleStepSeconds = 0.2f;
 constexpr int idleStepCount = 36;
 
@@ -184,7 +184,7 @@ void SquadGridController::UpdateCombinationSkillEffect() {
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces) {
         if (!piece || !piece->GetModel() || GridHelper::IsOnBench(piece->GridID())) continue;
-        piece->UpdateGroundObjects();  // the footballer may have moved in this frame
+        piece->UpdateGroundObjects();  // moves the anchor of the effects to the footballer's feet
         starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->EffectAnchor});
     }
     CombinationController->UpdateCombinationEffects(starters);

@@ -58,7 +58,8 @@ void BannerCommonAnimation::AssignIDs() {
     for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = FirstIDOf(slot);
 }
 
-// Returns the ID of the banner that a slot displays initially. Banner 1 is in the middle.
+// Returns the ID of the banner that a slot of the carousel displays initially, or 0 if there is none. The
+// middle slot starts with banner 1.
 int BannerCommonAnimation::FirstIDOf(std::size_t slot) const {
     int id = static_cast<int>(slot) - static_cast<int>(Middle()) + 1;
     if (!WrapsAround()) return id <= MaxBannerNum ? std::max(id, 0) : 0;

@@ -31,8 +31,8 @@ public:
     // Adds the texture of one banner. Must be called once per banner, in the order of their IDs. Pass null if
     // the texture failed to load.
     void AddTexture(engine::TextureRef texture);
-    // Runs the carousel until the routine is stopped: completes moves, detects flicks, and calls finishAction
-    // after each move.
+    // Updates the carousel in every frame until the routine is stopped. Starts a move when the player flicks,
+    // and calls `finishAction` when a move has ended.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
     // Move the carousel by one or two banners. Moving to the left brings the next banners to the middle,

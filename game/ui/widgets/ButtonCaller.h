@@ -48,8 +48,8 @@ public:
     ButtonType Button = ButtonType::Label_Normal_M;
     bool Interactable = true;
     UISoundType ClickSound = UISoundType::Tap;
-    std::string SourceText;    // text of the label
-    std::string SourceTextID;  // text key of the label; alternative to SourceText
+    std::string SourceText;    // text of the label, if it isn't localized
+    std::string SourceTextID;  // text key of the label, if it is localized
     engine::SpriteRef SourceImage;
     ClickEvent OnClick;
     bool IsOn = false;  // initial state of a toggle

@@ -33,7 +33,7 @@ void SelectableStateMonitor::OnCreated() {
     UpdateState();
 }
 
-// Reports a control that is disabled from the start. OnFrame only reports changes.
+// Calls OnValueChanged if the control is initially disabled, because OnFrame only detects later changes.
 void SelectableStateMonitor::OnEnabled() {
     if (selectionState == SelectionState::Disabled) NotifyChanged();
 }

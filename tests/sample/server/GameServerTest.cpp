@@ -632,8 +632,8 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // The season's reward is paid once, but reported until the client has displayed it. The client then
-    // requests the number of new presents.
+    // The season's reward is paid once. The server reports it until the client has displayed it and then
+    // requested the number of new presents.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
     auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
     const int before = presents();
@@ -1022,8 +1022,8 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
 }
 
 TEST_F(RawServer, ExecutesWorldCommands) {
-    // Runs a command in the sample world and logs in. Returns the result code of the login, or the negated
-    // HTTP status if the login failed.
+    // Sends the sample server a test command, such as "maintenance", and logs in. Returns the result code of
+    // the login, or the negated HTTP status if the login failed.
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
         auto reply = Post(login, loginBody, loginHash, {{"X-Oxu-MASTERDATAVERSIONHASH", masterHash}});
