@@ -28,7 +28,7 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // These functions change the trails of all balls at once.
+    // Functions for the trails behind the balls. All balls have the same trails.
     bool IsEffectKey(const std::string& key) const;
     void EffectAdd(const std::string& key);       // registers a trail, which SetTrailEffect can create later
     void SetTrailEffect(const std::string& key);  // creates the trail; its prefab must already be loaded
