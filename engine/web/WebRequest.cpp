@@ -151,7 +151,7 @@ struct WebTransfers {
         multi = curl_multi_init();
     }
 
-    // Never destroyed, because static WebRequest objects may be destroyed later.
+    // The instance is never destroyed, because static WebRequest objects still use it when the program exits.
     static WebTransfers& Instance() {
         static WebTransfers& instance = *new WebTransfers;
         return instance;

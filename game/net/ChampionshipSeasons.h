@@ -66,8 +66,8 @@ bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Where to look for a club's last match. LastMatchSourcesOf returns the sources in the order in which to
-// search them.
+// The competitions in which a club may have played its last match. LastMatchSourcesOf returns those to
+// search, in this order.
 enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);

@@ -47,7 +47,7 @@ bool AllFieldsEquals(const RecordType& type, const void* left, const void* right
 std::string ToDefaultString(const RecordType& type, const void* record);
 }  // namespace Utility
 
-// Compares all fields, including lists and nested records by value.
+// Compares the values of all fields, including those of list elements and nested records.
 template <Record T>
 bool operator==(const T& left, const T& right) {
     return &left == &right || Utility::AllFieldsEquals(RecordTypeOf<T>(), &left, &right);

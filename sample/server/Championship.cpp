@@ -141,8 +141,8 @@ void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::i
     });
 }
 
-// Simulates one match and stores the result in `record`, which is a league or cup match. Both types have the
-// same fields.
+// Simulates one match and stores the result in `record`, a ChampionshipMatch (league) or
+// ChampionshipTournament (cup).
 template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
                  std::int64_t kickOff) {

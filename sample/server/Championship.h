@@ -28,7 +28,7 @@ public:
     int Step() const { return step; }  // ID of the current step in m_championship_sequence
     std::int64_t StartOfStep(int step) const;
     std::int64_t EndOfStep(int step) const;
-    // Returns the start of a phase of the season, or of its n-th match if it has several.
+    // Returns the start of a phase of the season or, if the phase has several matches, of match `number`.
     std::int64_t StartOf(Phase phase, int number = 1) const;
     std::int64_t End() const;
 

@@ -118,7 +118,7 @@ void TestMatchLogicController::PrepareTurn() {
     TestMatchLog::Append(" 攻撃人数 =  ", OffenseList.size());
 }
 
-// Plays the current turn. A half without any turns ends immediately.
+// Plays the current turn. Ends the half after its last turn, or if it has no turns.
 void TestMatchLogicController::PlayTurn() {
     if (!TurnOrders.empty()) {
         const bool isSuccess = IsAttackJuge();

@@ -54,7 +54,8 @@ private:
     // Editing the squad and saving changes
     bool MayChange() const;
     bool IsChangeTeam();
-    engine::Task<bool> HasChanges();  // first discards changes if it is too late to save them
+    // Returns true if there are unsaved changes. If it is too late to save them, discards them first.
+    engine::Task<bool> HasChanges();
     engine::Routine DiscardLateChanges();
     engine::Routine OnDeadlineOrKickOff();
     engine::Routine UpdateForNextMatch();
