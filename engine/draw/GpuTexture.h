@@ -39,8 +39,8 @@ struct GpuTexture : GpuResource {
     // Swaps the current image with the cached frame that was rendered from `list`. Returns false if there is
     // no such frame.
     bool RestoreCachedFrame(const DrawList& list);
-    // Adds the current image to the cached frames, and removes the oldest one if there are more than
-    // `maxCount`. The next frame is then drawn to another OpenGL texture.
+    // Moves the OpenGL texture with the current image to the cached frames, so that the next frame is drawn
+    // to another one. Deletes the oldest cached frame if there are more than `maxCount`.
     void CacheCurrentFrame(Texture& texture, std::size_t maxCount);
     ~GpuTexture();
 };

@@ -131,8 +131,8 @@ engine::Routine RecruitSceneController::ShowCampaignEnded() {
 }
 
 // Updates the buttons for the displayed campaign. A draw button is disabled if the player doesn't have enough
-// cash. If coins or tickets are missing, it stays enabled, because the confirmation dialog informs the
-// player.
+// cash. If the player lacks coins or tickets, the button stays enabled, and the confirmation dialog explains
+// what is missing.
 void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);

@@ -16,7 +16,8 @@ public:
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    void OnLateFrame() override { UpdateNothingText(); }  // runs after other components have added rows
+    // Updates the message late in the frame, when other components have already added their rows.
+    void OnLateFrame() override { UpdateNothingText(); }
 
 protected:
     void RemoveRows();
