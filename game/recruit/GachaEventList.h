@@ -31,8 +31,8 @@ struct GachaEventList {
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    // True for special campaigns, which have a button for details. For all other campaigns, the client adds a
-    // second draw button for several draws at once, unless the server has defined one.
+    // If true, the screen has a button for the campaign's details. If false, the client adds a second draw
+    // button for several draws at once, unless the server has defined one.
     bool IsToll = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;

@@ -75,8 +75,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
             seconds, {});
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), expectedOffset, 2) << serverOffset;
     }
-    // If the device's clock is fast by exactly the server's UTC offset (nine hours), it shows the same time
-    // as the server's local clock. The client must then use the HTTP date to detect the error.
+    // If the device's clock is fast by exactly the server's UTC offset (nine hours), its UTC time equals the
+    // server's local time. The client must then use the HTTP date to detect the error.
     const DateTime correctTime = DateTime::UtcNow().AddSeconds(-9 * hour);
     MenuUtility::SyncServerTime(correctTime.AddSeconds(9 * hour).ToString(), 0, correctTime);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
