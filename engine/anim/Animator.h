@@ -42,8 +42,8 @@ public:
     // Advances the animation immediately, outside the frame loop. With 0 seconds, only updates the pose.
     void Advance(float seconds);
 
-    // Returns in how many seconds the feet reach the position in which `motion` starts. Returns 0 if `motion`
-    // isn't a transition from the current gait.
+    // Returns the time in seconds until the feet reach the position in which `motion` starts. Returns 0 if
+    // `motion` isn't a transition from the current gait.
     float SecondsUntilInPhase(const std::string& motion) const;
 
     // Playback time of the latest motion since its start, in seconds. Scales with the playback rate, and

@@ -49,7 +49,8 @@ public:
     Ptr<Canvas> Root() const;                               // the outermost canvas of this tree
     static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the innermost canvas that contains the object
 
-    // The outermost canvases and those with OwnOrder, sorted. Canvases are drawn from back to front.
+    // Return the outermost canvases and those with OwnOrder. Canvases are drawn from back to front, and
+    // touches are tested from front to back.
     static const std::vector<Canvas*>& FrontToBack();
     static const std::vector<Canvas*>& BackToFront();
 

@@ -43,9 +43,9 @@ public:
     };
     using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
 
-    static constexpr int DownLoadMax = 4;                     // maximum number of concurrent transfers
-    static constexpr float TimeoutCount = 600.f;              // time limit of a transfer in seconds
-    static constexpr std::size_t MaxBundleBytes = 256 << 20;  // size limit of a transfer in bytes
+    static constexpr int DownLoadMax = 4;                     // maximum number of concurrent downloads
+    static constexpr float TimeoutCount = 600.f;              // time limit for each download, in seconds
+    static constexpr std::size_t MaxBundleBytes = 256 << 20;  // size limit for each download, in bytes
     static constexpr int MaxLoadsPerFrame = 8;                // maximum number of assets loaded per frame
     // Delay before the next download attempt after a failure. During this time, screens use the old versions
     // of outdated bundles.

@@ -13,8 +13,8 @@ struct DownloadState {
     // Number of the latest patch that has been downloaded completely, not counting the first patch. "0" if
     // there is none.
     std::string CurrentPatchNumber = "0";
-    // Hash and last complete partition of the patch whose download has started most recently, not counting
-    // the first patch.
+    // The patch whose download was started last, not counting the first patch: its hash, and its last
+    // downloaded partition (0: none).
     std::string NextPatchHashString = "empty";
     int NextPatchLoadedPartitionNumber = 0;
 

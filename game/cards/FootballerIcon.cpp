@@ -288,8 +288,8 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// Copies the content of another card. If that card is still loading, sets up this one for the same
-// footballer, but without a position and a type of match.
+// Copies the content of another card. If that card is still loading, sets up this card for the same
+// footballer instead, but ignores the position for which the other card displays his power.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

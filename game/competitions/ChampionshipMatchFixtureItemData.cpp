@@ -35,7 +35,8 @@ int SquadNumberFor(const Row& row, const MatchContext& context) {
     return 0;
 }
 
-// `Match` is the record type of a group match or a tournament match.
+// Returns the row for a group match or a tournament match, or nothing if the opponent isn't known yet.
+// `Match` is the record type of the match.
 template <class Match>
 std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
                            const MatchContext& context) {

@@ -59,7 +59,7 @@ struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquip
     struct MessageSendData : DataBasis {
         int set_type = 0;  // 1: equip, 2: unequip
         int target_id = 0;
-        std::optional<int> item_id;  // 0 for the default gloves or boots
+        std::optional<int> item_id;  // the new gloves or boots; 0: the default ones
         RECORD(MessageSendData, set_type, target_id, item_id)
     };
     struct MessageReceiveData : DataBasis {

@@ -42,7 +42,8 @@ public:
     static double LastDurationSeconds() { return lastDurationSeconds; }
     static std::optional<DateTime> LastServerDate() { return lastServerDate; }
 
-    // Debug options that simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
+    // Debug options that simulate errors. They affect all requests whose name contains the text in
+    // DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;
     bool DebugForceErrorTimeout = false;
     MessageResultCode DebugForceErrorServer = MessageResultCode::Non;

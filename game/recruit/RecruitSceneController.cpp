@@ -219,8 +219,8 @@ void RecruitSceneController::ContinueWithoutDraw() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
-// Marks the tutorial as complete after a new player's first draw, first on the device, then on the server. If
-// the request fails, the title screen repeats it the next time the game starts.
+// Marks the tutorial as complete, on the device and on the server, after a new player has recruited for the
+// first time. If the request fails, the title screen repeats it the next time the game starts.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
     if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;

@@ -30,8 +30,8 @@ private:
 
     engine::Task<bool> GetGachaListInfo();
     engine::Routine StartEnter();
-    // Informs the player that the displayed campaign has ended, then reloads the screen. If this was a new
-    // player's first draw, opens the home screen instead.
+    // Informs the player that the displayed campaign has ended, then reloads the screen. During the
+    // tutorial, opens the home screen instead.
     engine::Routine ShowCampaignEnded();
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);

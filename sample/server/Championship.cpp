@@ -203,7 +203,7 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
             found = campaign.records.insert(campaign.records.end(), record);
         }
         auto& record = **found;
-        // `rate` is the average rating, multiplied by 10.
+        // `rate` is the footballer's average match rating in tenths: 65 means 6.5.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
         record.match_count++;

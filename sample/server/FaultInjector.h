@@ -9,8 +9,8 @@
 
 namespace sample {
 
-// The failures that the game server simulates when it replies to requests. Commands add and remove them.
-// Thread-safe.
+// The failures that the game server simulates when it replies to requests. They are set with commands
+// such as "fail user/login once". Thread-safe.
 class FaultInjector {
 public:
     struct Fault {

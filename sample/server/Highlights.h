@@ -82,8 +82,8 @@ public:
         return highlight;
     }
 
-    // Returns the row of m_match_highlight_pickup that shows an attack with special commentary for a decisive
-    // goal, or the normal row of the attack if there is no special commentary.
+    // Returns the row of m_match_highlight_pickup for an attack that ends with a decisive goal. This is the
+    // attack's normal row, unless there is one with special commentary on such a goal.
     enum TurningPoint { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
     int PickupWithCommentary(const Attack& attack, TurningPoint turningPoint) const {
         return pickups.contains(attack.pickup + turningPoint) ? attack.pickup + turningPoint : attack.pickup;

@@ -66,9 +66,9 @@ bool IsComplete(const Club& club, const game::UserTeam& team);
 // Returns the person ids of a side's footballers. Different cards can show the same person.
 std::set<int> PersonsOf(const MatchSide& side);
 
-// Creates a side from a squad of a player's or simulated club, with the footballers' form at kick-off.
-// Replaces missing starters, and footballers who already play for the opponent. `opponentPersons` are the
-// person ids of the opponent's footballers.
+// Creates a side from one of a club's squads, with the footballers' form at kick-off. Replaces missing
+// starters, and footballers who already play for the opponent. `opponentPersons` are the person ids of the
+// opponent's footballers.
 MatchSide SideOf(const Club& club, const game::UserTeam& team, std::int64_t kickOff,
                  const std::set<int>& opponentPersons = {});
 // Creates a side from a computer-controlled team.

@@ -26,7 +26,7 @@ std::string ReadNewsFile(const std::string& name) {
     return bytes ? std::string(bytes->begin(), bytes->end()) : "";
 }
 
-// A news item, as a row of news.json.
+// A news item from news.json.
 struct Row {
     std::string key, picture, sign, icon, scene;
     std::int64_t since = 0;  // publication date, in seconds since 1970

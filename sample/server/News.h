@@ -6,7 +6,7 @@ namespace sample {
 
 class World;
 
-// A request for a news page. The news announces the current season and offers of the sample world.
+// A request for a web page with news about the current season and current offers.
 struct NewsPage {
     int languageId = 3;
     std::string webFiles;  // URL of the folder with the images and the style sheet

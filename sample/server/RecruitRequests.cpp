@@ -243,9 +243,8 @@ MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     return reply;
 }
 
-// Formations for a new club, as grid cells in order of preference: with two strikers, with wingers, and with
-// a defensive and an attacking midfielder. At least one of them has a position for the club's strongest
-// footballer.
+// Possible formations for a new club: the grid cells of the ten outfield players. The club gets the first
+// formation that has a position for its strongest footballer.
 constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
                                                              {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                              {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};

@@ -70,8 +70,8 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     return item;
 }
 
-// Returns the shop pages for which `isWanted` returns true, with their current offers. `Category` is the type
-// of the records for these pages.
+// Returns the shop pages for which `isWanted` returns true, with their current offers, as records of
+// type `Category`.
 template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;

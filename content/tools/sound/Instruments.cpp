@@ -79,7 +79,7 @@ void AddSound(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     }
 }
 
-// Strings
+// String instruments
 
 struct StringKind {
     double decay;         // decay time in seconds
@@ -156,7 +156,7 @@ void Scratch(const Stroke& s, Mix& mix) {
     });
 }
 
-// Keys and bells
+// Keyboard instruments and bells
 
 void Keys(const Stroke& s, Mix& mix) {  // an electric piano
     double phase = 0, tinePhase = 0;
@@ -195,7 +195,7 @@ void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
     });
 }
 
-// Winds, organ and voices
+// Wind instruments, organ and voices
 
 // Returns the sum of a note's harmonics. `brightness` is the ratio between the amplitudes of successive
 // harmonics.
@@ -389,7 +389,7 @@ void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
     }
 }
 
-// Stadium sounds
+// Sounds of a football stadium: the crowd and the referee's whistle
 
 // The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
 void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, double release, Random& random) {

@@ -13,7 +13,9 @@ class RewardRow : public engine::Component {
 public:
     using Cells = std::vector<engine::Ptr<engine::SceneObject>>;
 
-    Cells Show(const List<RewardMasterData>& rewards);  // returns the visible cells: items, then footballers
+    // Displays the rewards. Returns the cells that contain one: first those with items, then those with
+    // footballers.
+    Cells Show(const List<RewardMasterData>& rewards);
 
 private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;

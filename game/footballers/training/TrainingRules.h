@@ -22,7 +22,8 @@ struct TrainingRules {
 
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
-    static int GetPrice(const UserFootballer& base, bool isEnhancement);  // cash per material
+    // Returns the price of the training in cash, for each footballer that is consumed.
+    static int GetPrice(const UserFootballer& base, bool isEnhancement);
     // Returns how much experience the footballer still needs for the next level. If `isEnhancement` is false,
     // returns how many points he still needs for the next limit break instead.
     static int GetRemaining(const UserFootballer& base, bool isEnhancement);
@@ -41,7 +42,7 @@ struct TrainingRules {
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);
     static int LevelCap(const UserFootballer& footballer);
 
-    // The current selection on the training screen.
+    // The footballers that the player has selected on the training screen.
     struct Selection {
         Footballer base;             // the footballer to train, or null
         std::set<int> materials;     // IDs of the footballers that the training will consume

@@ -109,7 +109,7 @@ void TrainingGauge::Clear(bool isEnhancement) {
     GaugeView->Initialize(0, 0, 1, false);
 }
 
-// Starting and leaving the screen
+// Functions that start and leave the screen
 
 engine::Routine TrainingSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -155,7 +155,7 @@ void TrainingSceneController::SetBackCallback() {
         scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
 }
 
-// Displaying the selected footballers
+// Functions that display the selected footballers
 
 TrainingSceneController::Footballer TrainingSceneController::Base() const {
     if (SelectedBaseUserFootballerID < 0) return nullptr;
@@ -237,7 +237,7 @@ void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     SetBase(-1);
 }
 
-// Selecting footballers from a list
+// Functions that let the player select footballers from a list
 
 engine::Routine TrainingSceneController::ChooseBase() {
     const int before = SelectedBaseUserFootballerID;

@@ -160,7 +160,8 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    // Experience is displayed since the last level-up, limit break points are displayed as a total.
+    // The text shows the experience gained since the last level-up, or the total number of limit break
+    // points.
     const int from = IsEnhancement ? low : 0;
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }

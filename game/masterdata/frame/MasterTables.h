@@ -20,8 +20,7 @@ bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
 }
 
-// Gives access to the columns of a row:
-//   for (auto row : *Table().GetIntAllServerList()) … As<MasterData::CountryServer>(row).Id()
+// Gives access to the columns of a row, as in As<MasterData::CountryServer>(row).Id().
 template <class View>
 const View& As(MasterRows::Row row) {
     return reinterpret_cast<const View&>(*row);

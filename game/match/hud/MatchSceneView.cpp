@@ -52,7 +52,7 @@ void MatchSceneView::Show(Phase phase) {
     SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
-    if (!isPlaying) Interval->Close();  // a goal animation may be playing when the player skips the match
+    if (!isPlaying) Interval->Close();  // stops a goal animation if the player has skipped the match
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {

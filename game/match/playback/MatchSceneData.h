@@ -45,7 +45,7 @@ public:
     // The footballer or item that the recruit presentation reveals.
     struct GachaResult {
         int ID = 0;
-        int ObjType = 0;  // 2: footballer; other values: item
+        int ObjType = 0;  // 2: ID refers to a footballer; other values: to an item
     };
 
     // A highlight: a sequence of scenes that usually shows one turn of the match.
@@ -60,7 +60,7 @@ public:
     std::vector<engine::Ptr<FootballerScenePlaybackController>> FootballerPlayback;
     engine::Ptr<BallScenePlaybackController> BallPlayback;
     engine::Ptr<CameraScenePlaybackController> CameraPlayback;
-    int GridID = 33;  // default cell of the pitch where the scene takes place
+    int GridID = 33;  // cell of the pitch where the scene takes place, unless a highlight sets another one
     // Names of other scenes whose tracks are played in this scene.
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;

@@ -8,8 +8,8 @@ namespace game {
 
 // The values that commentary lines can mention at a certain point of the match, such as names and counts.
 struct MatchCommentaryData {
-    // The commentary on a duel depends on which sides use a skill. ShootSkill marks commentary lines about
-    // shots.
+    // What a commentary line describes: a duel in which neither side, one side or both sides use a skill, or
+    // a shot (ShootSkill).
     enum class ConditionType { SkillNone, OffenseSkill, DefenseSkill, BothSkil, ShootSkill };
 
     ConditionType Type = ConditionType::SkillNone;

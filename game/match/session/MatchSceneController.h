@@ -44,7 +44,7 @@ private:
     using Highlight = MatchHighlightBuilder::Highlight;
     using OtherHighlight = MatchHighlightBuilder::OtherHighlighType;
 
-    // Steps of preparing the match while the loading screen is shown
+    // The steps that prepare the match behind the loading screen.
     engine::Routine SetUpStage();
     void SetUpTeams();
     void CreateTurns();
@@ -54,7 +54,7 @@ private:
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
-    // Steps of the playback, in chronological order
+    // The steps that play back the match, in chronological order.
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
     engine::Routine PlayHalf(std::vector<Highlight> highlights);

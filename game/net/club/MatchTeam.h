@@ -23,7 +23,7 @@ struct MatchTeam : TeamMembers {
 
     // Fields that are not sent to the server.
     int id = 0;                       // ID of the saved squad
-    bool IsUserFootballerID = false;  // false if the members belong to a computer-controlled club
+    bool IsUserFootballerID = false;  // true for a player's squad, false for a computer-controlled one
 
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);

@@ -59,7 +59,8 @@ public:
     // Must be set before opening the dialog.
     bool System = false;
     EndedDelegate OnEnded;
-    // Selects the animations for opening and closing. Must be set after SetupBase, which resets it.
+    // The animations for opening and closing the dialog. Set this after SetupBase, which restores the
+    // default.
     DialogAnimeType DialogAnime = DialogAnimeType::Anime1;
     bool Selected = false;  // true once the player has answered
 

@@ -167,7 +167,7 @@ public:
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
         ObjectPtr messageTemplate;           // copied to display the message; null for the default template
-        std::optional<std::string> message;  // the text; if absent, the entry is only a gap
+        std::optional<std::string> message;  // absent if this is only a gap between two messages
         int sizeDeltaX = 0;                  // width of the gap after the message, in canvas units
     };
     void SetupFooterMessage(const std::vector<std::string>& messages);

@@ -214,7 +214,8 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// Moves the rows of a list. Ignores rows whose slot and destination are both outside the visible area.
+// An animation that moves the rows of a list. Skips rows whose regular position and destination are both
+// outside the visible area.
 struct RowMovement {
     ScrollPtr list;
     struct Row {

@@ -161,8 +161,8 @@ void ButtonCaller::RepeatedGurad() {
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    // Run on the GameManager, because it survives scene changes. If the owner of the routine were destroyed,
-    // the touch block would end too early.
+    // Run the routine on the GameManager, which survives scene changes. On an object of the current scene,
+    // the routine could be stopped too early, which would end the touch block.
     const auto& game = GameManager::Instance();
     game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }

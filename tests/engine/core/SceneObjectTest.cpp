@@ -212,7 +212,7 @@ TEST_F(SceneObjectTest, PlacementIsLeftHandedWithYUp) {
     auto parent = SceneObject::New("parent");
     parent->transform.SetEulerAngles({0, 90, 0});
     parent->transform.SetPosition({1, 0, 0});
-    // A rotation of 90° about the Y axis turns an object from forward to right.
+    // After a rotation by 90° about the Y axis, the object faces right (+X) instead of forward (+Z).
     EXPECT_NEAR(parent->transform.Forward().x, 1, 1e-5);
     auto child = SceneObject::New("child");
     child->transform.SetPosition({1, 0, 2});

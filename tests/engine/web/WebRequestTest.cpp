@@ -165,7 +165,8 @@ TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrAnAllowedHost) {
         Finish(request);
         EXPECT_EQ(request.Error(), refused) << address;
     }
-    // 0.0.0.0 reaches the test server, but isn't a loopback address.
+    // Requests to 0.0.0.0 reach the test server. Plain HTTP must be allowed for them explicitly, because this
+    // isn't a loopback address.
     std::string anyAddress = host.Address("/empty", "http://0.0.0.0");
     auto before = WebRequest::Get(anyAddress);
     auto trusted = WebRequest::Get(anyAddress, {.allowPlainHttp = true});

@@ -121,7 +121,7 @@ TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
 }
 
 TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
-    int matchLoop = sounds->PlaySound(OXU_bgm_03, true);  // belongs to the sounds of the match
+    int matchLoop = sounds->PlaySound(OXU_bgm_03, true);  // match music, which must stop on the home screen
     EXPECT_GT(matchLoop, 0);                              // 0 would mean that the sound isn't playing
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });

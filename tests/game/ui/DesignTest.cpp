@@ -48,8 +48,8 @@ TEST_F(DesignTest, ReturnsAndAppliesConstants) {
                  {Constant::Color_ScreenMask, 2, 50000},       {static_cast<Constant>(7), 1, 0}};
     for (auto& c : cases) EXPECT_FLOAT_EQ(ConstantSetter::GetValue(c.constant, c.ratio), c.value);
 
-    // Insets can be set on both sides. Rect_Width has no effect, because the rectangle is stretched
-    // horizontally.
+    // Rect_Left and Rect_Right set the insets of a horizontally stretched rectangle. Rect_Width has no effect
+    // on it.
     auto& rect = Make(R"({ "at": ["wide-top", 7, 9, 11, 50], "ConstantSetter": { "Settings": [
         { "Parameter": "Rect_Left", "Constant": "One", "Ratio": 10 }, { "Parameter": "Rect_Right", "Constant": "One", "Ratio": 20 },
         { "Parameter": "Rect_Width", "Constant": "One", "Ratio": 99 }, { "Parameter": "Rect_Height", "Constant": "Header_H" } ] } })")

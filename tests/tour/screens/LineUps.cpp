@@ -7,8 +7,8 @@
 
 using game::MatchScenePlaybackManager;
 
-// Selects the footballers in the order of the card table. Goalkeepers only play in goal, and only one card of
-// each person is used.
+// Fills the line-ups of both sides with the first footballers in m_footballer. Goalkeepers only play in goal,
+// and only one card of each person is used.
 void SetUpLineUps() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     std::vector<int> keepers, others;

@@ -115,7 +115,7 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapOfADeletedRow) {
         highest = std::max(highest, Position(Row(list, 2)).y);
         return !exit.IsRunning();
     });
-    EXPECT_EQ(highest, 40);                  // the third row has moved to the position of the second
+    EXPECT_EQ(highest, 40);                  // the third row has moved up by the height of a row
     EXPECT_EQ(Position(Row(list, 2)).y, 0);  // the row is moved back before the list is refilled
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
