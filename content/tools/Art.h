@@ -26,7 +26,7 @@ namespace content {
 class Art {
 public:
     // `cache` is a folder that stores rendered drawings, so that only changed drawings are rendered again.
-    // `library` is the art folder whose drawings "make" can use.
+    // `library` is the art folder that contains the drawings to which "make" settings refer.
     Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
     void Make(Manifest& results);  // writes all images and atlases

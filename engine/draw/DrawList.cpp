@@ -89,7 +89,7 @@ bool PixelRect::Intersects(const PixelRect& other) const {
     return glm::all(glm::lessThan(min, other.max)) && glm::all(glm::lessThan(other.min, max));
 }
 
-// Adds a margin of one pixel, because GPUs round vertex positions differently.
+// Enlarges the area by one pixel on each side, because GPUs round vertex positions differently.
 PixelRect PixelRect::Of(const DrawItem& item, glm::ivec2 frameSize) {
     if (glm::any(glm::greaterThan(item.min, glm::vec2(1))) ||
         glm::any(glm::lessThan(item.max, glm::vec2(-1))))

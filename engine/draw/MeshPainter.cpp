@@ -533,7 +533,7 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
 }
 
 // A fingerprint of everything that affects the appearance of a mesh. AddFields adds all public fields that a
-// class lists with Boost.Describe. The empty overloads of Add exclude fields.
+// class lists with Boost.Describe, except fields of types for which there is an empty overload of Add.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
     void Add(const std::string&) {}  // ignores names, because they don't affect the appearance

@@ -11,7 +11,8 @@ public:
     std::vector<std::string> joints;         // names of the joints, in the order of the mesh's bind matrices
     std::vector<std::string> partMaterials;  // material name of each part
 
-    // Returns the merged mesh. Its parts are sorted in the order of `materials`.
+    // Merges the models, or returns the cached result of an earlier call. The parts of the mesh are in the
+    // order of `materials`.
     static std::shared_ptr<const SkinnedMesh> Of(const std::vector<ModelRef>& models,
                                                  const std::vector<std::string>& materials);
 

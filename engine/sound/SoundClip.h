@@ -22,8 +22,8 @@ public:
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
-    // Pauses or resumes all sounds that are playing. Must be called every frame, so that new sounds are
-    // paused, too.
+    // Pauses all sounds if `isAudible` is false, otherwise resumes them. Must be called every frame, because
+    // it doesn't affect sounds that start later.
     static void SetAudible(bool isAudible);
 };
 

@@ -69,7 +69,7 @@ void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Container inner = container;  // for the children: also takes the object's own group and mask into account
+    Container inner = container;  // for the children: includes this object's canvas group and mask
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))

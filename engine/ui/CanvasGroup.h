@@ -17,7 +17,8 @@ public:
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);
 
-    // These functions combine the object's own canvas group with those of its ancestors.
+    // These functions also apply the canvas groups of the object's ancestors: opacities are multiplied, and
+    // an object is only interactable or receives touches if all groups allow it.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool ReceivesTouches(const Ptr<SceneObject>& object);

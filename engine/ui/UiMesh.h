@@ -33,7 +33,7 @@ public:
     struct Box {
         glm::vec2 min, max;
     };
-    // `uv` contains the texture coordinates of the lower left (min) and upper right corners (max).
+    // Adds a quad. `uv` contains the texture coordinates of its lower left and upper right corners.
     void AddQuad(const Box& area, const Box& uv, Color color, int texture);
 };
 

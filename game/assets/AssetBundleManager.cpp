@@ -90,8 +90,8 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// If the previous check has found data to download, ProcessIsDone is false. CreateDownloadStateFile then
-// resets the download state, so that all patches are downloaded again.
+// ProcessIsDone is false if the previous check has found data to download. In that case,
+// CreateDownloadStateFile resets the download state, and the download starts from the beginning.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");

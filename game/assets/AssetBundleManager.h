@@ -69,7 +69,7 @@ public:
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
     // Counts the bundles to download. Must be called after a check with StartDownloadAssetBundleFlow. If the
-    // check has found new patches, all patches will be downloaded again.
+    // check has found anything new, all bundles count, because the download then starts from the beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
     // Returns true if the download screen must be opened after the title screen. Must be called after

@@ -87,7 +87,7 @@ private:
     // `Backs` also ends with a background for footballers who are displayed as silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes; the last one is for footballers displayed as silhouettes
-    Sprites Positions;   // icons for the positions
+    Sprites Positions;   // icons for forwards, midfielders, defenders and goalkeepers
     Sprites Locks;       // icons for unlocked and locked footballers
     Sprites Tensions;    // icons for a footballer's condition, from low to high
     std::vector<engine::Ptr<engine::Image>> StaminaGages;

@@ -61,7 +61,7 @@ struct TournamentTree {
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
-        // The ranking is 0 until the club's final place is known, so `isWin` is true until then.
+        // A ranking of 0 means that the club's final place isn't known yet. `isWin` is then true.
         return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
     }
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {

@@ -93,7 +93,7 @@ engine::Routine Load(Cache<T>* cache, int number, int fallback) {
     if (!cache->loaded.contains(number) && number != fallback) co_await Load(cache, fallback, fallback);
 }
 
-// The numbers of the assets that a footballer's appearance requires.
+// The assets that a footballer's appearance requires, identified by the numbers in their file names.
 struct AssetNumbers {
     int head, skin, uniform, equipment, logo, defaultEquipment;
 };

@@ -158,7 +158,7 @@ struct MessageSetTeamOrder : Request<MessageSetTeamOrder> {
     struct MessageSendData : DataBasis {
         int championship_season_id = 0;
         int type = 0;  // 1: group league, 2: tournament
-        // In the group league, the number of the match. In the tournament, the number of the round.
+        // The matchday of the group league, or the round of the tournament.
         int match_no = 0;
         int user_team_id = 0;
         RECORD(MessageSendData, championship_season_id, type, match_no, user_team_id)

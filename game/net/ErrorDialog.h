@@ -22,7 +22,7 @@ struct ErrorDialog {
     Button first;
     Button cancel;  // the back key also runs the action of this button
 
-    // Opens the dialog and returns it. A scene change can close the dialog without running an action.
+    // Opens the dialog and returns it. If a scene change closes the dialog, no button's action runs.
     engine::Ptr<engine::RefCounted> Show() const;
 
     // Test hook: if set, it is called instead of opening a dialog.

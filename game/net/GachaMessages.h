@@ -150,7 +150,8 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
         int gacha_campaign_id = 0;
         RECORD(MessageSendData, gacha_id, consume_item_id, play_times, gacha_campaign_id)
     };
-    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;  // an item or footballer that was drawn
+    // An item or footballer won in the draw.
+    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;
     struct PlayGachaBonusList : DataBasis {
         int id = 0, bonus_group_id = 0, obj_type = 0, obj_id = 0, obj_num = 0;
         RECORD(PlayGachaBonusList, id, bonus_group_id, obj_type, obj_id, obj_num)

@@ -46,7 +46,7 @@ struct MatchTeamData : DataBasis {
            match_footballer_pos_10)
 };
 
-// A foul, the resulting card, and the set piece that follows.
+// A foul with the resulting card and set piece, or a corner.
 struct UserGameAccidentPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int foul_footballer_id = 0;

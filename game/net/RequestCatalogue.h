@@ -21,7 +21,7 @@ struct RequestInfo {
 // All requests of the game, sorted by path.
 std::span<const RequestInfo> AllRequests();
 
-// Return null if there is no such request in the catalogue.
+// Find a request in the catalogue by its path or by its message. Return null if it isn't listed.
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 

@@ -103,7 +103,7 @@ std::vector<GachaEventList> GachaEventList::CreateList(const Reply& reply, int t
     for (const auto& campaign : reply.gacha_campaign_list)
         if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));
     if (isTutorial)
-        for (GachaEventList& event : events) event.Single = {};  // removes the first of the two draw buttons
+        for (GachaEventList& event : events) event.Single = {};  // hides the button for a single draw
     return events;
 }
 

@@ -32,7 +32,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaHistroyDialog, (ButtonDialog), (), (), (RowList))
 };
 
-// A row that displays a footballer or item that the player has drawn.
+// A row that displays a footballer or item from one of the player's past draws.
 class HistroyItem : public engine::Component {
 public:
     void SetupNode(const HistroyItemData& row);

@@ -22,8 +22,9 @@ public:
 
     // Call this after GameManager has received the address of the asset host.
     void Initialize();
-    engine::Routine CheckDownload();  // AssetBundleManager::IsDownloadNeeded then returns the result
-    void CacheAllClear();             // deletes all downloaded assets
+    // Checks whether there are assets to download. AssetBundleManager::IsDownloadNeeded returns the result.
+    engine::Routine CheckDownload();
+    void CacheAllClear();  // deletes all downloaded assets
 
     void StartCommonDownLoad();  // does nothing if a download is already running
     void StartTutorialDownload();

@@ -53,7 +53,7 @@ constexpr const char* keeper = "GK";
 struct Team {
     int match, club;
     int level;
-    int strength;  // in percent; below 100, the footballers are weaker than their cards
+    int strength;  // the footballers' abilities, in percent of the abilities on their cards
     int tactics;
 };
 
@@ -136,7 +136,7 @@ const Squad& SquadOf(const Team& team) {
 // more for a substitute.
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
 
-// `strength` scales the abilities of the card, in percent.
+// Creates a footballer whose abilities are `strength` percent of the abilities on his card.
 std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
                                                           int strength) {
     auto footballer = std::make_shared<MasterChallengeFootballer>();

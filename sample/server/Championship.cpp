@@ -282,8 +282,9 @@ int InferRank(const Campaign& campaign, int entry) {
     return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
 }
 
-// Returns a club's results in the seasons before `until`, and its division in the season `until`. Uses the
-// results that are known from `playerSeasons`, the seasons of the player's club, and generates all others.
+// Returns a club's results in the seasons before `until`, and its division in the season `until`. Results
+// of seasons in which the club was in the league group of the player's club come from `playerSeasons`. All
+// others are generated.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
                                                     const List<Campaign>& playerSeasons = Empty) {
     constexpr int foundingSeason = firstSeason - 7;

@@ -32,8 +32,7 @@ std::shared_ptr<F> CopyForChange(Club& club, int id) {
     throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
 }
 
-// Refuses the request if one of these footballers can't leave the club: if he is listed twice, locked, or in
-// a championship squad.
+// Refuses to remove footballers who are locked, in a championship squad, listed twice, or not in the club.
 void CheckRemovable(const Club& club, const List<int>& ids) {
     for (int id : ids) {
         auto footballer = club.Footballer(id);

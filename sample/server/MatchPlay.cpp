@@ -28,8 +28,8 @@ PlayedMatch Match::Play() {
     return std::move(match);
 }
 
-// Chooses the turns that have highlights: four to six in each half, or more if the predetermined events and
-// goals need more turns.
+// Randomly chooses the turns that contain a highlight: four to six in each half, or more if the match
+// overrides specify more events and goals.
 void Match::ScheduleTurns() {
     bool hasDecidingAttack = false;
     for (int value : options.overrides.events) switch (auto event = static_cast<MatchEvent>(value)) {

@@ -182,7 +182,7 @@ void FinishFirstMissions(Club& club, std::int64_t now) {
     // Resets the missions, because the club's simulated matches have counted towards them, and the number of
     // these matches depends on the time of day.
     club.missions = Empty, club.daily_missions = Empty;
-    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // as if the club had played twice today
+    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
     static constexpr std::pair<MissionEvent, int> past[] = {
         {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
         {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},

@@ -343,7 +343,7 @@ SeasonCalendar World::CalendarOf(int season) const {
     return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
 }
 
-// Moves the calendar of the championship, not the clock. All matches of the current season are simulated
+// Changes the start date of the current season, not the clock. All matches of the season are then simulated
 // again, with the squads that the player has chosen for them.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
     SeasonCalendar calendar = Calendar(now);

@@ -12,8 +12,8 @@ namespace {
 
 constexpr double TwoPi = 2 * std::numbers::pi;
 
-// A random number generator that always returns the same numbers for a stroke, so that builds are
-// reproducible.
+// A random number generator that is seeded with the properties of a note or drum beat, so that each build
+// produces the same sound.
 class Random {
 public:
     explicit Random(const Stroke& stroke)

@@ -18,7 +18,7 @@ public:
     enum class Sequence { StageSelect, MatchSelect };
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;  // only the list rows are animated
+    engine::Routine OnEntranceDirection() override;  // no animation, because the list animates its own rows
 
     void OnUpdateToggle(engine::Ptr<SwitchSet> tabs);
     void AsClickSpecialToggle();  // called when the banner for special stages is tapped

@@ -41,9 +41,9 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Returns the index of the best of several candidates with the same total bonus. The bonus for the most
-// important ability decides. If a candidate has the same bonus as the best one before it in the list, the
-// next ability decides instead.
+// Returns the index of the best of several candidates with the same total bonus. Compares their bonuses for
+// the most important ability. As soon as a candidate ties with the best one so far, starts again with the
+// next ability.
 std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
     for (int Row::*column : abilities) {
         int best = -1;

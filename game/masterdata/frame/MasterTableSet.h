@@ -11,7 +11,8 @@ namespace game {
 // as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    // `copies` contains the tables, keyed by name with the suffix Server, such as "m_countryServer".
+    // Creates a set from the tables in `copies`. Their keys are the table names with the suffix "Server",
+    // such as "m_countryServer".
     explicit MasterTableSet(DatabaseManager::TableCopies copies);
     MasterTableSet(const MasterTableSet&) = delete;
 

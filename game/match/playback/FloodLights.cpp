@@ -39,7 +39,7 @@ void FloodLights::Update(const MatchSceneData& scene, float time, const engine::
     if (previous == target) return;
     if (sun) sun->Intensity = target;
     for (DimmedMaterial& dimmed : dimmedMaterials) {
-        // Read the original tint again, because it may have been set to a club colour since the last update.
+        // Before dimming the material, store its tint, which may have changed to a club's colour.
         if (previous == 1) dimmed.tint = dimmed.material->Tint;
         engine::Color tint = dimmed.tint;
         for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);

@@ -75,7 +75,7 @@ public:
     RunState State = RunState::Empty;
     bool IsTurnSceneFinish() const { return State == RunState::Played || State == RunState::Empty; }
 
-    // Model indices of the current goalkeepers of the player's club and of the opponent.
+    // Indices into FootballerControllers for the current goalkeepers of the player's club and the opponent.
     int ChangeFootballerOffenseGoalKeeperID = FootballerOffenseGoalKeeperIndex;
     int ChangeFootballerDefenseGoalKeeperID = FootballerDefenseGoalKeeperIndex;
     int CurrentGridID = 0;

@@ -42,7 +42,8 @@ public:
     engine::Ptr<engine::SceneObject> ColliderObject;  // walls that the ball bounces off
     engine::Ptr<MatchArmController> ArmModelController;
 
-    // Line-ups. Footballers can be looked up by match ID, card ID or person ID.
+    // The line-ups of both clubs. A `footballerID` can be a footballer's ID in the match data, his card ID or
+    // his person ID.
     Starters MyTeamStartingMemberDatas, VsTeamStartingMemberDatas;
     Bench MyTeamBenchMemberDatas, VsTeamBenchMemberDatas;
     int MyTeamCaptainID = 0, VsTeamCaptainID = 0;

@@ -34,8 +34,8 @@ struct MatchPatternUIAnimationData {
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
-// Triggers the cues of a camera pattern for the panels of the match screen. The first pattern with a cue list
-// also opens the panels for the scene's duel and skill.
+// Controls the panels of the match screen during a camera pattern, which has a list of timed cues. The first
+// pattern of a scene immediately opens the panels for the duel and the skill, unless it has cues for them.
 class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);

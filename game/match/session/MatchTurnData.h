@@ -57,7 +57,7 @@ struct MatchTurnData {
     std::optional<MasterSkillSpecialMaster> SpecialMaster;
     std::optional<UserGameSpecialPhase> SpecialData;
 
-    bool IsAccidentTurn = false;  // true for a foul, including the free kick or penalty
+    bool IsAccidentTurn = false;  // true for a foul (with its free kick or penalty) or a corner
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
     bool IsFinalizeTurn = false;                       // the additional attack that decides a drawn cup match

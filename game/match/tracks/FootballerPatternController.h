@@ -47,7 +47,7 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsMotionFinishWait = true;
     bool IsMotionTime = false;  // stops the animation after MotionTime
     float MotionTime = 0;
-    float StartSkipSpeed = 0;  // values above 1 skip the beginning of the animation
+    float StartSkipSpeed = 0;  // values above 1 skip the first frames; see MotionInitializeSkipWait
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows the referee's arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;

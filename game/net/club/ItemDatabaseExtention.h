@@ -25,7 +25,7 @@ struct ItemDatabaseExtention {
 
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);
 
-    // Overloads that take the record of a club, such as UserData or UserProfile.
+    // The following functions read the item IDs from the record of a club, such as UserData or UserProfile.
     template <class Club>
     static int GetUserDataEmblemId(const Club& club) {
         return GetEquipItemId(club.base_emblem_id, club.equip_emblem_id);

@@ -41,7 +41,7 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
-    bool isReadyToShow = false;  // true once the first scene has started to play
+    bool isReadyToShow = false;  // true once the opening animation is playing, so the screen can be displayed
     bool isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (OnTap, SkipRun), (),

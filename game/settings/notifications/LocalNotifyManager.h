@@ -31,8 +31,9 @@ public:
     // Deletes a notification from the preferences, but doesn't cancel it on the device.
     void RemoveLocalNotify(LocalNotifyType type);
     void LocalNotifyTest();
-    void ClearLocalNotify();  // cancels all notifications on the device; only the first call has an effect
-    void SetLocalNotify();    // schedules all saved notifications on the device
+    // Cancels the notifications that are scheduled on the device. Does nothing if it has been called before.
+    void ClearLocalNotify();
+    void SetLocalNotify();  // schedules all saved notifications on the device
 
     void OnCreated() override;
 

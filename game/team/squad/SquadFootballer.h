@@ -33,7 +33,7 @@ public:
     void SetUp(const Info& info);
     void SetModel(const Model& model);
     void MoveToCell(int slot, int cell);  // also updates the displayed power, which depends on the cell
-    void ShowPowerInCell(int cell);       // called while the footballer is being dragged over a cell
+    void ShowPowerInCell(int cell);       // displays the power that the footballer would have in this cell
     void SetCaptain(bool isCaptain);
     void SetDuplicateWarning(bool isDuplicate);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();

@@ -23,7 +23,8 @@ public:
     void SetActiveSelectFrame(bool isState, int selectedNum = 0);
     void SetIconPossibleTouch(bool isState);
 
-    static inline bool CanLongTouchForMultiTap = true;  // false while any cell is pressed
+    // False while a cell is pressed, so that a second finger can't press another cell.
+    static inline bool CanLongTouchForMultiTap = true;
 
     void OnCreated() override { SetIconPossibleTouch(true); }
     void OnPointerDown(engine::PointerEvent& event) override;

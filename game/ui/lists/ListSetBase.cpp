@@ -142,7 +142,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
 void ListSetBase::Clear() {
     buildRoutine.Stop();
     entryCount = 0;
-    IsGeneratedPrefabs = true;  // lets a running call of Show finish
+    IsGeneratedPrefabs = true;  // a running call of Show waits for this
     RemoveNodes();
 }
 

@@ -19,7 +19,8 @@ public:
     bool PlayOnAwake = true;  // if false, the placeholder isn't replaced until Play is called
     engine::Event<std::string, ObjectPtr> OnCreatedPrefab;
 
-    // Replaces the placeholder and returns the instance, or null if the placeholder is inactive or disabled.
+    // Replaces this placeholder with an instance of the prefab, and returns the instance. Returns null if the
+    // placeholder is inactive or disabled.
     ObjectPtr Play();
     bool CanResize() const { return canResize; }
     void SetCanResize(bool value) { canResize = value; }  // if true, the instance gets the placeholder's size

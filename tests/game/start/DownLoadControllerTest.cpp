@@ -88,7 +88,7 @@ TEST_F(DownLoadControllerTest, DecliningARetryLeadsToTheTitleAndAllowsAnotherAtt
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
     Run(2);
-    EXPECT_FALSE(controller->IsIndividualDownLoading);  // the next download must not start either
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // the remaining downloads must not start
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);

@@ -61,8 +61,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
     } cases[] = {
         {-15000, noZone, 0, -15000},      // the server's clock is slow
         {600, noZone, 0, 600},            // the server's clock is fast
-        {592, noZone, 10, 600},           // the true offset is 592 to 602, so the previous one (600) is kept
-        {570, noZone, 10, 580},           // the true offset is 570 to 580, so 600 is reduced to 580
+        {592, noZone, 10, 600},           // keeps the previous offset, 600, which is between 592 and 592 + 10
+        {570, noZone, 10, 580},           // reduces the previous offset, 600, to the maximum, 570 + 10
         {0, noZone, 0, 0},                // both clocks are correct
         {8 * hour, utc, 0, 8 * hour},     // the server's clock is fast; it sends UTC with the suffix Z
         {0, utc, 0, 0},                   // both clocks are correct; the server sends UTC with the suffix Z

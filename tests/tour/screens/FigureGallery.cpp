@@ -58,8 +58,8 @@ private:
         return quad;
     }
 
-    // Displays all persons in rows. Each row is closer to the camera than the row above it, so that it covers
-    // the bodies in that row and only the heads and shoulders remain visible.
+    // Displays the footballers in rows, one for each person. Each row covers the bodies in the row above it,
+    // so that only their heads and shoulders are visible.
     engine::Routine ShowPersons() {
         constexpr int columns = 9;
         constexpr glm::vec2 cell(0.88f, 0.52f);
