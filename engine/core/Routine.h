@@ -123,8 +123,8 @@ struct Frames {
     void await_resume() const {}
 };
 
-// These wait for a number of seconds in game time or in unscaled time (see Time.h), and at least until the
-// next frame.
+// co_await Seconds(n) waits for n seconds in game time, co_await UnscaledSeconds(n) in unscaled time (see
+// Time.h). Both wait at least until the next frame.
 struct Seconds {
     double endTime;
     explicit Seconds(double seconds);

@@ -29,7 +29,7 @@ private:
 
     State state = State::Silent;
     SoundClipRef currentClip;
-    double startTime = 0, endTime = 0;  // in seconds of game time
+    double startTime = 0, endTime = 0;  // start and end of the playback, in game time
     int channel = -1;                   // mixer channel; -1 if playback is simulated
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Clip, Volume, IsLooped, Play, Stop), (), ())

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// These functions convert between text and bytes without copying.
+// Return a view of text as bytes, and of bytes as text, without copying them.
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }

@@ -41,7 +41,7 @@ public:
     WebRequest& operator=(WebRequest&&) noexcept;
 
     explicit operator bool() const { return transfer != nullptr; }
-    void Cancel();  // stops the transfer and leaves an empty request
+    void Cancel();  // stops the transfer and makes this request empty
 
     bool IsDone() const;
     float Progress() const;  // fraction of the reply that has been received; 0 while its length is unknown

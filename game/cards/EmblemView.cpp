@@ -51,8 +51,8 @@ engine::Task<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemI
     co_return BannerEmblemTexture;
 }
 
-// Returns the sparkle effect, and creates it on first use. The effect doesn't belong to a screen, because the
-// next screen may continue to show it.
+// Returns the sparkle effect, and creates it on first use. All emblem views share the effect, so it belongs
+// to the GameManager instead of a screen.
 const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
     if (!EffectController)
         EffectController = engine::Instantiate<EmblemEffectController>(

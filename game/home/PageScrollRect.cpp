@@ -123,7 +123,7 @@ void PageScrollRect::FinishMove() {
     if (PickupExitObject) ComplateExitPickUpIndex(std::exchange(PickupExitObject, nullptr));
 }
 
-// Ignores touches that begin while the strip is moving.
+// Ignores touches that begin while the pages are moving.
 void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
     IsClick = CanMove() && !IsAnimation;
     dragStart = TouchX(Object(), event);

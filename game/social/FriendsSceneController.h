@@ -42,7 +42,7 @@ private:
     using SearchType = MessageSearchUser::SearchType;
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    void Run(engine::Routine work);  // starts a list update and cancels the previous one
+    void Run(engine::Routine work);  // starts `work`, which updates the list; cancels the previous update
     engine::Task<bool> ApiGetFriends();
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);

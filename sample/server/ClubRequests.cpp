@@ -21,7 +21,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Adds a club's cup matches to its profile. The results from SeasonsOf() only contain league matches.
+// Adds a club's cup results to its profile, because SeasonsOf() only returns league results.
 void AddCupResults(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {

@@ -161,8 +161,8 @@ void Match::PlayAttack(int side, Goal goal) {
     Show(attack, side);
 }
 
-// Returns the row of m_match_highlight_pickup for a goal. First goals, equalisers and late winning goals have
-// special commentary.
+// Returns the row of m_match_highlight_pickup for a goal. For a first goal, an equaliser or a late goal that
+// puts a side ahead, chooses a row with special commentary if there is one.
 int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) const {
     int own = sides[side].goals, other = sides[1 - side].goals;
     bool isLate = half == 2 && turn >= 8;

@@ -86,7 +86,7 @@ std::vector<std::string> SplitIntoSteps(const std::string& bar) {
 struct Event {
     double bar;          // time since the start of the part, in bars
     double length;       // in bars
-    std::string symbol;  // note, chord or drum beat
+    std::string symbol;  // a note, a chord or a drum beat, as written in the score
 };
 
 // Returns the notes and drum beats of a part, and its length in bars.

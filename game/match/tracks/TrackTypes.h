@@ -48,8 +48,8 @@ BOOST_DESCRIBE_ENUM(BodyTargetType, Body, Head, Chest, LegL, LegR, HandL, HandR,
 enum class EasingType { Linear, Easeout, Easein, Easeinout };
 BOOST_DESCRIBE_ENUM(EasingType, Linear, Easeout, Easein, Easeinout)
 
-// How the camera moves. Curve: follows its target smoothly. Tween: moves along its path and looks at its
-// targets.
+// How the camera moves. Curve: smoothly follows a moving target. Tween: moves along a given path and looks at
+// a point between two targets.
 enum class CameraEngineType { Curve, Tween };
 BOOST_DESCRIBE_ENUM(CameraEngineType, Curve, Tween)
 

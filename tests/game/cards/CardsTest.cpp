@@ -45,8 +45,8 @@ protected:
     engine::Ptr<Card> CreateCard(const char* prefab) {
         return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
     }
-    // Returns what the card shows in the nodes `names`: the text of labels and the node names of images.
-    // Skips hidden nodes.
+    // Returns the visible content of the card's nodes `names`: the text of a label, or the node name of an
+    // image.
     template <class Card>
     static std::string VisibleContent(const engine::Ptr<Card>& card,
                                       std::initializer_list<const char*> names) {
