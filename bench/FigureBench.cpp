@@ -45,7 +45,7 @@ void FootballerPoses(benchmark::State& state) {
     }
     int frames = 0;
     for (auto _ : state) {
-        // Some footballers change their motion every four frames, so that they always blend two motions.
+        // Some footballers change their motion every four frames, so they always blend two motions.
         if (frames++ % 4 == 0)
             for (int i = 0; i < blendingCount; ++i) animators[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
         for (const auto& animator : animators) animator->Advance(frame);

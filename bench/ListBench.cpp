@@ -119,7 +119,7 @@ public:
     int boundCards = 0;  // number of cards that have been filled with a footballer's data
 };
 
-// The list from which the player selects footballers for a training session.
+// The list for selecting footballers for a training session.
 class Candidates : public ScrolledList<TrainingMemberList> {
 public:
     Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {

@@ -1,5 +1,5 @@
-// Measures a frame of a match highlight with 22 footballers on the pitch. Draw calls are stubbed out, so that
-// only the client's own work is measured. Limits: 1 ms (3 % of a 33 ms frame) and 300 draw calls.
+// Measures a frame of a match highlight with 22 footballers on the pitch. Draw calls are stubbed out, so only
+// the client's own work is measured. Limits: 1 ms (3 % of a 33 ms frame) and 300 draw calls.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 const fs::path buildFolder = fs::read_symlink("/proc/self/exe").parent_path();
 const XvfbProgram::Command client = {buildFolder / "client"}, bareWindow = {buildFolder / "bare_window"};
 
-// Returns a device folder in which the client has already been started once, so that its first start isn't
+// Returns a device folder in which the client has already been started once, so its first start isn't
 // measured.
 const std::string& Device() {
     static const std::string folder = [] {

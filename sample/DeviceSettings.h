@@ -3,8 +3,8 @@
 
 namespace sample {
 
-// Removes the player's data from the device, so that the client registers a new club. Needed if the sample
-// world that the player's club belonged to no longer exists.
+// Removes the player's data from the device, so the client registers a new club. Needed if the sample world
+// that the player's club belonged to no longer exists.
 void ForgetPlayer();
 
 // Stores a setting on the device. Can be called before the client starts and while it runs.

@@ -36,7 +36,7 @@ public:
     //   clear                  ends all of the above
     //   stop, start            the game server refuses connections until it is started again
     //   assets stop, start     the asset host refuses connections until it is started again
-    //   assets delay SECONDS   the replies of the asset host are delayed
+    //   assets delay SECONDS   the replies from the asset host are delayed
     //   assets refuse, lack    the asset host replies to every request with HTTP status 503 (refuse) or 404
     //                          (lack)
     //   assets cut             the asset host closes the connection after sending half of each file
@@ -58,8 +58,8 @@ public:
     //                          "places" (maximum number of footballers) or "extensions" (how often the
     //                          player has increased that maximum)
     //   present item|footballer NUMBER COUNT [SECONDS]   adds a present, which can expire after some seconds
-    //   challenge won          wins all matches of the challenge mode, except in special stages
-    //   friends                other clubs answer pending friend requests at once, and one of them sends
+    //   challenge won          wins all matches in challenge mode, except in special stages
+    //   friends                other clubs immediately answer pending friend requests, and one of them sends
     //                          the player a request
     //   match EVENT … GOALS-GOALS seed NUMBER   sets the events, the result and the random seed of the next
     //                          match, as described in server/MatchOverrides.h

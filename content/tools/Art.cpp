@@ -24,7 +24,7 @@ namespace json = boost::json;
 
 constexpr int LargestAtlas = 4096;  // maximum texture size of many mobile GPUs
 // Width of the padding around each sprite in an atlas, in pixels. The padding repeats the sprite's edge
-// pixels, so that texture filtering doesn't blend in neighbouring sprites.
+// pixels, so texture filtering doesn't blend in neighbouring sprites.
 constexpr int SpritePadding = 2;
 constexpr float AtlasDensity = 2, ImageDensity = 1.5f;
 
@@ -70,10 +70,10 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
 }
 
 // Maps strings to their replacements. The descending order puts longer strings before their prefixes
-// ("#FFFFFF" before "#FFF"), so that the longest match is replaced.
+// ("#FFFFFF" before "#FFF"), so the longest match is replaced.
 using Replacements = std::map<std::string, std::string, std::greater<>>;
 
-// Applies all replacements in a single pass. Inserted text isn't replaced again, so that two colours can be
+// Applies all replacements in a single pass. Inserted text isn't replaced again, so two colours can be
 // swapped.
 std::string ApplyReplacements(const std::string& text, const Replacements& replacements) {
     std::string result;
@@ -256,8 +256,8 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
         sprites.push_back(LoadImage(drawing.renderedFile));
-        // All sizes are even, so that the client can scale an atlas down by half without blending
-        // neighbouring sprites.
+        // All sizes are even, so the client can scale an atlas down by half without blending neighbouring
+        // sprites.
         auto roundUpToEven = [](int length) { return (length + 1) / 2 * 2; };
         boxes.push_back({roundUpToEven(sprites.back()->w) + 2 * SpritePadding,
                          roundUpToEven(sprites.back()->h) + 2 * SpritePadding});

@@ -10,18 +10,18 @@ namespace content {
 std::string ReadText(const std::filesystem::path& file);
 void WriteText(const std::filesystem::path& file, std::string_view text);
 
-// Returns a hash of the text. The build tools compare hashes to find out which files must be built again. To
-// combine the hashes of several texts, pass the previous hash as `start`.
+// Returns a hash of a string. The build tools compare hashes to find out which files must be built again. To
+// combine the hashes of several strings, pass the previous hash as `start`.
 std::uint64_t HashOf(std::string_view text, std::uint64_t start = 14695981039346656037u);
 
-// Lists the files that a tool has built in an output folder, each with a hash of its sources, so that the
-// next run only builds changed files. `file` is the path of the list.
+// Lists the files that a tool has built in an output folder, each with a hash of its sources, so the next run
+// only builds changed files. `file` is the path of the list.
 class Manifest {
 public:
     Manifest(std::filesystem::path folder, std::filesystem::path file);
 
     // Returns true if the output file must be built, because it is missing or its sources have changed. Must
-    // be called for every output file, because Finish() deletes all files for which it wasn't called.
+    // be called for every output file, because Finish() deletes all other files.
     bool NeedsBuild(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 

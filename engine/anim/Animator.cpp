@@ -12,8 +12,8 @@ namespace engine {
 
 REGISTER_COMPONENT(Animator)
 
-// Updates all enabled animators. Events are sent after all poses have been updated, so that event handlers
-// see every character in its new position.
+// Updates all enabled animators. Events are sent after all poses have been updated, so event handlers see
+// every character in its new position.
 class Animators {
 public:
     static Animators& Instance() {
@@ -60,7 +60,7 @@ std::string SwapLeftAndRight(const std::string& text) {
 }
 
 // Returns a different fraction of a loop, from 0 to 1, on each call. Unlike random numbers, consecutive
-// results are always far apart, so that characters don't move in sync.
+// results are always far apart, so characters don't move in sync.
 double NextQuasirandomFraction() {
     static double fraction = 0;
     fraction += 0.618034;
@@ -114,7 +114,7 @@ void Animator::Start(const MotionTable::Entry& entry) {
 }
 
 // Returns the initial playback position of the next motion. A gait continues at the phase that the previous
-// motion has reached, so that the feet keep their rhythm.
+// motion has reached, so the feet keep their rhythm.
 double Animator::StartTimeOf(const Layer& next) const {
     if (!next.motion().IsGait())
         return VariesLoopStart && next.motion().isLooped ? next.motion().length * NextQuasirandomFraction()
@@ -209,8 +209,8 @@ std::vector<glm::vec3> Animator::FootPositions() const {
     return positions;
 }
 
-// Adjusts the root motion during a cross-fade, so that the foot on the ground doesn't slide. Feet that slide
-// further than `maxSlip` are ignored, because the footballer is then falling or getting up.
+// Adjusts the root motion during a cross-fade, to keep the foot on the ground from sliding. Feet that slide
+// further than `maxSlip` are ignored, because they mean that the footballer is falling or getting up.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
     // Find the lowest foot. Feet above the initial value, in metres, aren't on the ground.
@@ -250,7 +250,7 @@ void Animator::FindNodes() {
 }
 
 // Returns the time at which the first layer's motion is sampled. If LoopStep is set, the time is rounded, so
-// that all animators with the same LoopStep update their poses in the same frames.
+// all animators with the same LoopStep update their poses in the same frames.
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;

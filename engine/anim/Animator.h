@@ -24,12 +24,12 @@ public:
     // Interval in seconds at which looped motions update the pose. 0: every frame. Animators with the same
     // interval update in the same frames. Ignored during cross-fades.
     float LoopStep = 0;
-    // Starts looped motions at different positions, so that characters next to each other don't move in sync.
-    // Has no effect on walks and runs, which continue in step with the previous motion.
+    // Starts looped motions at different positions, so characters next to each other don't move in sync. Has
+    // no effect on walks and runs, which continue in step with the previous motion.
     bool VariesLoopStart = false;
 
     // Called for each event of the current motion with the event's name and text, for example "step" and
-    // "left". An event without a text passes the name of the motion instead. In mirrored motions, "left" and
+    // "left". An event without text passes the name of the motion instead. In mirrored motions, "left" and
     // "right" are swapped.
     Event<std::string, std::string> OnEvent;
     // If set, called in each update instead of moving the object. The arguments are the translation and
@@ -38,7 +38,7 @@ public:
 
     void Trigger(const std::string& trigger);
     void Play(const std::string& motion);
-    void Stop();  // stops all motions, so that the next motion starts without a cross-fade
+    void Stop();  // stops all motions, so the next motion starts without a cross-fade
     // Advances the animation immediately, outside the frame loop. With 0 seconds, only updates the pose.
     void Advance(float seconds);
 

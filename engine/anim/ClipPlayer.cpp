@@ -13,7 +13,7 @@ namespace engine {
 
 REGISTER_COMPONENT(ClipPlayer)
 
-// All clip players that are playing, in the order in which they started.
+// All clip players that are playing, in the order they started.
 class ClipPlayers {
 public:
     static ClipPlayers& Instance() {

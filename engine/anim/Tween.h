@@ -9,8 +9,7 @@
 namespace engine {
 
 // Animates values over time. Each tween belongs to an object and stops when the object is destroyed. Tweens
-// advance in game time. They are updated once per frame (see Stage::Tweens), in the order in which they were
-// started.
+// advance in game time. They are updated once per frame (see Stage::Tweens), in the order they were started.
 class Tween {
 public:
     struct Timing {

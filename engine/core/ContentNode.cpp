@@ -163,7 +163,7 @@ private:
     }
 
     UChar32 ReadHex() {
-        unsigned code = 0;  // unsigned, so that from_chars rejects a minus sign
+        unsigned code = 0;  // unsigned, so from_chars rejects a minus sign
         auto digits = text.substr(at + 1, 4);
         auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
         if (error != std::errc() || end != digits.data() + 4) FailExpecting("four hexadecimal digits");

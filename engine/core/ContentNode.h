@@ -13,8 +13,8 @@ struct ContentError : std::runtime_error {
 };
 
 // A value in a content file. Content files are JSON with comments and trailing commas. Each value stores its
-// file and line for error messages. The JSON library doesn't provide these, so content files have a
-// parser of their own.
+// file and line for error messages. The JSON library doesn't provide these, so content files have their own
+// parser.
 class ContentNode {
 public:
     enum class Kind { Null, Bool, Number, Text, List, Object };

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Needed because worker threads also log. The mutex is recursive, so that a log sink can call Log.
+// Needed because worker threads also log. The mutex is recursive, so a log sink can call Log.
 std::recursive_mutex mutex;
 LogSink currentSink;
 

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Components in the order in which they were enabled. Removing a component leaves a null entry until the next
-// frame, so that hooks can disable components during the iteration.
+// Components in the order they were enabled. Removing a component leaves a null entry until the next frame,
+// so hooks can disable components during the iteration.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }

@@ -88,8 +88,8 @@ void ReadRect(const ContentNode& node, Transform& transform) {
     }
 }
 
-// Creates the objects of one file. Fields are read after all nodes have been created, so that fields can
-// refer to any node.
+// Creates the objects of one file. Fields are read after all nodes have been created, so fields can refer to
+// any node.
 class FileReader : public PrefabReader {
 public:
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {

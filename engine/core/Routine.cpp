@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-// Running routines, in the order in which they were started. Routines that have ended are removed after each
-// frame. The list is never destroyed, because objects that are destroyed at program exit still access it.
+// Running routines, in the order they were started. Routines that have ended are removed after each frame.
+// The list is never destroyed, because objects that are destroyed at program exit still access it.
 std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool isRunningFrame = false;
 bool hasEndedRoutines = false;
@@ -119,8 +119,8 @@ void RoutineScheduler::Resume(RoutineState& state) {
         state.wait.isOver = nullptr;
         state.waitStartFrame = 0;
         state.innermost.resume();
-        // If the coroutine was only suspended because a nested coroutine has begun or ended, continue at once
-        // with the coroutine that is now the innermost.
+        // If the coroutine was only suspended because a nested coroutine has begun or ended, continue
+        // immediately with the coroutine that is now the innermost.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitStartFrame);
     state.isResuming = false;

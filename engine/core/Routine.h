@@ -9,10 +9,10 @@
 #include "engine/core/Ptr.h"
 
 // Routines are coroutines that run over many frames. A routine does nothing until it is started; it then runs
-// immediately up to its first wait. Each frame resumes every waiting routine at most once, in the order in
-// which they were started. A routine that waits for another routine continues in the same frame in which the
-// other routine ends. Destroying the owner of a routine stops the routine. Stopping runs the destructors of
-// local variables, so locks and busy flags should be scoped objects.
+// immediately up to its first wait. Each frame resumes every waiting routine at most once, in the order they
+// were started. A routine that waits for another routine continues in the same frame in which the other
+// routine ends. Destroying the owner of a routine stops the routine. Stopping runs the destructors of local
+// variables, so locks and busy flags should be scoped objects.
 //
 // Write coroutines as functions with by-value parameters, never as lambdas with captures: the captures may
 // be destroyed before the coroutine resumes from its first wait.

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Size in pixels of the area in which the game is displayed. Set by the window or by tests.
+// Size in pixels of the area that displays the game. Set by the window or by tests.
 class Screen {
 public:
     static glm::vec2 Size() { return size; }

@@ -47,7 +47,7 @@ const Transform* Transform::ParentRect() const {
 }
 
 void Transform::MarkChanged() {
-    // If this object is already dirty, its descendants are, too, and needn't be marked again.
+    // If this object is already dirty, so are its descendants.
     if (isDirty) return;
     isDirty = true;
     ++version;

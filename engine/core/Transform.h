@@ -63,8 +63,8 @@ public:
     glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
-    // Incremented whenever the world matrix or the rectangle may have changed, so that caches can detect
-    // outdated values.
+    // Incremented whenever the world matrix or the rectangle may have changed, so caches can detect outdated
+    // values.
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
@@ -74,14 +74,14 @@ public:
     void InvalidateLayout();     // call this after changing a component's preferred size
 
     // Layouts are computed lazily. When an object with a layout or one of its children changes,
-    // onLayoutChanged sets isLayoutPending. The next call of a getter then calls updatePendingLayouts.
+    // onLayoutChanged sets isLayoutPending. The next call to a getter then runs updatePendingLayouts.
     int layoutControllerCount = 0;  // number of enabled LayoutController components on this object
     static inline bool isLayoutPending = false;
     static inline void (*onLayoutChanged)(SceneObject& object) = nullptr;
     static inline void (*updatePendingLayouts)() = nullptr;
 
     // Incremented whenever objects are added, removed or reordered, or UI components are enabled or disabled,
-    // so that canvases can detect when their cached lists of UI components are outdated.
+    // so canvases can detect when their cached lists of UI components are outdated.
     static inline unsigned treeVersion = 1;
 
 private:

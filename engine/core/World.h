@@ -12,7 +12,7 @@ namespace engine {
 class World {
 public:
     // Destroys all objects that aren't kept across scenes, then loads this scene. If its file can't be read,
-    // logs the error; the scene is then empty.
+    // logs the error and leaves the scene empty.
     static void LoadScene(const std::string& name);
     static void AddScene(const std::string& name);  // loads a scene in addition to the current scenes
     // Destroys the objects of a scene, except those kept across scenes.
@@ -23,7 +23,7 @@ public:
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);
     static bool IsKeptAcrossScenes(const Ptr<SceneObject>& object);
 
-    // Objects without a parent, in the order in which they were added to the world.
+    // Objects without a parent, in the order they were added to the world.
     static const std::vector<Ptr<SceneObject>>& Roots();
 
     // Find objects or components in all scenes. Inactive objects are skipped by default.

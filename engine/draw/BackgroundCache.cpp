@@ -38,7 +38,7 @@ bool BackgroundCache::Contains(std::size_t group, glm::ivec2 windowSize) {
 }
 
 // Copies an area from the window (framebuffer 0) to the texture, or back. The texture is stored upside down,
-// like the window in software rendering, so that the rows needn't be flipped.
+// like the window in software rendering, so the rows don't have to be flipped.
 void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) const {
     const int top = size.y - area.min.y, bottom = size.y - area.max.y;
     const glm::ivec2 windowRows(area.max.y, area.min.y), textureRows(bottom, top);

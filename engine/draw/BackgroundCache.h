@@ -13,15 +13,15 @@ class BackgroundCache {
 public:
     ~BackgroundCache();
 
-    // Must be called once per frame. Returns true if the whole frame must be redrawn, so that more of the
-    // background can be cached. Only the first `maxGroups` groups of the draw list may be cached.
+    // Must be called once per frame. Returns true if the whole frame must be redrawn to cache more of the
+    // background. Only the first `maxGroups` groups of the draw list may be cached.
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
     // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Returns true if the cache contains this group of the draw list, so that it needn't be drawn. Must be
-    // called before each group is drawn, because it also copies the finished background to the cache.
+    // Returns true if this group of the draw list is in the cache and can be skipped. Must be called before
+    // each group is drawn, because it also copies the finished background to the cache.
     bool Contains(std::size_t group, glm::ivec2 windowSize);
 
 private:

@@ -21,7 +21,7 @@ public:
     float Near = 0.3f;
     float Far = 1000;
     // What to clear before rendering. Colour: the colour buffer and the depth buffer. Depth: only the depth
-    // buffer, so that the camera draws over the output of the previous cameras.
+    // buffer, so the camera draws over the output of the previous cameras.
     enum class Clearing { Colour, Depth, Nothing };
     Clearing Clear = Clearing::Depth;
     Color Background{0, 0, 0, 1};

@@ -125,8 +125,8 @@ void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSiz
         markUntil(now.GroupCount());
         AddDamagedArea(area, frameSize, damage.areas);
     };
-    // Skips the items that both lists have in common at the beginning and at the end. Marks the areas
-    // of all items in between that were added, removed or changed.
+    // Skips the items that both lists have in common at the beginning and at the end. Of the remaining items,
+    // marks the areas of those that were added, removed or changed.
     auto compare = [&](std::span<const DrawItem> oldItems, std::span<const DrawItem> newItems) {
         auto [a, b] = std::mismatch(oldItems.begin(), oldItems.end(), newItems.begin(), newItems.end());
         auto endA = oldItems.end(), endB = newItems.end();

@@ -47,8 +47,8 @@ struct GpuTexture : GpuResource {
 
 GpuTexture& EnsureUploaded(Texture& texture);
 
-// Returns a value that changes whenever the texture changes, so that everything drawn with it must be
-// redrawn. New glyphs in a glyph texture don't change the value. Doesn't upload the texture.
+// Returns a value that changes whenever the texture changes and everything that uses it must be redrawn. New
+// glyphs in a glyph texture don't change the value. Doesn't upload the texture.
 std::size_t FingerprintOf(Texture& texture);
 
 // Marks a texture that is drawn at a reduced size. AddRequestedMipmaps creates the mipmaps of all marked

@@ -271,8 +271,8 @@ bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<cons
     return true;
 }
 
-// Ignores changes to the pose until they add up to a visible difference, so that an idle character isn't
-// redrawn in every frame.
+// Ignores changes to the pose until they add up to a visible difference, so an idle character isn't redrawn
+// in every frame.
 void UpdatePose(MeshRenderer& renderer, const glm::mat4& toClip, glm::vec2 frameSize) {
     static std::vector<glm::mat4> pose;
     pose.assign(renderer.Mesh->JointBoxes().size(), renderer.transform().WorldMatrix());
@@ -333,8 +333,8 @@ void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
     }
 }
 
-// Returns the direction to a light on the left of the camera, so that characters facing the camera are half
-// lit and half shaded.
+// Returns the direction to a light on the left of the camera, so characters facing the camera are half lit
+// and half shaded.
 glm::vec3 DirectionToDefaultLight(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
     return glm::normalize(glm::vec3(0, 0.45f, 0) - right - forward * 0.25f);
@@ -449,8 +449,8 @@ void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& cam
         DrawTriangles(bounds, part.firstIndex, part.indexCount);
 }
 
-// Draws a fading mesh to the depth buffer only, so that hidden parts, such as an arm behind the body, don't
-// show through.
+// Draws a fading mesh to the depth buffer only, so hidden parts, such as an arm behind the body, don't show
+// through.
 void DrawDepthPrepass(const VisiblePart& first, const DrawItem& bounds, const Camera& camera,
                       const glm::mat4& toClip) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);

@@ -14,7 +14,7 @@ struct QuadBuffer;
 
 // A particle system that emits sprites, for effects such as sparks, smoke and auras. Sizes and speeds are in
 // the object's local space, times in seconds. Fields such as Life and Speed contain a minimum and a maximum;
-// each particle gets a random value in between.
+// each particle gets a random value between them.
 class ParticleEffect : public Component {
 public:
     enum class EmitterShape {
@@ -29,8 +29,7 @@ public:
 
     SpriteRef Sprite;     // null draws plain squares
     engine::Color Color;  // base colour of all particles
-    // Factors by which a particle's colour and size are multiplied, at evenly spaced points in its lifetime.
-    // Empty: no change.
+    // Multipliers for a particle's colour and size at evenly spaced points in its lifetime. Empty: no change.
     std::vector<engine::Color> Colors;
     std::vector<float> Sizes;
     bool Additive = false;

@@ -23,8 +23,8 @@ struct QuadVertex {
     std::uint8_t unused = 0;
 };
 
-// Quads in drawing order, with four vertices each. Increment `version` after changing the quads, so that they
-// are uploaded to the GPU again.
+// Quads in drawing order, with four vertices each. Increment `version` after changing the quads, to upload
+// them to the GPU again.
 struct QuadBuffer {
     static constexpr int maxTextures = 8;
     struct Batch {  // quads that are drawn with a single draw call

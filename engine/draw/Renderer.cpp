@@ -122,8 +122,8 @@ struct GpuQuads : GpuResource {
 struct GpuState {
     // Quad shaders, indexed by the number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
-    // True if there is no GPU. Quads with different textures are then drawn separately: a shader that selects
-    // one of several textures samples all of them, which is slow on a CPU.
+    // True if there is no GPU. In that case, quads with different textures are drawn separately: a shader
+    // that selects one of several textures samples all of them, which is slow on a CPU.
     bool isSoftware = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
@@ -284,7 +284,7 @@ DrawItem MakeDrawItem(const QuadVertex* corners, const glm::mat4& toClip, std::s
     return quad;
 }
 
-// Crops the bounds of a quad to the non-empty part of its render texture, so that the empty space around an
+// Crops the bounds of a quad to the non-empty part of its render texture, so the empty space around an
 // animated character isn't redrawn.
 void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::mat4& toClip,
                         Texture& texture) {

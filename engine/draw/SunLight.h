@@ -12,7 +12,7 @@ public:
     float Intensity = 1;
     // Colour of the planar shadows on the ground. A fully transparent colour disables the shadows.
     engine::Color Shadow{0, 0, 0, 0};
-    float Ground = 0.02f;  // height of the plane on which the shadows are drawn, in world units
+    float Ground = 0.02f;  // height of the plane that receives the shadows, in world units
 
     static Ptr<SunLight> Current();
 

@@ -29,9 +29,9 @@ namespace {
 
 using FutureModel = std::shared_future<ModelRef>;
 
-// Returns the cached future of a model, so that each file is parsed only once. The policy `async` parses the
-// file immediately on another thread; `deferred` parses it when the model is first used. Returns an empty
-// future if the file doesn't exist.
+// Returns the cached future of a model, so each file is parsed only once. The policy `async` parses the file
+// immediately on another thread; `deferred` parses it when the model is first used. Returns an empty future
+// if the file doesn't exist.
 FutureModel FindOrRead(const std::string& path, std::launch policy) {
     static std::map<std::string, FutureModel> modelsByFile;
     std::string file = Resources::File(path, {".glb"});

@@ -23,7 +23,7 @@ public:
         MeshRef mesh;
         std::vector<std::string> materials;  // material name of each part
         std::vector<int> joints;             // node indices of the joints, in the order of the bind matrices
-        int node = -1;                       // rigid meshes: index of the node to which the mesh is attached
+        int node = -1;                       // rigid meshes: index of the node that the mesh is attached to
     };
 
     std::vector<Node> nodes;

@@ -6,7 +6,7 @@
 namespace engine {
 
 // Shows a model that consists of many separate parts, such as a stadium. Creates an object for each node,
-// with the node's name as its name and tag, so that parts can be found, moved and tinted individually.
+// with the node's name as its name and tag, so parts can be found, moved and tinted individually.
 class ModelInstance : public Component {
 public:
     std::string File;  // path of a built-in model

@@ -65,7 +65,7 @@ void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& ce
 
 }  // namespace
 
-// Moves the body in several small steps, so that a fast body doesn't pass through a box.
+// Moves the body in several small steps, so a fast body doesn't pass through a box.
 void RigidBody::Step(float seconds) {
     if (IsKinematic || seconds <= 0) return;
     if (UseGravity) Velocity.y -= gravity * seconds;

@@ -92,8 +92,8 @@ std::string ReadAtlas(std::string_view path) {
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
 // Returns the scale at which an image is decoded. On low-resolution screens, a smaller scale saves memory. An
-// atlas with several sprites is only decoded at full or half size, so that adjacent sprites don't bleed into
-// each other.
+// atlas with several sprites is only decoded at full or half size, so adjacent sprites don't bleed into each
+// other.
 float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
     lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());

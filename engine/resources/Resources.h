@@ -33,8 +33,8 @@ public:
     static void ReleaseUnused();
     static void Release(TextureRef texture);  // unloads the texture if it isn't used elsewhere
 
-    // Sets a function that provides images that don't ship with the client, so that content files can refer
-    // to downloaded images. The function returns null if there is no image with the given path.
+    // Sets a function that provides images that don't ship with the client, so content files can refer to
+    // downloaded images. The function returns null if there is no image with the given path.
     using Finder = std::function<const TextureAtlas*(std::string_view path)>;
     static void SetFallback(Finder finder);
 

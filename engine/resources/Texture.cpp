@@ -106,8 +106,7 @@ glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
-// Reads the size from the file header, so that it can be checked before any memory is allocated for the
-// pixels.
+// Reads the size from the file header, so it can be checked before any memory is allocated for the pixels.
 std::optional<glm::ivec2> Bitmap::SizeOf(std::span<const std::uint8_t> bytes) {
     constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
     glm::ivec2 size(0);
@@ -169,7 +168,7 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
     std::uint8_t* to = result.data();
     for (int y = 0; y < newHeight; ++y) {
-        // Sums start at 0.5, so that the conversion to integers rounds to the nearest value.
+        // Sums start at 0.5, so the conversion to integers rounds to the nearest value.
         std::fill(line.begin(), line.end(), 0.5f);
         for (int i = 0; i < rows.count; ++i) {
             const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];

@@ -16,8 +16,8 @@ REGISTER_COMPONENT(AudioSource)
 namespace {
 constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause an audible click
 
-// The sound most recently played on a mixer channel. `source` is the AudioSource that plays it, or null once
-// the sound has been stopped and fades out.
+// The sound most recently played on a mixer channel. `source` is the AudioSource that plays it, or null if
+// the sound has been stopped and is fading out.
 struct ChannelSound {
     const AudioSource* source;
     SoundClipRef clip;

@@ -59,8 +59,8 @@ std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
     auto folder = std::filesystem::path(path).parent_path();
     if (!folder.empty()) std::filesystem::create_directories(folder);
-    // Each write uses its own temporary file, so that two threads, or two clients with the same device
-    // folder, can't mix their data.
+    // Each write uses its own temporary file, so two threads, or two clients with the same device folder,
+    // can't mix their data.
     static std::atomic<unsigned> writeCount = 0;
     std::string temporaryPath =
         path + "." + std::to_string(getpid()) + "." + std::to_string(++writeCount) + ".new";

@@ -26,8 +26,7 @@ enum class FileAccess { Default, OwnerOnly };
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
                FileAccess access = FileAccess::Default);
 
-// Renames a damaged file, so that it isn't overwritten, and returns its new path. Throws if it can't be
-// renamed.
+// Renames a damaged file, so it isn't overwritten, and returns its new path. Throws if it can't be renamed.
 std::string RenameDamagedFile(const std::string& path);
 // Returns the paths of all damaged versions of this file that RenameDamagedFile has kept, oldest first.
 std::vector<std::string> FindDamagedFiles(const std::string& path);

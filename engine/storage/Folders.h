@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-// The folders in which the client stores files on the device. They always exist, and their paths end with
-// '/'. Use engine/storage/File.h to read and write files.
+// The folders where the client stores files on the device. They always exist, and their paths end with '/'.
+// Use engine/storage/File.h to read and write files.
 namespace engine {
 
 // The folder for settings, identifiers and preferences, which is readable only by the current user.

@@ -16,7 +16,7 @@
 namespace engine {
 namespace {
 
-// Fallback fonts, in the order in which they are searched for characters that a font lacks.
+// Fallback fonts, in the order they are searched for characters that a font lacks.
 constexpr std::string_view fallbacks[] = {
     "NotoSansCJK",        "NotoSans",        "NotoSansHebrew",   "NotoSansArabic",    "NotoSansThai",
     "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansOriya",

@@ -44,8 +44,8 @@ public:
     // Returns false for fallback fonts: their glyphs need shaping (see Shape.h) and can't simply be placed
     // next to each other.
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
-    // Returns true for Noto Sans. If a word needs this font for one character, the whole word uses it, so
-    // that its letters match.
+    // Returns true for Noto Sans. If a word needs this font for one character, the whole word uses it, so its
+    // letters match.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
     // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is

@@ -69,8 +69,8 @@ private:
     bool breaksWords = false;
 };
 
-// Escapes text typed by a player, so that it contains no colour tags and doesn't change the direction of the
-// surrounding text.
+// Escapes text typed by a player, so it can't contain colour tags or change the direction of the surrounding
+// text.
 std::string EscapeTags(std::string_view typed);
 
 std::string ToUpperCase(std::string_view text);  // leaves tags unchanged

@@ -9,7 +9,7 @@ namespace engine {
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    // Number of previous frames to cache, so that looped animations needn't be drawn again (see
+    // Number of previous frames to cache, so looped animations don't have to be drawn again (see
     // RenderTexture::maxCachedFrames).
     int MaxCachedFrames = 0;
 

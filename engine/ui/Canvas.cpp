@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-std::vector<Ptr<Canvas>> canvases;  // enabled canvases, in the order in which they were enabled
+std::vector<Ptr<Canvas>> canvases;  // enabled canvases, in the order they were enabled
 
 void PlaceAll() {
     for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();
@@ -146,7 +146,7 @@ void Canvas::Place() {
     t.SetLocalScale(glm::vec3(scale * unit) / outer);
     t.SetRotation(rotation);
     t.SetPosition(position);
-    t.WorldMatrix();  // clears the dirty flag, so that the next change increments t.Version() again
+    t.WorldMatrix();  // clears the dirty flag, so the next change increments t.Version() again
     now.ownVersion = t.Version();
     lastPlacement = now;
 }

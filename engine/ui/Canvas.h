@@ -20,7 +20,7 @@ class Canvas : public Component {
 public:
     enum class Kind { Overlay, Camera, World };
     // How the reference resolution is scaled to a screen with another aspect ratio.
-    // Match: to the screen's width if the field Match is 0, to its height if it is 1, or in between.
+    // Match: to the screen's width if the field Match is 0, to its height if it is 1, or to a mix of both.
     // Expand: to fit into the screen, with additional space on two sides.
     // Shrink: to cover the screen, cropped on two sides.
     enum class ScaleMode { Match, Expand, Shrink };

@@ -21,8 +21,8 @@ public:
     bool GetTouchable() const { return Touchable; }
     void SetTouchable(bool value) { Touchable = value; }
 
-    // Gradually changes the tint, by which the element's colour is multiplied. Controls use the tint to show
-    // their state, such as pressed or disabled. The fade continues while the game is paused.
+    // Gradually changes the tint, which is a multiplier for the element's colour. Controls use the tint to
+    // show their state, such as pressed or disabled. The fade continues while the game is paused.
     void CrossFade(engine::Color tint, float seconds);
     engine::Color GetTint() const { return tint; }
 
@@ -30,7 +30,7 @@ public:
     // there, and not in a group that lets touches through.
     bool Hit(glm::vec2 screenPoint) const;
 
-    // Invalidates the mesh, so that it is rebuilt before the element is drawn again.
+    // Invalidates the mesh. It is rebuilt before the element is drawn again.
     void Redraw() {
         meshChanged = true;
         ++version;

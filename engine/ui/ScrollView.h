@@ -85,8 +85,8 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;  // in the viewport's coordinates
-    // Returns how far the content would have to move back after a movement by `delta`, so that it isn't
-    // scrolled past its end.
+    // Returns how far the content would have to move back after a movement by `delta` to avoid being scrolled
+    // past its end.
     glm::vec2 Overshoot(glm::vec2 delta) const;
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);

@@ -19,7 +19,7 @@ void Shadow::SetUsesGraphicAlpha(bool value) {
     Refresh();
 }
 
-// Inserts the copy before the graphic's own vertices, so that the graphic is drawn over it.
+// Inserts the copy before the graphic's own vertices, so the graphic is drawn over it.
 void Shadow::AddCopy(UiMesh& mesh, std::size_t count, glm::vec2 offset) const {
     std::size_t own = mesh.vertices.size() - count;
     mesh.vertices.resize(mesh.vertices.size() + count);

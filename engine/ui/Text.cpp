@@ -81,7 +81,7 @@ float Text::PreferredHeight() const {
     return preferredSize.height;
 }
 
-// Rounds the requested size up, so that the text fits a rectangle of that size.
+// Rounds the requested size up, so the text fits a rectangle of that size.
 LayoutSize Text::SizeAlong(int axis) const {
     return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
 }

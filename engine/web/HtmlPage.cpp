@@ -58,8 +58,7 @@ Color ColorOf(const litehtml::web_color& color) {
     return Color(glm::vec4(color.red, color.green, color.blue, color.alpha) / 255.0f);
 }
 
-// Radii that are too large for the box are scaled down, so that "border-radius: 999px" gives the box round
-// ends.
+// Radii that are too large for the box are scaled down, so "border-radius: 999px" gives the box round ends.
 RoundedRect BoxOf(const litehtml::position& area, const litehtml::border_radiuses& radius) {
     RoundedRect box{
         {area.left(), area.top()},
@@ -111,7 +110,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     UiMesh* mesh = nullptr;  // the mesh being built; null unless the page is being drawn
     litehtml::position rows;
     litehtml::context context;
-    // The document must be the last member, so that it is destroyed first: its destructor calls delete_font.
+    // The document must be the last member, so it is destroyed first: its destructor calls delete_font.
     litehtml::document::ptr document;
 
     bool ExceedsLimits() const {
@@ -279,8 +278,7 @@ struct HtmlPage::Container final : litehtml::document_container {
                          {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
     }
 
-    // Draws list markers slightly larger and lower than litehtml does, so that they are centred on lower-case
-    // letters.
+    // Draws list markers slightly larger and lower than litehtml does, to centre them on lower-case letters.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
         if (!mark.pos.does_intersect(&rows)) return;  // outside the part of the page that is being drawn
         const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);

@@ -36,7 +36,7 @@ public:
     void LayOut();  // must be called when an image has loaded, because its size changes the layout
     int Height() const;
     // The background colour of the page and of the area below it. White by default; the page's style
-    // "html { -view-ground: none; }" makes it transparent, so that whatever is behind the view is visible.
+    // "html { -view-ground: none; }" makes it transparent, so whatever is behind the view is visible.
     Color BackgroundColor() const;
     // Draws the part of the page between two pixel rows, including elements that are only partly inside it.
     void Draw(UiMesh& mesh, int fromRow, int toRow) const;

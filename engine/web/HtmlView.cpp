@@ -33,8 +33,8 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 // Functions that open pages
 
 void HtmlView::Load(const std::string& address) {
-    // Replaces the current history entry if its page was never displayed, so that tapping a link repeatedly
-    // adds only one entry.
+    // Replaces the current history entry if its page was never displayed, so tapping a link repeatedly adds
+    // only one entry.
     if (!history.empty() && history[current].wasDisplayed) {
         history[current].scrollPosition = transform().AnchoredPosition().y;
         ++current;
@@ -108,8 +108,8 @@ void HtmlView::FitPage() {
 void HtmlView::Fail(std::string error) {
     isLoading = static_cast<bool>(request);  // true if the next page is already being downloaded
     page = nullptr;
-    // Removes files that have failed or are still loading, so that the next page that needs them requests
-    // them again.
+    // Removes files that have failed or are still loading, so the next page that needs them requests them
+    // again.
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     displayedAddress.clear();
     drawnMesh.Clear();
@@ -157,15 +157,15 @@ bool HtmlView::MayDecode(const File& next) const {
     return pixels == 0 || pixels + double(next.size.x) * next.size.y <= maxDecodingPixels;
 }
 
-// Returns true if images have been decoded since the last call, so that the page must be drawn again.
+// Returns true if images have been decoded since the last call and the page must be drawn again.
 bool HtmlView::DisplayDecodedImages() {
     bool hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // An empty bitmap means that the image file is damaged. Its bytes are discarded, so that it isn't
-        // decoded again.
+        // An empty bitmap means that the image file is damaged. Its bytes are discarded, so it isn't decoded
+        // again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }
@@ -214,7 +214,7 @@ bool HtmlView::ExceedsMemoryLimit() {
 
 // Functions that draw the page
 
-// Draws only the part of the page near the visible area, so that images elsewhere on the page don't take up
+// Draws only the part of the page near the visible area, so images elsewhere on the page don't take up
 // memory.
 void HtmlView::Draw() {
     const glm::vec2 visible = VisibleRows();
@@ -253,7 +253,7 @@ glm::vec2 HtmlView::VisibleRows() const {
     return {from, from + (viewport ? viewport->transform.Size().y : 0)};
 }
 
-// Returns true if the drawn part of the page extends beyond the visible area by at least one view height,
+// Returns true if the rendered part of the page extends beyond the visible area by at least one view height,
 // both above and below.
 bool HtmlView::HasDrawnMargin() const {
     const glm::vec2 visible = VisibleRows();

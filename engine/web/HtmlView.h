@@ -36,8 +36,8 @@ protected:
     bool IsOutdated() const override;
 
 private:
-    // A page in the history. Its HTML source is kept, so that the page is displayed immediately when the
-    // player goes back.
+    // A page in the history. Its HTML source is kept, so the page is displayed immediately when the player
+    // goes back.
     struct HistoryEntry {
         std::string address;
         std::string html;
@@ -84,14 +84,14 @@ private:
     std::string styleError;  // error message if a style sheet of the page being opened couldn't be loaded
 
     std::unique_ptr<HtmlPage> page;
-    // The drawn part of the page, which is larger than the visible area. Positions are in reference pixels,
-    // relative to the page's upper left corner.
+    // The rendered part of the page, which is larger than the visible area. Positions are in reference
+    // pixels, relative to the page's upper left corner.
     UiMesh drawnMesh;
     glm::vec2 drawnRows{0};          // the vertical range of drawnMesh, in reference pixels
     HtmlPage::Target pressedTarget;  // the highlighted link or button
     int pageWidth = 0;               // in screen pixels
     float scale = 0;
-    mutable glm::vec2 meshRows{0};  // the vertical range that was visible in the last call of Build
+    mutable glm::vec2 meshRows{0};  // the vertical range that was visible in the last call to Build
 
     BOOST_DESCRIBE_CLASS(HtmlView, (WebView), (), (), ())
 };

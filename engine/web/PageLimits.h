@@ -20,7 +20,7 @@ public:
 
     explicit PageLimits(double seconds = 2);
     // These functions throw a std::length_error if the page exceeds a limit. The time limit applies to the
-    // CPU time of the thread, so that it doesn't depend on how busy the machine is.
+    // CPU time of the thread, so it doesn't depend on how busy the machine is.
     void CheckTime();
     void CheckTables(const litehtml::element::ptr& page);
 

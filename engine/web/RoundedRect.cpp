@@ -59,8 +59,8 @@ void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) co
     const glm::vec2 widths[] = {low, {high.x, low.y}, high, {low.x, high.y}};
     for (int i = 0; i < 4; ++i) innerEdge.radii[i] = glm::max(radii[i] - widths[i], glm::vec2(0));
     auto outer = Outline(), inner = innerEdge.Outline();
-    // Returns the side to which a point of the outline belongs. Each corner is divided equally between the
-    // two adjacent sides. If one of them has no width, the whole corner belongs to the other.
+    // Returns the side that a point of the outline belongs to. Each corner is divided equally between the two
+    // adjacent sides. If one of them has no width, the whole corner belongs to the other.
     auto sideAt = [&](std::size_t i) -> const Side& {
         std::size_t before = i / pointsPerCorner, after = (before + 1) % 4;
         if (i % pointsPerCorner == pointsPerCorner - 1) return sides[after];

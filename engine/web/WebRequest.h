@@ -25,7 +25,7 @@ struct WebRequestOptions {
 };
 
 // A web request and its reply. Destroying or replacing the object cancels the transfer. Redirects are only
-// followed for GET requests without headers; other redirects fail, so that no secret is sent to another host.
+// followed for GET requests without headers; other redirects fail, so no secret is sent to another host.
 //
 // If the host closes a reused connection while a request is being sent, curl sends the request again. To
 // prevent the host from processing it twice, a request with a body opens a new connection, unless
@@ -66,7 +66,7 @@ private:
 };
 
 // Processes web requests until the given time. The main loop calls this while it waits for the next frame, so
-// that transfers don't depend on the frame rate.
+// transfers don't depend on the frame rate.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Waits until a request makes progress, but no longer than this many milliseconds of real time. Tests call

@@ -67,7 +67,7 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            // Ignores key repeat, so that holding the back key doesn't close one screen after another.
+            // Ignores key repeat, so holding the back key doesn't close one screen after another.
             if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:

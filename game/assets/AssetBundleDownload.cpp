@@ -25,7 +25,7 @@ struct AssetBundleManager::DownloadFlow {
     DownloadFlow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->currentFlow = this;
     }
-    // If the download screen is closed during a download, stops the transfers and resets the manager, so that
+    // If the download screen is closed during a download, stops the transfers and resets the manager, so
     // another download can start.
     ~DownloadFlow() {
         for (auto& transfer : transfers) transfer.Stop();
@@ -58,7 +58,7 @@ bool ContainsArchive(const std::string& name) { return name.find(AssetBundleMana
 std::string ArchiveFolderOf(const std::string& bundle) {
     return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
 }
-// Returns the path of the file or folder in which a bundle is stored, relative to the bundle folder.
+// Returns the path of the file or folder where a bundle is stored, relative to the bundle folder.
 std::string StoragePathOf(const std::string& bundle) {
     return ContainsArchive(bundle) ? ArchiveFolderOf(bundle) : bundle;
 }

@@ -86,7 +86,7 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
         // If the download fails, the old version of the bundle is used if there is one. The next attempt is
-        // delayed, so that not every image has to wait for a timeout.
+        // delayed, so not every image has to wait for a timeout.
         const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
         const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
                                     ? Outcome::NotOnServer

@@ -65,7 +65,7 @@ public:
 
     // Downloads all new patches or, if `isCheck` is true, only checks whether there are any. An interrupted
     // download resumes after the last complete partition. Start the routine on a component of the download
-    // screen, so that it stops when the screen is closed.
+    // screen, so it stops when the screen is closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
     // Counts the bundles to download. Must be called after a check with StartDownloadAssetBundleFlow. If the
@@ -76,8 +76,7 @@ public:
     // CheckDownload.
     bool IsDownloadNeeded() const;
 
-    // Resets the download state of a bundle set ("Common", "Start" or "Language"), so that the set is
-    // downloaded again.
+    // Resets the download state of a bundle set ("Common", "Start" or "Language"), to download the set again.
     void CacheClear(const std::string& endFileName);
 
     // Resets the manager after the player has cancelled a download. No assets can be loaded until the next

@@ -7,7 +7,7 @@ namespace game {
 // The top-level folder in an asset's path: "start", "common", or the code of the language.
 enum class AssetBundleLoadType { START, COMMON, LANGUAGE };
 
-// The location of an asset. Each asset has a bundle of its own with the same name.
+// The location of an asset. Each asset has its own bundle with the same name.
 struct AssetPath {
     std::string bundle;  // such as "common/icon/item/coins_m"
     std::string asset;   // such as "OXU/AssetBundles/common/icon/item/coins_m.png"

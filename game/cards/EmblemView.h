@@ -9,7 +9,7 @@
 namespace game {
 
 // Shows the emblem of a club, optionally with a sparkle effect. Invalid IDs are ignored. The emblem is hidden
-// while loading, so that a reused list row never shows the emblem of its previous club.
+// while loading, so a reused list row never shows the emblem of its previous club.
 class EmblemView : public engine::Component {
 public:
     static constexpr const char* EmblemPath = "icon/emblem/tx_emblem_{0:D4}.png";

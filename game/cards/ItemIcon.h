@@ -80,8 +80,7 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    // Adapts the icon to the type of screen on which it is displayed (`View`). Returns the path of the item's
-    // image.
+    // Adapts the icon to the type of screen that displays it (`View`). Returns the path of the item's image.
     std::string ApplyView(const ItemMaster& item);
     void HideDetails();
     void ArrangePlates();

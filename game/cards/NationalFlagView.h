@@ -4,8 +4,7 @@
 
 namespace game {
 
-// Shows the flag of the country for which a footballer plays. Invalid IDs are ignored. The flag is hidden
-// while loading.
+// Shows the flag of a footballer's country. Invalid IDs are ignored. The flag is hidden while loading.
 class NationalFlagView : public engine::Component {
 public:
     static constexpr const char* NationalFlagPath = "icon/flags/{0}.png";

@@ -61,7 +61,7 @@ struct TournamentTree {
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
-        // A ranking of 0 means that the club's final place isn't known yet. `isWin` is then true.
+        // A ranking of 0 means that the club's final place isn't known yet. In that case, `isWin` is true.
         return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
     }
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {

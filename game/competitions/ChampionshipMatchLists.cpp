@@ -181,8 +181,8 @@ std::string TournamentProgress(const TournamentMatchList& list, int tournamentRa
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
     switch (tournamentRanking) {
         case 0:
-            // The club hasn't been eliminated. Return the latest round that it has played, which is the last
-            // but one in the list, because the list ends with the next round.
+            // The club hasn't been eliminated. Return the latest round that it has played, which is second to
+            // last in the list, because the list ends with the next round.
             return RoundName(rounds[rounds.size() - 2], list.first_round, finalRound);
         case 1:
             return TextOf("CS_TOURNAMENT_RESULT_DIALOG_CHAMPION");

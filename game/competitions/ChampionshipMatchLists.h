@@ -61,8 +61,8 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// Returns a text that tells how far the club has got in the tournament. `tournamentRanking` is its final
-// place, or 0 if it hasn't been eliminated. Returns an empty string if the list contains no matches.
+// Returns a message that says how far the club got in the tournament. `tournamentRanking` is its final place,
+// or 0 if it hasn't been eliminated. Returns an empty string if the list contains no matches.
 std::string TournamentProgress(const TournamentMatchList& list, int tournamentRanking, int finalRound);
 
 // Returns a message that explains why the club isn't playing in a tournament.

@@ -134,7 +134,7 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
 }
 
 // Shows whether the group stage and the tournament are yet to start, in progress or over. If the phase of the
-// season is unknown, the texts from the scene file remain.
+// season is unknown, the labels keep the text from the scene file.
 void ChampionshipSceneController::SetChampionshipStateTexts() {
     using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);

@@ -7,7 +7,8 @@
 namespace game {
 namespace {
 
-// Sets a text of the row. Does nothing if `text` is null, because some row prefabs don't contain all texts.
+// Sets one of the row's labels. Does nothing if `text` is null, because some row prefabs lack some of the
+// labels.
 void SetIfPresent(const engine::Ptr<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);
 }

@@ -12,8 +12,8 @@ namespace game {
 class ChampionshipStandingsItem : public engine::Component {
 public:
     void OnClickEmblem();
-    // Sets the background colour, which alternates from row to row. Rows of the player's club have a colour
-    // of their own.
+    // Sets the background colour, which alternates from row to row. Rows of the player's club have their own
+    // colour.
     void SetStripe(bool isOdd);
 
 protected:

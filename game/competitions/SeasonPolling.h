@@ -8,7 +8,7 @@
 namespace game {
 
 // Keeps the championship screens up to date, because they may stay open for hours, even while the device
-// sleeps. All requests are silent, so that an idle player isn't interrupted by connection errors.
+// sleeps. All requests are silent, so an idle player isn't interrupted by connection errors.
 struct SeasonPolling {
     // Waits until the next kick-off, but for at least one minute. If `kickOff` has no value, waits ten
     // minutes.

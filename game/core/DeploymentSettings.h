@@ -5,8 +5,8 @@
 namespace game {
 
 // Settings that differ between installations, such as host names, the key for signing requests, and the
-// passphrase for local files. They are loaded from a JSON file at startup, so that they aren't part of the
-// source code.
+// passphrase for local files. They are loaded from a JSON file at startup to keep them out of the source
+// code.
 struct DeploymentSettings {
     // Replace all settings with those from a JSON file (Load) or a JSON string (Read). Throw if the JSON is
     // missing or invalid.

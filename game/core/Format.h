@@ -36,7 +36,7 @@ public:
 
 // Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1} with the arguments. Uses the
 // device's number format. {{ and }} produce literal braces. Invalid placeholders are copied unchanged,
-// because the format can come from a downloaded text.
+// because the format can come from a downloaded string.
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>

@@ -17,7 +17,7 @@ namespace game {
 struct SaveDataUtility {
     // Loads the settings and the device identifier, or creates them on a new device. The identifier is the
     // only credential of the player's account, so it is stored in two files. If neither is readable, both
-    // are renamed instead of overwritten, so that the identifier can be recovered later.
+    // are renamed instead of overwritten, so the identifier can be recovered later.
     static void Initialize();
 
     // Return the value of a setting. If the key is missing, log an error and return 0 or an empty
@@ -118,7 +118,7 @@ private:
     static std::string FilePath(std::string_view name, bool encrypt);
     static void LoadUUID();
 
-    static inline std::vector<Setting> SaveData;  // all settings, in the order in which they were added
+    static inline std::vector<Setting> SaveData;  // all settings, in the order they were added
     static inline engine::RoutineHandle pendingSave;
     static inline std::string SaveDataUUID;
     static inline bool isUUIDStored = false;

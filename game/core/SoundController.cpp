@@ -47,8 +47,8 @@ void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
     StepFade();
 }
 
-// Advances the fade by the nominal frame duration instead of the game time, so that fades also work while the
-// game is paused or slowed down.
+// Advances the fade by the nominal frame duration instead of the game time, so fades also work while the game
+// is paused or slowed down.
 void SoundController::StepFade() {
     if (fadeElapsed >= fadeTime) {
         End();

@@ -64,8 +64,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Screens wait for latestLoad. It isn't set here, so that the team screens open before their sounds are
-// loaded.
+// Screens wait for latestLoad. It isn't set here, so the team screens open before their sounds are loaded.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

@@ -32,8 +32,8 @@ public:
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
-    // Plays a sound at a slightly different pitch each time, so that frequent sounds, such as touches of the
-    // ball, don't become monotonous.
+    // Plays a sound at a slightly different pitch each time, so frequent sounds, such as touches of the ball,
+    // don't become monotonous.
     int PlayWithVariedPitch(SoundResourceID soundId);
     // Starts looped music after `delay` seconds, while the previous music fades out. Returns the index of the
     // channel, -1 if the same music is already playing, or 0 if the music can't be played.

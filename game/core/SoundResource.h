@@ -22,7 +22,7 @@ DESCRIBE_LONG_ENUM(SoundResourceID,
      Max))
 // clang-format on
 
-// A sound's file, and the group in which it is loaded.
+// A sound's file, and the group that it is loaded with.
 struct SoundGroupData {
     std::string path;  // path of the resource, without the file extension
     SoundGroupID groupId;

@@ -6,11 +6,11 @@
 namespace game {
 
 struct EmptyValue {};
-// Initialize an optional text or list with this constant to make it empty. By default, it is absent.
+// Initialize an optional string or list with this constant to make it empty. By default, it is absent.
 inline constexpr EmptyValue Empty;
 
-// An optional text in a record or master table. Can be used like a std::string. HasValue distinguishes an
-// empty text from an absent one.
+// An optional string in a record or master table. Can be used like a std::string. HasValue distinguishes an
+// empty string from an absent one.
 class Text : public std::string {
 public:
     Text() = default;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// All texts displayed to the player in the current language, by key. Built-in texts are used until the master
-// texts have been loaded. If a key has no text, the key itself is displayed.
+// All strings displayed to the player in the current language, by key. Built-in strings are used until those
+// from the game server have been loaded. If a key has no string, the key itself is displayed.
 class TextManager : public SingletonSimple<TextManager> {
 public:
     std::unordered_map<std::string, std::string> DicTexts;
@@ -18,23 +18,23 @@ public:
     int FontNumber = 0;    // 0 for languages that need CJK fonts, 1 for languages with Latin script
     int NowLangauage = 2;  // ID of the current language in the language table
 
-    // Load the texts in LocalText/LocalText. Each line has the form KEY,TEXT. If a key occurs more
-    // than once, the first line is used.
+    // Load the strings from LocalText/LocalText. Each line has the form KEY,TEXT. If a key occurs more than
+    // once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the texts from LocalText/Screens, which contains each text in nine languages. `language` is the
-    // index of the language in that file, for example 2 for English.
+    // Adds the strings from LocalText/Screens, which contains each string in nine languages. `language` is
+    // the index of the language in that file, for example 2 for English.
     void AddScreenTexts(std::size_t language);
 
     // Reads the player's language from the settings.
     void GetLanguage();
-    // Loads the game server's texts in the current language. If the server doesn't support this language,
+    // Loads the game server's strings in the current language. If the server doesn't support this language,
     // switches to another one. Implemented in masterdata/text/MasterText.cpp.
     void LoadMasterText();
 
     void Initialize() { DicTexts.clear(); }
 
-    // Returns the text with the given key, with its placeholders replaced by the arguments, if any.
+    // Returns the string with the given key, with its placeholders replaced by the arguments, if any.
     template <class... Arguments>
     std::string GetString(std::string_view key, const Arguments&... arguments) const {
         const std::string* text = Find(key);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Displays a button for each cell of the pitch. Tapping a button selects the cell in which a match scene is
+// Displays a button for each cell of the pitch. Tapping a button selects the cell where a match scene is
 // played.
 class MatchPlayerDebugView : public engine::Component {
 public:
@@ -15,8 +15,8 @@ public:
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // A stopwatch for developers. DebugTimeLog logs the seconds since the last call of DebugTimeStart as an
-    // error, so that they appear at every log level. If `isError` is false, it does nothing.
+    // A stopwatch for developers. DebugTimeLog logs the seconds since the last call to DebugTimeStart as an
+    // error, so they appear at every log level. If `isError` is false, it does nothing.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 

@@ -37,7 +37,7 @@ private:
     std::vector<std::string> EnteredNames() const;
 
     engine::Ptr<engine::TextInput> LoadFileName;
-    engine::Ptr<engine::Text> Playing;    // displays the name and the pitch cell of the current scene
+    engine::Ptr<engine::Text> Playing;    // displays the current scene and its cell of the pitch grid
     engine::Ptr<engine::Text> Message;    // displays errors
     engine::Ptr<engine::Text> FrameRate;  // label of the frame rate button
     std::vector<std::string> SequenceSceneFileNames;

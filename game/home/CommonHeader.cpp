@@ -50,7 +50,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
-        UpdateHeaderDate();  // updates the stored vitality and the time at which it will be full
+        UpdateHeaderDate();  // updates the stored vitality and the time when it will be full
         UpdateVitality();
         timeCnt = 0;
     }
@@ -66,8 +66,8 @@ void CommonHeaderController::UpdateStatus() {
     SetTime(MenuUtility::CurrentTime());
 }
 
-// Displays the club's vitality. Calculates it from the time at which it will be fully recovered. If this time
-// or the recovery rate is unknown, displays the last value from the server.
+// Displays the club's vitality. Calculates it from the time when it will be fully recovered. If this time or
+// the recovery rate is unknown, displays the last value from the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
     auto fullVitalityTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);

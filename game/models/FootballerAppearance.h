@@ -11,7 +11,7 @@ struct UserData;
 struct UserFootballer;
 
 // Describes the appearance of a footballer's 3D model. `uniformID`, `logoID` and `equipmentID` are texture
-// numbers; 0 stands for the default texture.
+// numbers; 0 means the default texture.
 struct FootballerAppearance {
     int footballerID = 0;  // card ID; for unknown IDs, the model shows a default footballer
     BodyType bodyType = BodyType::FPLong;
@@ -27,7 +27,7 @@ struct FootballerAppearance {
 
     static BodyType BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer);
 
-    // Returns the appearance of a footballer of the player's club, in the club's kit and his own boots.
+    // Returns the appearance of one of the player's footballers, in the club's kit and his own boots.
     static FootballerAppearance OfUser(const UserFootballer& footballer, bool isCaptain = false);
     // Returns the appearance of any footballer in the kit of the player's club. `isGoalKeeper` selects the
     // goalkeeper version of the kit, regardless of the footballer's position.

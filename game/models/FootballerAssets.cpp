@@ -104,8 +104,8 @@ int NumberOf(const std::string& text, const char* warning) {
     return DefaultFootballerID;
 }
 
-// Returns true if a developer has started a single scene instead of the whole game. `footballerID` is then
-// the number of a head model instead of a card ID.
+// Returns true if a developer has started a single scene instead of the whole game. In that case,
+// `footballerID` is the number of a head model instead of a card ID.
 bool IsDevelopmentStart() {
     return GameSceneManager::IsExists() &&
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;

@@ -8,8 +8,8 @@
 namespace game {
 
 // Creates and owns the footballer models of a screen. The assets of all requested models are loaded in
-// parallel. The models are then created in the order of the requests, one per frame, so that a whole squad
-// doesn't cause a stutter.
+// parallel. The models are then created in the order of the requests, one per frame, so a whole squad doesn't
+// cause a stutter.
 class FootballerModelParentController : public engine::Component {
 public:
     using Model = engine::Ptr<SimpleFootballerModelController>;

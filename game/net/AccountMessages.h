@@ -51,7 +51,7 @@ struct MessageGetMasterData : Request<MessageGetMasterData> {
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
 
-    // Loads the received tables. Returns false if they are corrupt, so that the player can retry the request.
+    // Loads the received tables. Returns false if they are corrupt, so the player can retry the request.
     std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 
 protected:

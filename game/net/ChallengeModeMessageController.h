@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Sends the requests of the challenge mode. If a request fails, the result is null, and an error dialog has
+// Sends the requests for challenge mode. If a request fails, the result is null, and an error dialog has
 // already been shown.
 class ChallengeModeMessageController {
 public:
-    // Fetches the player's progress in the challenge mode, and the opponents.
+    // Fetches the player's progress in challenge mode, and the opponents.
     using UserReply = std::shared_ptr<MessageGetUserChallengeMode::MessageReceiveData>;
     static engine::Task<UserReply> GetUserApi();
 

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Difficulty levels of the challenge mode. `Difficulty` is the index of a tab on the challenge screen, and
+// Difficulty levels in challenge mode. `Difficulty` is the index of a tab on the challenge screen, and
 // `ServerDifficulty` is the value in the server's data.
 enum class Difficulty { Normal, Hard, Sp };
 enum class ServerDifficulty { Normal = 1, Hard, Sp };
@@ -10,8 +10,8 @@ constexpr ServerDifficulty ToServerDifficulty(Difficulty difficulty) {
     return static_cast<ServerDifficulty>(static_cast<int>(difficulty) + 1);
 }
 
-// Progress of a stage or match of the challenge mode. `ClearState` selects the icon on the challenge screen,
-// and `ServerClearState` is the value in the server's data.
+// Progress of a stage or match in challenge mode. `ClearState` selects the icon on the challenge screen, and
+// `ServerClearState` is the value in the server's data.
 enum class ClearState { New, Cleared, Complete, Other };
 enum class ServerClearState { New, Release, Cleared, Unopened };
 

@@ -124,7 +124,7 @@ struct MessageGetTeamInfo : Request<MessageGetTeamInfo> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<MatchTeamData> home_match_team, away_match_team;
-        // The footballers of computer-controlled clubs. Empty for the clubs of players.
+        // The footballers of a computer-controlled club. Empty for clubs that belong to real users.
         List<MasterChallengeFootballer> home_footballers, away_footballers;
         RECORD(MessageReceiveData, home_match_team, away_match_team, home_footballers, away_footballers)
     };

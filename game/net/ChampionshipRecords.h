@@ -43,7 +43,7 @@ struct ChampionshipGroup : DataBasis {
     RECORD(ChampionshipGroup, id, championship_season_id, division_rank, group_no, cpu_count, sequence)
 };
 
-// A match of the group league. Each club gets its own short review of the match: a text about the result, and
+// A match of the group league. Each club gets its own short review of the match: a comment on the result, and
 // the best and worst footballer.
 struct ChampionshipMatch : DataBasis {
     int id = 0, championship_season_id = 0, championship_group_id = 0, match_no = 0;

@@ -61,13 +61,13 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 // first round, but never for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The competition in which a club plays its next match. None if this match hasn't been scheduled yet, and
+// The competition that a club's next match belongs to. None if this match hasn't been scheduled yet, and
 // after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The competitions in which a club may have played its last match. LastMatchSourcesOf returns those to
-// search, in this order.
+// The competitions that a club's last match may belong to. LastMatchSourcesOf returns those to search, in
+// this order.
 enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);

@@ -25,7 +25,7 @@ struct MatchCommonData {
     List<UserGameAccidentPhase> accident_scenes;
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
-    // The additional attack that decides a drawn tournament match. Absent for all other matches.
+    // The additional attack that decides a tied tournament match. Absent for all other matches.
     std::shared_ptr<UserGameFinalizePhase> finalize_scene;
     std::vector<MatchChangeData> ChangeDatas;  // substitutions and fouls
 

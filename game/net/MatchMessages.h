@@ -4,7 +4,7 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// Requests for matches and the challenge mode. The server simulates the matches. The client sends a start
+// Requests for matches and for challenge mode. The server simulates the matches. The client sends a start
 // request, immediately followed by a finish request, which returns the whole match.
 namespace game {
 
@@ -69,7 +69,7 @@ struct MessageGetGameResult : Request<MessageGetGameResult> {
     };
 };
 
-// Fetches all possible rewards of the challenge mode.
+// Fetches all possible rewards in challenge mode.
 struct MessageReward : Request<MessageReward> {
     static constexpr const char* URL = "//{0}/{1}/match/get_reward";
     struct MessageReceiveData : DataBasis {

@@ -4,7 +4,7 @@
 
 // Records of a match that the server has simulated: result, score, scenes, line-ups and statistics.
 // Footballers are identified by MatchFootballer::id. game_progress is 1 for the first half, 2 for the second,
-// and 3 for the additional attack that decides a drawn tournament match. is_home and is_home_turn are 1 for
+// and 3 for the additional attack that decides a tied tournament match. is_home and is_home_turn are 1 for
 // the home side.
 namespace game {
 
@@ -79,7 +79,7 @@ struct UserGameActionTurn : DataBasis {
            out_footballer_id, from_tactic_id, to_tactic_id)
 };
 
-// The additional attack that decides a drawn tournament match. It always ends with a goal.
+// The additional attack that decides a tied tournament match. It always ends with a goal.
 struct UserGameFinalizePhase : DataBasis {
     int id = 0, user_match_status_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int shooter_id = 0, keeper_id = 0;

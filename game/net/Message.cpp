@@ -101,8 +101,8 @@ void Message::SetMode(RequestMode mode) {
     };
 }
 
-// Sends the request in a coroutine owned by GameManager, so that it completes even if the screen that awaits
-// it is closed.
+// Sends the request in a coroutine owned by GameManager, so it completes even if the screen that awaits it is
+// closed.
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 
 engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {

@@ -47,8 +47,7 @@ public:
     bool IsBinaryReceive = false;   // stores a binary reply in GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // accepts values of the wrong type, see JsonReadContext
 
-    // Use Silent for requests that the player hasn't triggered, so that no error dialog interrupts the
-    // player.
+    // Use Silent for requests that the player hasn't triggered, so no error dialog interrupts the player.
     void SetMode(RequestMode mode);
 
     // Debug option: passes the text of the reply to DebugLogWriter.

@@ -97,7 +97,7 @@ DESCRIBE_LONG_ENUM(MessageResultCode,
 enum class MessageErrorType {
     Non = 0,
     Connect = 1,  // the connection failed, or the reply was unusable
-    Etc = 2,      // any failure without a category of its own
+    Etc = 2,      // any failure without its own category
     Maintenance = 3,
     Session = 4,
     Ban = 5,

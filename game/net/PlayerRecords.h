@@ -32,7 +32,7 @@ struct UserPoint : DataBasis {
     int cash_point_paid = 0, cash_point_free = 0;  // purchased coins and free coins
     int game_point = 0;                            // amount of cash, the regular in-game currency
     int vitality = 0, vitality_max = 0;
-    Text vitality_recovered_dt;  // time at which vitality will be full; absent if it is full
+    Text vitality_recovered_dt;  // time when vitality will be full; absent if it is full
 
     RECORD(UserPoint, id, user_id, cash_point_paid, cash_point_free, game_point, vitality, vitality_max,
            vitality_recovered_dt)

@@ -18,7 +18,7 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
     // The club's result in a recent championship season.
     struct honors : DataBasis {
         int championship_season_id = 0;
-        // Competition to which `ranking` refers. 0: none, 1: group league, 2: tournament.
+        // The competition that `ranking` refers to. 0: none, 1: group league, 2: tournament.
         int group_type = 0;
         int division_rank = 0, ranking = 0;
         RECORD(honors, championship_season_id, group_type, division_rank, ranking)

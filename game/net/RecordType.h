@@ -371,7 +371,7 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 }  // namespace values
 
 // Other files see only the declaration of this template. The attributes force the compiler to emit each
-// instantiation, so that those files can link to it.
+// instantiation, so those files can link to it.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());

@@ -25,7 +25,7 @@ std::span<const RequestInfo> AllRequests();
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 
-// Returns true if the request doesn't change data on the server, so that it can be repeated automatically.
+// Returns true if the request doesn't change data on the server, so it can be repeated automatically.
 bool IsReadOnly(std::string_view path);
 
 }  // namespace game

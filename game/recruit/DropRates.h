@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A footballer or item that can be drawn in a campaign, with its probability.
+// A footballer or item that players can obtain in a recruitment campaign, with its probability.
 struct DetailsItemData {
     std::string NameString;
     int FootballerID = 0;  // ID of the footballer or, despite the name, of the item
@@ -21,7 +21,8 @@ struct DropRates {
         int rarity = 0;    // number of stars; 0 for items
         float chance = 0;  // in percent
     };
-    // Returns the highest rarities that can be drawn in the campaign, at most EventRarityDetailsDrawNum.
+    // Returns the highest rarities that players can obtain in the campaign, at most
+    // EventRarityDetailsDrawNum.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
     // Returns the footballers and items in `prizes` that have one of the given rarities. They are sorted by

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Lists the footballers and items that can be drawn in a campaign. The player's region determines whether
-// their probabilities are displayed.
+// Lists the footballers and items that players can obtain in a recruitment campaign. The player's region
+// determines whether their probabilities are displayed.
 class GachaDetailsDialog : public ButtonDialog {
 public:
     static engine::Routine Open(GachaEventList event);
@@ -36,7 +36,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaWeight, (engine::Component), (), (), (RarityText, WeightText))
 };
 
-// A row that displays a footballer or item that can be drawn.
+// A row that displays a footballer or item that players can obtain in the campaign.
 class DetailsItem : public engine::Component {
 public:
     void SetupNode(const DetailsItemData& row, bool isWeightShown);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A button on the recruit screen that draws footballers or items. Displays how many are drawn, how many are
-// added as a bonus, and the price.
+// A button on the recruit screen that draws footballers or items. Displays how many the player gets, how many
+// are added as a bonus, and the price.
 class GachaDrawButton : public engine::Component {
 public:
     void Show(const GachaEventList::Draw& draw, bool hasBonus);

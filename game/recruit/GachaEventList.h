@@ -9,8 +9,8 @@
 
 namespace game {
 
-// A recruitment campaign, in which the player pays to draw random footballers or items. Contains the data
-// that the recruit screen displays.
+// A recruitment campaign, where the player pays to draw random footballers or items. Contains the data that
+// the recruit screen displays.
 struct GachaEventList {
     enum class PickUpType { None, Item, Footballer, Mix };
     enum class DescriptionType { Item, Footballer, Mix };
@@ -19,9 +19,9 @@ struct GachaEventList {
     struct Draw {
         int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't offer it
         int PlayTimes = 1;   // number of draws that a tap on the button makes
-        int CostID = 0;      // ID of the currency or ticket with which the player pays
+        int CostID = 0;      // ID of the currency or ticket that the player pays with
         int Cost = 0;        // total price of these draws
-        int DrawCount = 0;   // number of footballers or items that are drawn
+        int DrawCount = 0;   // number of footballers or items that the player gets
         int BonusCount = 0;  // number of free footballers or items on top of DrawCount
     };
     static constexpr int MaxMultiDrawCount = 10;

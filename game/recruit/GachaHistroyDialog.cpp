@@ -20,9 +20,9 @@ Row RowOf(const List<Row>& rows, int id) {
     return found == rows.end() ? Row() : **found;
 }
 
-// Returns the name of the recruitment campaign in which a footballer or item was drawn. If the campaign has
-// several steps, adds the step ("Step 2"). Otherwise, if several were drawn at once, adds their number
-// ("x10").
+// Returns the name of the recruitment campaign in which a footballer or item was obtained. If the campaign
+// has several steps, adds the step ("Step 2"). Otherwise, if several were obtained in one draw, adds their
+// number ("x10").
 std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
     const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
     const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);

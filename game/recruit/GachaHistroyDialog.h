@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A footballer or item that the player has drawn in the past.
+// A footballer or item that the player obtained in a past draw.
 struct HistroyItemData {
     using ObjectType = MessageGetUserGachaHistory::ObjectType;
 
@@ -21,7 +21,7 @@ struct HistroyItemData {
         const MessageGetUserGachaHistory::MessageReceiveData& reply);
 };
 
-// Lists all footballers and items that the player has drawn.
+// Lists all footballers and items that the player has obtained in draws.
 class GachaHistroyDialog : public ButtonDialog {
 public:
     static engine::Routine Open();

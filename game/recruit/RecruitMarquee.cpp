@@ -24,7 +24,7 @@ std::string NameOf(const Draw& draw) {
 
 }  // namespace
 
-// The text GACHA_MARQUEE_MESSAGE_FORMAT lists the parts of a message, each followed by the width of the gap
+// The string GACHA_MARQUEE_MESSAGE_FORMAT lists the parts of a message, each followed by the width of the gap
 // after it in reference pixels. For example, "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
 void StartFooterMove(const List<Draw>& draws) {
     constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";

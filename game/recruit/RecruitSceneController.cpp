@@ -165,8 +165,8 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
         if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
-        // Check the end of the campaign before the price, so that players don't buy coins for a campaign that
-        // is over.
+        // Check the end of the campaign before the price, so players don't buy coins for a campaign that is
+        // over.
         if (event.IsOver()) {
             co_await ShowCampaignEnded();
             co_return;
@@ -212,7 +212,7 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
-// Lets a new player continue after their first draw has failed. The server may have made the draw although
+// Lets a new player continue after their first draw has failed. The server may have made the draw even though
 // its reply was lost, so the game checks this the next time it starts.
 void RecruitSceneController::ContinueWithoutDraw() {
     StoreFirstDrawState(SaveDataUtility::LoginFirstScoutFlag);

@@ -7,9 +7,9 @@
 
 namespace game {
 
-// The recruit screen, where the player draws footballers and items. Displays the campaigns, what can be drawn
-// in them, and the player's previous draws. After a draw, GachaSceneController presents the results. New
-// players make their first draw here as part of the tutorial.
+// The recruit screen, where the player draws footballers and items. Displays the campaigns, what players can
+// obtain in them, and the player's previous draws. After a draw, GachaSceneController presents the results.
+// New players make their first draw here as part of the tutorial.
 class RecruitSceneController : public SceneBase {
 public:
     enum class Buttontype {

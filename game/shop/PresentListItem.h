@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A row in the present box or in the history of opened presents. Displays the present, the reason why it was
+// A row in the present box or in the history of opened presents. Displays the present, the reason it was
 // sent, and its dates.
 class PresentListItem : public engine::Component {
 public:

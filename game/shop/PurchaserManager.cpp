@@ -20,7 +20,8 @@ namespace {
 // order number and the text key of the reason.
 constexpr std::string_view reportedRefusals = "ToldRefusals";
 
-// Returns the text key for the reason why the game server refused a receipt, or null if it was accepted.
+// Returns the text key of the message that explains why the game server refused a receipt, or null if it was
+// accepted.
 const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     if (message.DirectedDifferentPlatformType) return "SHOP_DIRECTED_DIFFERENT_PLATFORM_TYPE";
     if (message.ErrorOpenSSLLibrary) return "SHOP_ERROR_OPEN_SSL_LIBRARY";
@@ -163,7 +164,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        // Submit the receipts of earlier purchases silently, because a recurring error would return the
+        // Submit the receipts for earlier purchases silently, because a recurring error would return the
         // player to the title screen after every login.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();

@@ -14,7 +14,7 @@ namespace game {
 // continue even if the player leaves the screen on which they were started.
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
-    // Submits the receipts of purchases that were paid for but not credited yet. Initializes the store first
+    // Submits the receipts for purchases that were paid for but not credited yet. Initializes the store first
     // if necessary. Doesn't wait for the game server's replies.
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
@@ -29,7 +29,7 @@ public:
 
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
 
-    List<PremiumItems> PurchaseItemList;  // coin packs, in the order in which the game server lists them
+    List<PremiumItems> PurchaseItemList;  // coin packs, in the game server's order
     // Requests new coin packs if the current sales campaign has ended. Returns false if the request fails.
     // Displays the error only if `showsError` is true.
     engine::Task<bool> RefreshPacks(bool showsError);
@@ -45,7 +45,7 @@ private:
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
     engine::Routine ReportRefusals();
 
-    std::string campaignEnd;  // server time at which the current sales campaign ends; empty if there is none
+    std::string campaignEnd;  // server time when the current sales campaign ends; empty if there is none
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
     bool areAllReceiptsSubmitted = false;  // true if the server replied to all receipts

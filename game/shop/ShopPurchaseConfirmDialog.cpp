@@ -17,7 +17,8 @@ bool IsForCash(const ShopItemListData& offer) {
     return offer.cost_type == static_cast<int>(ShopListItem::CostType::Cash);
 }
 
-// Returns the text key for the reason why the server refused a purchase, or null if it was accepted.
+// Returns the text key of the message that explains why the server refused a purchase, or null if it was
+// accepted.
 const char* RefusalOf(const MessageShopBuyShopItem& message) {
     if (message.INVALID_MASTER_DATA) return "ERROR_INVALID_MASTER_DATA";
     if (message.OUT_OF_SALES_PERIOD) return "ERROR_OUT_OF_SALES_PERIOD";

@@ -55,7 +55,7 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
 
 // Functions that display the shop's categories and their offers
 
-// Loads the banner images in the background, so that the shop can open without waiting for them.
+// Loads the banner images in the background, so the shop can open without waiting for them.
 engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
         Carousel->AddTexture(

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// Base class of the dialogs in which the player selects the club's emblem or kit from their items. The OK
-// button is enabled if the selection differs from the current emblem or kit. A long press on an item displays
-// its description.
+// Base class of the dialogs for selecting the club's emblem or kit from the player's items. The OK button is
+// enabled if the selection differs from the current emblem or kit. A long press on an item displays its
+// description.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
     // Returns the ID of the selected item, or 0 if the player cancels.

@@ -12,7 +12,8 @@ namespace {
 
 using enum MessageResultCode;
 
-// Returns the key of the text that explains why the server refused a request, or null if there is none.
+// Returns the text key of the message that explains why the server refused a request, or null if there is
+// none.
 const char* TextKeyFor(MessageResultCode code) {
     static const std::map<MessageResultCode, const char*> keys = {
         {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},

@@ -114,7 +114,7 @@ engine::Task<bool> RefreshItemsAndPoints() {
     co_return true;
 }
 
-// Saves the identifier by which the server recognizes this device. Without it, the player can't access their
+// Saves the identifier that tells the server which device this is. Without it, the player can't access their
 // club when the game is started again. Returns false if it can't be saved.
 engine::Task<bool> SaveIdentifier() {
     bool isSaved = SaveDataUtility::EnsureUUIDIsSaved();
@@ -230,8 +230,8 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// Registers a new player's club under the identifier of this device, so that the server can find the club
-// even if the reply to this request is lost.
+// Registers a new player's club under the identifier of this device, so the server can find the club even if
+// the reply to this request is lost.
 engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
@@ -253,7 +253,7 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     if (!message->IsSuccess) co_return false;
 
     // If the club name is taken, it may belong to this player: an earlier registration may have succeeded
-    // although its reply was lost. Log in to find out.
+    // even though its reply was lost. Log in to find out.
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {

@@ -35,7 +35,7 @@ void RunFrames() {
         auto now = Clock::now();
         const double elapsed = std::chrono::duration<double>(now - last).count();
         const bool isVisible = Window::IsVisible();
-        // Pause the game while the window is hidden, so that players don't miss a goal.
+        // Pause the game while the window is hidden, so players don't miss a goal.
         engine::StepFrame(isVisible ? std::min(maxTimeStep, elapsed) : 0);
         last = now;
         engine::SoundDevice::SetAudible(isVisible);
@@ -53,8 +53,8 @@ void GameWindow::Prepare() {
     engine::SoundDevice::Open();
 }
 
-// Loads the title screen before the window opens, so that its images are decoded and its first request is
-// sent while the graphics driver is loading.
+// Loads the title screen before the window opens, so its images are decoded and its first request is sent
+// while the graphics driver is loading.
 void GameWindow::StartTitle() {
     engine::World::LoadScene("Title");
     engine::WaitForWebRequests(0);

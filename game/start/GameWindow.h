@@ -4,8 +4,8 @@ namespace game {
 
 // Runs the game in a window. Call the functions in the order of their declaration.
 struct GameWindow {
-    // Starts loading the graphics driver on another thread, so that the caller can do other work before Open.
-    // Call SetDeviceFolder first. Throws if another instance of the game is using the device folder.
+    // Starts loading the graphics driver on another thread, so the caller can do other work before Open. Call
+    // SetDeviceFolder first. Throws if another instance of the game is using the device folder.
     static void Prepare();
     static void StartTitle();  // loads the title screen
     static void Open();        // throws if there is no display

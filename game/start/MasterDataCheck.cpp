@@ -27,7 +27,7 @@ bool IsRegistered(std::string_view name) {
                                [&](const auto& table) { return table.Table == name; });
 }
 
-// Loads the unchanged tables from the device. Adds tables that can't be read to `changed`, so that they are
+// Loads the unchanged tables from the device. Adds tables that can't be read to `changed`, so they are
 // downloaded again.
 void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                 std::vector<std::string>& changed) {

@@ -33,7 +33,7 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// Deletes the player's data from the device, so that a new club can be created. Also discards an unfinished
+// Deletes the player's data from the device, so a new club can be created. Also discards an unfinished
 // account transfer.
 void ForgetPlayer() {
     SaveDataUtility::ResetAccountSettings();
@@ -78,7 +78,7 @@ engine::Routine TitleSceneController::OnStart() {
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
-        // Don't create the side menu yet: it is created only once, and its texts haven't been loaded.
+        // Don't create the side menu yet: it is created only once, and its labels haven't been loaded.
         co_return;
     }
     LoadTexts();
@@ -137,7 +137,7 @@ engine::Routine TitleSceneController::Enter() {
     AssetBundleDownload->Initialize();
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
     if (login == LoginOutcome::Failed) {
-        IsBusy = false;  // accept taps again, so that the player can retry the login
+        IsBusy = false;  // accept taps again, so the player can retry the login
         co_return;
     }
     const bool hasNoClub = login == LoginOutcome::NotFound;

@@ -10,7 +10,7 @@ namespace game {
 class AssetBundleDownLoadController;
 
 // The title screen. The game starts here and returns here after every serious error. Updates the server
-// addresses, master tables, texts and sounds, then waits for a tap. After the tap, logs the player in and
+// addresses, master tables, strings and sounds, then waits for a tap. After the tap, logs the player in and
 // opens the next screen.
 class TitleSceneController : public SceneBase {
 public:

@@ -22,7 +22,7 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialListButtonController, (engine::Component), (OnTouch), (), (Icon, action))
 };
 
-// The pages on which a new player selects the emblem, kit and name of their club. TutorialManager stores the
+// The pages where a new player selects the emblem, kit and name of their club. TutorialManager stores the
 // selection. The club is registered when the player leaves the confirmation page.
 class FirstTutorialController : public engine::Component {
 public:

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Determines how long taps are ignored after a tutorial page has appeared, so that a double tap doesn't skip
-// the page.
+// Determines how long taps are ignored after a tutorial page has appeared, so a double tap doesn't skip the
+// page.
 class PageTurnDelay {
 public:
     void Begin() { startTime = engine::Time::UnscaledNow(); }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A tutorial dialog that explains a screen on several pages with images and texts. The tutorial is finished
+// A tutorial dialog that explains a screen on several pages with images and text. The tutorial is finished
 // when the player closes the dialog on the last page. If the player closes it earlier with the back key, it
 // opens again on the next visit to the screen.
 class SubTutorialDialog : public ButtonDialog {

@@ -5,7 +5,7 @@ namespace game {
 
 // Marks the area that a tutorial page highlights, from the upper left corner of `Left` to the lower right
 // corner of `Right`. If one of them is null, the corner of this object is used instead. Place this object
-// inside the highlighted control, so that it moves with the control.
+// inside the highlighted control, so it moves with the control.
 class TutorialAttention : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

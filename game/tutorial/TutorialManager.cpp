@@ -36,7 +36,7 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
-    // The first tutorial is needed even if it has no texts, because it registers the club.
+    // The first tutorial is needed even if it has no text, because it registers the club.
     if (texts.empty() && tutorialType != TutorialType::Main) co_return;
     if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
     // Report the finished tutorial in a routine of TutorialManager. A routine of the screen would be stopped

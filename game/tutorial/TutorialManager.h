@@ -34,7 +34,7 @@ public:
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
     bool IsDue(TutorialID tutorialID) const;      // returns true if the tutorial still has to be shown
-    static bool HasTexts(TutorialID tutorialID);  // returns false if there are no texts for the tutorial
+    static bool HasTexts(TutorialID tutorialID);  // returns false if there is no text for the tutorial
     void MarkFinished(TutorialID tutorialID);
 
     void Initialize();  // reads from the settings which tutorials are finished

@@ -8,7 +8,7 @@ namespace game {
 
 constexpr float fingerMoveSeconds = 2;
 
-// Returns the highlight of a page. Pages without a highlight of their own use that of the first page.
+// Returns the highlight of a page. Pages without their own highlight use that of the first page.
 const TutorialAttention* TutorialMaskController::AttentionOf(int index) const {
     if (TutorialAnchors.empty()) return nullptr;
     const auto page = static_cast<std::size_t>(index);

@@ -5,8 +5,8 @@
 namespace game {
 
 // Displays the kit that a new player has selected on two 3D footballers: one wears the home version, the
-// other the away version. All models are loaded in advance, so that the player can switch between kits
-// without a delay.
+// other the away version. All models are loaded in advance, so the player can switch between kits without a
+// delay.
 class TutorialModelController : public engine::Component {
 public:
     engine::Routine Setup(std::vector<UniformMaster> kits);

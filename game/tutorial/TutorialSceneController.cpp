@@ -25,8 +25,7 @@ engine::Routine TutorialSceneController::OnStart() {
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
     const auto& scenes = GameSceneManager::Instance();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    // The server has no club for this device. Reset the player's data, so that they can register a club
-    // again.
+    // The server has no club for this device. Reset the player's data, so they can register a club again.
     if (login == LoginOutcome::NotFound) {
         SaveDataUtility::ResetAccountSettings();
         tutorials->Initialize();

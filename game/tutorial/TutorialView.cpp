@@ -20,7 +20,7 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
     pages = PagesOf(tutorialTexts);
-    // Show all pages even if some have no texts, because the player must register the club on one of them.
+    // Show all pages even if some have no text, because the player must register the club on one of them.
     pages.resize(BackgroundPatternImageObjects.size());
     {
         LoadingScope loading;

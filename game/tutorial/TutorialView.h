@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The first tutorial, with full-screen pages on which a new player creates a club. This class handles the
+// The first tutorial, with full-screen pages where a new player creates a club. This class handles the
 // navigation between the pages, and FirstTutorialController handles the selection of the emblem, kit and
 // name.
 class TutorialView : public TipsLoadUIController {

@@ -24,8 +24,8 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
 
 }  // namespace
 
-// Uses the device's current UTC offset for all dates, ignoring daylight saving time changes, so that the
-// results can be compared with CurrentTime.
+// Uses the device's current UTC offset for all dates, ignoring daylight saving time changes, so the results
+// can be compared with CurrentTime.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
     const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;
@@ -48,8 +48,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // All players wait for the same moment and then send a request. Spread these requests over a minute, so
-    // that they don't overload the server.
+    // All players wait for the same moment and then send a request. Spread these requests over a minute to
+    // avoid overloading the server.
     time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }

@@ -17,8 +17,8 @@ struct MenuUtility {
 
     // Returns the server's current time in the device's time zone.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
-    // Synchronizes CurrentTime with the time in a reply of the server. `seconds` is the duration of the
-    // request, and `date` the HTTP Date header of the reply, if any.
+    // Synchronizes CurrentTime with the time in a server reply. `seconds` is the duration of the request, and
+    // `date` the HTTP Date header of the reply, if any.
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
     // Waits until the given server time plus a delay of up to a minute. The delay differs between players to

@@ -21,7 +21,7 @@ bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::
                     int patch);
 
 // Returns the asset table with `count` additional patches. Each patch contains the bundles that `releases`
-// assigns to it. If there are none, it contains an existing bundle, so that every patch causes a download.
+// assigns to it. If there are none, it contains an existing bundle, so every patch causes a download.
 std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
                                          const game::List<BundleRelease>& releases, int count);
 

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// The computer-controlled opponents of the challenge mode: one team for each match, with the same id as the
+// The computer-controlled opponents in challenge mode: one team for each match, with the same id as the
 // match. The teams get stronger from stage to stage. Load the master tables before calling these functions.
 class ComputerTeams {
 public:

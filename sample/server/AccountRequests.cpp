@@ -85,7 +85,7 @@ std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::M
     return club;
 }
 
-// Updates the last login of the clubs without a player, as if they logged in every four days.
+// Updates the last login of the simulated clubs, as if their owners logged in every four days.
 void SimulateLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {

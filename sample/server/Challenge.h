@@ -7,12 +7,12 @@ namespace sample {
 
 class World;
 
-// Unlocks the stages and matches of the challenge mode that the club has reached by winning earlier ones.
+// Unlocks the stages and matches in challenge mode that the club has reached by winning earlier ones.
 void UpdateChallenge(Club& club);
 
-// Gives the sample club its initial progress in the challenge mode.
+// Gives the sample club its initial progress in challenge mode.
 void FinishFirstStages(Club& club);
-// Marks all matches of the challenge mode as won, except those of the special stages.
+// Marks all matches in challenge mode as won, except those of the special stages.
 void FinishOrdinaryStages(Club& club);
 
 // Returns the next match of normal difficulty that the club hasn't won yet, ignoring special stages. Returns

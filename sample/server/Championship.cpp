@@ -44,7 +44,7 @@ int ComputerTeamOf(int entry) {
     return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsPerGroup % std::size(teams)];
 }
 
-// Returns the line-up of a computer-controlled club, which is one of the teams from the challenge mode.
+// Returns the line-up of a computer-controlled club, which is one of the teams from challenge mode.
 MatchSide ComputerSide(int teamId, const std::set<int>& opponentPersons) {
     for (const auto& team : ComputerTeams::Teams())
         if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(opponentPersons, teamId));

@@ -10,8 +10,7 @@ namespace sample {
 constexpr std::int64_t secondsPerDay = 86400;
 
 std::int64_t Now();
-// Number of seconds by which the sample world is ahead of the system clock. Tests set it to run on a fixed
-// date.
+// How far the sample world is ahead of the system clock, in seconds. Tests set it to run on a fixed date.
 inline std::atomic<std::int64_t> clockOffset = 0;
 
 // Return the start of the day or week that contains `time`. Weeks begin on Monday.

@@ -68,7 +68,7 @@ struct Club : game::DataBasis {
     // offer.
     game::Dictionary<int, int> purchases = game::Empty;
     game::Dictionary<int, game::Text> purchases_since = game::Empty;
-    // The footballers and items that the club has drawn in recruitment campaigns, oldest first.
+    // The footballers and items that the club has obtained in recruitment campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
     // Rewards for seasons and championship matches. They are deleted once the player has seen them. The flags
@@ -80,7 +80,7 @@ struct Club : game::DataBasis {
     int division_rank = 0;
     // Made-up results from before the club was created. Only the sample club has any.
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
-    // Results of friendly matches and the challenge mode.
+    // Results of friendly matches and in challenge mode.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
     int next_id = 1;  // counter used by NewId()
 

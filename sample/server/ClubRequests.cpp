@@ -53,8 +53,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
-    // Sends all footballers of the club, not only the squad shown in the profile, because its matches can use
-    // other squads.
+    // Sends all of the club's footballers, not only the squad shown in the profile, because its matches can
+    // use other squads.
     reply.user_footballer_list = club->footballers;
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);

@@ -19,7 +19,7 @@ public:
         bool isError = false;      // replies with HTTP status 500
         bool isDropped = false;    // closes the connection without handling the request
         bool isReplyLost = false;  // handles the request, but closes the connection without a reply
-        double delay = 0;          // seconds by which the reply is delayed
+        double delay = 0;          // delay of the reply in seconds
         bool isOnce = false;       // the fault is removed after it has affected one request
         int requestsBefore = 0;    // number of matching requests to answer normally before the fault occurs
     };

@@ -251,7 +251,7 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
 }
 
 // Fully restores the stamina of several footballers, using as many items as needed. The id 0 in the request
-// stands for an empty slot in the squad.
+// means an empty slot in the squad.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& request) {
     Club& club = *caller.club;

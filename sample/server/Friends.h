@@ -7,8 +7,8 @@ namespace sample {
 // friend request received, 4 friends.
 int FriendState(const World& world, int userId, int otherId);
 
-// Simulates the friend requests of clubs without a player. These clubs answer requests after half a minute,
-// and send each player at most one request per hour. With `isImmediate`, they do both without delay.
+// Simulates how the simulated clubs send and answer friend requests. They answer requests after half a
+// minute, and send each player at most one request per hour. With `isImmediate`, they do both without delay.
 void SimulateFriends(World& world, std::int64_t now, bool isImmediate = false);
 
 }  // namespace sample

@@ -224,7 +224,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         if (!handler) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *handler, caller);
         if (caller.club && handler->session == RequestRouter::Session::Needed) {
-            // All matches that have kicked off are simulated first, so that the request can't affect them.
+            // All matches that have kicked off are simulated first, so the request can't affect them.
             AdvanceSeasons(world, *caller.club, caller.now);
             caller.club->RecoverVitality(caller.now);
             CountLogin(*caller.club, caller.now);

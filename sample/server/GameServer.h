@@ -26,7 +26,7 @@ public:
     struct Settings {
         std::string requestKey;  // secret key for the hash that signs each request
         std::string saveFile;    // file to store the world in; empty: the world isn't saved
-        // A device on which the player enters this transfer id and password gets a new sample club.
+        // If the player enters this transfer id and password on a device, it gets a new sample club.
         std::string changeId, changePassword;
     };
     explicit GameServer(Settings settings);

@@ -53,8 +53,8 @@ void Match::ScheduleTurns() {
                 otherEvents.push_back(event);
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
-    // A cup match only ends with a deciding attack if it is drawn. If one was requested, both sides must
-    // score the same number of goals before it.
+    // A cup match only ends with a deciding attack if the score is tied. If one was requested, both sides
+    // must score the same number of goals before it.
     if (hasDecidingAttack)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 
@@ -183,15 +183,15 @@ void Match::FollowPlans(int side) {
                    ? SubstitutionWeight(footballer)
                    : 0.0f;
     });
-    // If the club hasn't planned which position to substitute, footballers are only substituted if they are
+    // If the club's plan doesn't say who should be substituted, footballers are only substituted if they are
     // tired, booked or playing badly, and rarely before half-time.
     bool isNeeded = plannedRole != AnyRole || (isChangeRequested && isLast) ||
                     (out && SubstitutionWeight(*out) > baseWeight && (half == 2 || Chance(35)));
     if (out && isNeeded) Substitute(side, *out, ChooseReplacement(own, *out));
 }
 
-// Returns the weight of a footballer in the random choice of whom to substitute. It is higher if he is tired,
-// booked or playing badly.
+// Returns the weight of a footballer when the one to be substituted is chosen at random. It is higher if he
+// is tired, booked or playing badly.
 float Match::SubstitutionWeight(const FootballerState& footballer) const {
     const int duels = footballer.result->scene_count;
     return baseWeight + static_cast<float>(100 - footballer.member->condition) / 5 +

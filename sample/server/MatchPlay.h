@@ -49,7 +49,7 @@ struct MatchOptions {
 };
 
 // Simulates a match. The result depends on the line-ups, the footballers' current form, and both squads'
-// plans for substitutions and tactics. One additional attack decides a drawn cup match.
+// plans for substitutions and tactics. One additional attack decides a tied cup match.
 PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,
                       std::mt19937& random);
 

@@ -12,7 +12,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
 
-// Request handlers for friendly matches and the challenge mode.
+// Request handlers for friendly matches and challenge mode.
 namespace sample {
 
 using namespace game;
@@ -158,7 +158,7 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     return {{}, club.point, match.statusId, match.transaction};
 }
 
-// Returns true if the club has fulfilled a bonus task in a match. The text CHALLENGE_BONUS_1_DESCRIPTION
+// Returns true if the club has fulfilled a bonus task in a match. The string CHALLENGE_BONUS_1_DESCRIPTION
 // describes task 1, and so on.
 bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
     int own = isHome ? match.HomeGoals() : match.AwayGoals();
@@ -196,7 +196,7 @@ int ScaleByResult(int value, int lead) {
     return static_cast<int>(std::ceil(value * (ConfigDatabase::GetConfigKeyFloat(key) / 100)));
 }
 
-// Adds experience to all footballers of the club who played in a match. Returns them for the reply.
+// Adds experience to all of the club's footballers who played in a match. Returns them for the reply.
 List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootballeGameResult>& players,
                            int exp) {
     List<UserFootballer> trained = Empty;

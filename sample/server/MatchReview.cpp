@@ -11,8 +11,8 @@ using namespace game;
 
 namespace {
 
-// Returns the key of a review text. Selects a random table row for the goal difference `lead` and, from this
-// row, the text written for the percentage of possession closest to `possession`.
+// Returns the text key of a sentence for the review. Selects a random table row for the goal difference
+// `lead` and, from this row, the sentence written for the percentage of possession closest to `possession`.
 std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
@@ -34,8 +34,9 @@ struct Range {
     int from, to;
 };
 
-// Returns the key of a random text about a footballer from Review.json. Texts 1 to 4 suit any footballer.
-// `specificTexts` is the range of texts about his role or performance; it is {0, 0} if there are none.
+// Returns the key of a random sentence about a footballer from Review.json. Sentences 1 to 4 suit any
+// footballer. `specificTexts` is the range of sentences about his role or performance; it is {0, 0} if there
+// are none.
 std::string FootballerTextKey(const char* kind, Range specificTexts, std::mt19937& random) {
     Range range = specificTexts.from && random() % 4 ? specificTexts : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));

@@ -136,7 +136,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
         shooter.stats.missedChances++, other.Keeper()->stats.rating += 0.3f;
 }
 
-// Simulates the additional attack that decides a drawn cup match. It always ends with a goal.
+// Simulates the additional attack that decides a tied cup match. It always ends with a goal.
 void Match::PlayDecidingAttack() {
     int side = ChooseAttackingSide();
     if (options.overrides.home_goals && *options.overrides.home_goals != *options.overrides.away_goals)

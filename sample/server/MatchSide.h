@@ -41,8 +41,9 @@ struct MatchSide : game::DataBasis {
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
     int tactic = 3, formation = 1;
-    // The substitution plan: the role (FootballerStats::Role) to substitute, for each goal difference and
-    // part of the match. 0: any footballer who is tired, booked or playing badly. Use ChangeAt() to read it.
+    // The substitution plan: the role (FootballerStats::Role) of the footballer to be substituted, for each
+    // goal difference and part of the match. 0: any footballer who is tired, booked or playing badly. Use
+    // ChangeAt() to read it.
     game::List<int> changes = game::Empty;
     // The tactics plan: the id of the new tactic, for each goal difference and part of the second half. 0: no
     // change. Use TacticAt() to read it.

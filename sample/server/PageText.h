@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// The languages of texts and web pages, in the order in which the text files list them.
+// The languages of strings and web pages, in the order of the text files.
 struct PageLanguage {
     std::string_view key, code;
     bool isLatin = false;
@@ -17,8 +17,8 @@ inline constexpr PageLanguage pageLanguages[] = {
     {"text_fra", "fr", true}, {"text_ita", "it", true}, {"text_spa", "es", true},
 };
 
-// Replaces each placeholder {NAME} in a page with the text that `findText` returns for it. This text can
-// contain further placeholders. Throws an exception if there is no text for a name.
+// Replaces each placeholder {NAME} in a page with the string that `findText` returns for it. This string can
+// contain further placeholders. Throws an exception if there is no string for a name.
 using FindText = std::function<std::optional<std::string>(std::string_view name)>;
 std::string FillPage(std::string_view page, const FindText& findText);
 

@@ -13,7 +13,7 @@
 #include "sample/server/SimulatedClubs.h"
 #include "sample/server/Texts.h"
 
-// Request handlers for recruitment campaigns, in which players draw random footballers and items.
+// Request handlers for recruitment campaigns, where players draw random footballers and items.
 namespace sample {
 
 using namespace game;
@@ -154,7 +154,7 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
     return prize;
 }
 
-// Returns all prizes of a rarity: 1 to 7 is the number of a footballer's stars, and 0 stands for items. All
+// Returns all prizes of a rarity: 1 to 7 is the number of a footballer's stars, and 0 means items. All
 // footballers of the same rarity are equally likely.
 List<Prize> PrizesOf(int rarity) {
     List<Prize> prizes;

@@ -18,7 +18,7 @@ struct Refusal : std::runtime_error {
     game::MessageResultCode code;
 };
 
-// The sender of a request and the time at which it is handled.
+// The sender of a request, and the time when it is handled.
 struct Caller {
     World& world;
     std::shared_ptr<Club> club;  // the club that is logged in; null before the login

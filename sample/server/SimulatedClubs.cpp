@@ -77,7 +77,7 @@ struct Candidate {
     int minPower, maxPower;  // total power at level 1 and at the highest level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
-    // The footballer's power is multiplied by the factor for the position in which he plays.
+    // The footballer's power is multiplied by the factor for his position.
     std::map<FootballerGridPositionType, float> positionFactors{};
 };
 
@@ -199,9 +199,9 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
         if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs with an even rank come first, for the league group, so that those with an odd rank are left
-        // for the cup. The beginners' division has no cup, so the rank doesn't matter there. Clubs whose
-        // home is another division come last.
+        // Clubs with an even rank come first, for the league group, so those with an odd rank are left for
+        // the cup. The beginners' division has no cup, so the rank doesn't matter there. Clubs whose home is
+        // another division come last.
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

@@ -38,8 +38,8 @@ MasterGkParameterMaster KeeperWeights(int cell) {
     return rows.front();
 }
 
-// Returns the factors by which the captain's skill multiplies the abilities. They apply to all footballers of
-// the side for the whole match, even if the captain leaves the pitch.
+// Returns the captain skill's multipliers for the abilities. They apply to all footballers of the side for
+// the whole match, even if the captain leaves the pitch.
 MatchSide::Values CaptainFactors(const MatchSide& side) {
     using Skill = MasterSkillCaptainMaster;
     static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,

@@ -59,7 +59,7 @@ public:
     void Change(FootballerState& out, FootballerState& in);
     void LeaveField(FootballerState& footballer);  // takes a footballer off the pitch without replacing him
     // Brings on the substitute `in` as the new goalkeeper after the old one was sent off. The outfield player
-    // `out` leaves the pitch, so that the side has one footballer fewer.
+    // `out` leaves the pitch, so the side has one footballer fewer.
     void ChangeKeeper(FootballerState& in, FootballerState& out);
 
     int goals = 0, skills = 0;  // number of goals scored and skills used

@@ -229,7 +229,7 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // Moves the championship to the start of a season, so that the first player doesn't miss any matches.
+    // Moves the championship to the start of a season, so the first player doesn't miss any matches.
     if (IsNew()) state.season_start = StartOfDay(now - secondsPerDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
@@ -252,7 +252,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;
-    // Joins the previous season, so that the club already has past results.
+    // Joins the previous season, so the club already has past results.
     JoinSeason(*this, *club, now - SeasonCalendar::length);
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;

@@ -65,7 +65,7 @@ struct WorldState : game::DataBasis {
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
     std::int64_t season_start = 0;  // start of the championship's first season, in seconds since 1970
-    game::Text store_key;           // key that signs the receipts of the platform's store
+    game::Text store_key;           // key that signs receipts from the platform's store
     game::Text social_account;      // id of the player's account in the simulated social network
     int next_user_id = 1001;
 
@@ -109,7 +109,7 @@ public:
     std::shared_ptr<Friendship> AddFriendship(int from, int to, std::int64_t now);
     void EndFriendship(const std::shared_ptr<Friendship>& friendship);
 
-    // Returns the id of the club to which a purchase was credited, or 0 if it hasn't been credited yet.
+    // Returns the id of the club that a purchase was credited to, or 0 if it hasn't been credited yet.
     int OwnerOfReceipt(std::string_view order) const;
     void AddReceipt(std::string_view order, int userId);
     const std::string& StoreKey() const { return state.store_key; }
@@ -144,7 +144,7 @@ public:
     // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
     std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
-    bool isDirty = false;  // set if a read-only request changes the world, so that it is saved anyway
+    bool isDirty = false;  // set if a read-only request changes the world, so it is saved anyway
     MatchOverrides nextMatch;
     SeasonOverrides season;
     // The following overrides are set by commands, see sample/SampleWorld.h.
@@ -155,7 +155,7 @@ public:
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
     int warningLevel = 0;                  // the warning that is shown at each login: 1 or 2; 0: none
 
-    // A device on which the player enters this transfer id and password gets a new sample club.
+    // If the player enters this transfer id and password on a device, it gets a new sample club.
     std::string sampleChangeId, sampleChangePassword;
 
 private:

@@ -9,7 +9,7 @@ namespace sample {
 // The master tables that the sample game server sends. The build creates them from the JSON files in this
 // folder.
 struct MasterTables {
-    // The version changes whenever the table's content changes, so that clients download the table again.
+    // The version changes whenever the table's content changes, so clients download the table again.
     struct Table {
         std::string name;  // for example "m_country"
         std::int32_t version;

@@ -22,9 +22,9 @@ using engine::ContentNode;
 
 using Texts = std::map<std::string, std::vector<std::string>, std::less<>>;
 
-// Reads the texts of all JSON files in a folder. Each text is a single string for all languages, a list of
-// nine strings, or a list of four strings: Japanese, Traditional Chinese, Simplified Chinese, and all other
-// languages.
+// Reads the localized strings from all JSON files in a folder. Each of them is a single string for all
+// languages, a list of nine strings, or a list of four strings: Japanese, Traditional Chinese, Simplified
+// Chinese, and all other languages.
 void AddTexts(const fs::path& folder, Texts& texts) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;

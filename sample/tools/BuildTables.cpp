@@ -81,9 +81,9 @@ ContentNode TextNode(const ContentNode& position, const std::string& text) {
     return node;
 }
 
-// Returns a text in all nine languages, in the order of the columns of m_text. The file contains it as a list
-// of nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese, and all other
-// languages), or a single string for all languages.
+// Returns a localized string in all nine languages, in the order of the columns of m_text. The file contains
+// it as a list of nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese,
+// and all other languages), or a single string for all languages.
 std::vector<ContentNode> ExpandTexts(const ContentNode& texts) {
     if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(9, texts);
     const auto& t = texts.List();

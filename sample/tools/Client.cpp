@@ -24,7 +24,7 @@ void Run(const char* tool) {
     sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
-        world.Command("know");  // creates a club for this device, so that all screens can be opened
+        world.Command("know");  // creates a club for this device, so all screens can be opened
         game::DevTools::SceneGeneratorCommand = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                               tool);

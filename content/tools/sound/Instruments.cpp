@@ -12,8 +12,8 @@ namespace {
 
 constexpr double TwoPi = 2 * std::numbers::pi;
 
-// A random number generator that is seeded with the properties of a note or drum beat, so that each build
-// produces the same sound.
+// A random number generator that is seeded with the properties of a note or drum beat, so each build produces
+// the same sound.
 class Random {
 public:
     explicit Random(const Stroke& stroke)
@@ -318,7 +318,7 @@ void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.
 
 struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` to `to`, in hertz
     double attack, seconds, from, to, resonance;
-    double high = 0;  // 0: band-pass filter, 1: high-pass filter, between: a mix of both
+    double high = 0;  // 0: band-pass filter, 1: high-pass filter; other values mix both
 };
 
 void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
@@ -450,7 +450,7 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
     });
 }
 
-// Plain tones and noise, from which sound effects are composed
+// Plain tones and noise, the building blocks of sound effects
 
 void Tone(const Stroke& s, Mix& mix) {
     double endPitch = s.Parameter("to", s.pitch), attack = s.Parameter("attack", 0.002),

@@ -139,8 +139,7 @@ void Mix::Write(const std::filesystem::path& file) const {
     std::filesystem::path rawFile = file.string() + ".raw";
     std::ofstream(rawFile, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
-    // The option -R makes the output of SoX reproducible, so that clients don't download unchanged sounds
-    // again.
+    // The option -R makes the output of SoX reproducible, so clients don't download unchanged sounds again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
          "2", rawFile.string(), "-t", "ogg", "-C", "3", file.string()});
     std::filesystem::remove(rawFile);

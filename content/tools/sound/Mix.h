@@ -7,7 +7,7 @@ namespace content {
 constexpr int SampleRate = 44100;
 
 // A stereo buffer into which sounds are mixed. If the result is played in a loop, sounds that extend beyond
-// the end of the buffer continue at its beginning, so that the loop is seamless.
+// the end of the buffer continue at its beginning, so the loop is seamless.
 class Mix {
 public:
     Mix(double seconds, bool isLoop);

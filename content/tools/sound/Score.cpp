@@ -39,7 +39,7 @@ const std::map<std::string, std::vector<int>> chords = {
     {"m7b5", {3, 6, 10, 12}}, {"add9", {4, 7, 12, 14}}, {"5", {0, 7, 12}},
 };
 
-// Returns the pitches of a chord. All chords are voiced around middle C, so that successive chords are close
+// Returns the pitches of a chord. All chords are voiced around middle C, which keeps successive chords close
 // to each other. If the two lowest or highest notes are only a semitone apart, which sounds harsh, one of
 // them is moved by an octave.
 std::vector<double> ChordPitches(const std::string& name) {

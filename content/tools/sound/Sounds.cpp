@@ -39,7 +39,7 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
     }
 
     // The sounds that aren't in the cache yet. The key is the file name in the cache, which is the same for
-    // identical sounds, so that they are rendered only once.
+    // identical sounds, so they are rendered only once.
     std::map<fs::path, const Sound*> missingSounds;
     for (auto& [path, sound] : sounds)
         if (!fs::exists(sound.renderedFile)) missingSounds[sound.renderedFile] = &sound;

@@ -44,7 +44,7 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
-    // The competition in which the footballers will play, or None. Their stamina gauges are always full for
+    // The competition that the footballers will play in, or None. Their stamina gauges are always full for
     // competitions that don't use stamina.
     game::TeamType TeamType = game::TeamType::None;
     bool IsAscending = true;

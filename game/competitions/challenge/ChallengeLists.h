@@ -26,7 +26,7 @@ public:
     // One of up to three missions of a challenge match.
     struct BonusData {
         bool IsAchieve = false;
-        std::string BonusType;  // text that describes the mission; empty if there is none
+        std::string BonusType;  // description of the mission; empty if there is none
     };
 
     struct MatchDetailData {

@@ -1,4 +1,4 @@
-// The part of TestMatchLogicController that determines the result of a turn. Logs all random numbers, so that
+// The part of TestMatchLogicController that determines the result of a turn. Logs all random numbers, so
 // developers can retrace how each goal came about.
 #include <algorithm>
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Selects the first attacker at random, weighted by the cell in which he is standing. If all weights are 0,
-// all attackers are equally likely.
+// Selects the first attacker at random, weighted by the cell where he is standing. If all weights are 0, all
+// attackers are equally likely.
 void TestMatchLogicController::StartFootballerDecision() {
     TestMatchLog::Append(IsMyTeamTurn ? "\n My team turn" : "\n Vs team turn");
     for (const auto& footballer : FootballerManagaer.FootballerControllers)

@@ -7,7 +7,7 @@ namespace game {
 enum class ModelViewerMode { ViewerMode = 1, StressTestMode };
 
 // Loads the footballers in the model viewer. Viewer mode displays a single footballer in the middle of the
-// scene. In the stress test, each call of LoadForModelViewer adds more footballers, arranged in rows.
+// scene. In the stress test, each call to LoadForModelViewer adds more footballers, arranged in rows.
 class MVModelController : public FootballerModelParentController {
 public:
     // Controls the animation of the most recently added footballer.

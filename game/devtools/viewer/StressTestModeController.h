@@ -14,7 +14,7 @@ public:
 
     void OnFrame() override;
 
-    // The body types in the order in which the toggles display them.
+    // The body types in the order of the toggles.
     static constexpr BodyType Bodies[] = {BodyType::FPLong, BodyType::FPShort, BodyType::GK};
 
 private:

@@ -9,7 +9,7 @@ namespace {
 
 using Columns = std::vector<std::size_t>;
 
-// Returns the ability in `tied` to which the player has assigned the most points. If two abilities share the
+// Returns the ability in `tied` that the player has assigned the most points to. If two abilities share the
 // highest number, returns the first of the two. If three or more share it, returns the first ability in
 // `tied`, even if that one has fewer points.
 std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {

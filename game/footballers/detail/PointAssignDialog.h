@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A row with an ability to which points can be assigned.
+// A row for assigning points to an ability.
 class PointRow : public engine::Component {
 public:
     void SetUp(FootballerAbilityType ability, engine::Action<int> onStep);

@@ -15,7 +15,7 @@ struct MuseumSortExtension {
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    // Returns the value to display on the cards: the ability by which they are sorted or, for other sort
+    // Returns the value to display on the cards: the ability that they are sorted by or, for other sort
     // orders, the level.
     static FootballerSortType DisplayedValue(MuseumSortType sortType);
 };

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The roster screen, which lists all footballers of the club. The player can view them, use items on them, or
-// sell them.
+// The roster screen, which lists all of the club's footballers. The player can view them, use items on them,
+// or sell them.
 class RosterSceneController : public SceneBase {
 public:
     enum class SelectTabType { List, Item, Sell };

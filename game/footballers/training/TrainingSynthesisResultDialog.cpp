@@ -70,7 +70,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     co_await dialog->Show();
 }
 
-// Starts the animation after a short delay, so that the player can see the initial values.
+// Starts the animation after a short delay to let the player see the initial values.
 engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
     constexpr float DialogRenditionWaitTime = 0.3f;
     co_await engine::Seconds(DialogRenditionWaitTime);
@@ -160,7 +160,7 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    // The text shows the experience gained since the last level-up, or the total number of limit break
+    // The label shows the experience gained since the last level-up, or the total number of limit break
     // points.
     const int from = IsEnhancement ? low : 0;
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The stages of the challenge mode.
+// The stages in challenge mode.
 class ChallengeStageDatabase : public Database<ChallengeStageMaster> {};
 
 }  // namespace game

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The competition in which a squad plays. Players can save several squads for each type, one of which is in
+// The competition that a squad plays in. Players can save several squads for each type, but only one is in
 // use.
 enum class TeamType { None = -1, Challenge = 1, Championship = 2, Event = 3, Profile = 4 };
 BOOST_DESCRIBE_ENUM(TeamType, None, Challenge, Championship, Event, Profile)

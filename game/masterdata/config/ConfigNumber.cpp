@@ -28,8 +28,8 @@ bool ConsumeSuffix(std::string_view& text, std::string_view suffix) {
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Removes thousands separators, as in "1,500.5". Keeps misplaced commas (at the start or in the fraction), so
-// that the number is rejected as malformed.
+// Removes thousands separators, as in "1,500.5". Keeps misplaced commas (at the start or in the fraction),
+// which causes the number to be rejected as malformed.
 std::string RemoveThousandsSeparators(std::string_view text) {
     std::string digits;
     bool isWhole = true;

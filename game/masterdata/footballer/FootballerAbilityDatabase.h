@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The initial abilities of a footballer card, and the positions in which the footballer plays best. Positions
-// are stored as upper-case codes, such as "CAM".
+// The initial abilities of a footballer card, and the footballer's best positions. Positions are stored as
+// upper-case codes, such as "CAM".
 class FootballerAbilityDatabase : public Database<FootballerAbilityMaster> {
 public:
     // Return the codes of the footballer's best or good positions. The result always has three entries;

@@ -52,7 +52,7 @@ constexpr std::span<const AttachedValues<FootballerGridPositionType>> GetAttache
     return footballerGridPositionTypeValues;
 }
 
-// Returns the position to which a grid cell belongs, or None for the bench. The number of a cell is 10 times
+// Returns the position that a grid cell belongs to, or None for the bench. The number of a cell is 10 times
 // its row plus its column; the goalkeeper's cell is 90.
 constexpr FootballerGridPositionType GridFromDetailPosition(int cell) {
     if (cell == 90) return FootballerGridPositionType::Gk;

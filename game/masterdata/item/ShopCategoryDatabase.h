@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The categories of the shop, each with its banner and the period in which it is on sale.
+// The categories of the shop, each with its banner and its sale period.
 class ShopCategoryDatabase : public Database<ShopCategoryMaster> {};
 
 }  // namespace game

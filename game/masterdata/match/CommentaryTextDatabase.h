@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Commentary texts for the scenes of a match.
+// Lines of commentary for the scenes of a match.
 class CommentaryTextDatabase : public Database<CommentaryTextMaster> {};
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Placeholders in commentary texts. The commentary table refers to them by name.
+// Placeholders in lines of commentary. The commentary table refers to them by name.
 enum class CommentaryVariableType {
     HomeClubName,
     AwayClubName,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Texts for the review after a match, by result.
+// Sentences for the review after a match, by result.
 class MasterBrifReviewWinDatabase : public Database<MasterBrifReviewWinMaster> {};
 
 }  // namespace game

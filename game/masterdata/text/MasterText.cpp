@@ -8,7 +8,7 @@
 #include "game/masterdata/text/LanguageDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
 
-// Loads the texts of one language from the master table into the TextManager.
+// Loads the strings of one language from the master table into the TextManager.
 namespace game {
 namespace {
 
@@ -31,8 +31,8 @@ constexpr LanguageColumn languageColumns[] = {
     {"TextSpa", "spa"},
 };
 
-// Selects the regional variants of Chinese characters. Also redraws all texts, because even untranslated
-// ones, such as player names, can contain such characters.
+// Selects the regional variants of Chinese characters. Also redraws all labels, because even untranslated
+// text, such as player names, can contain such characters.
 void UseCjkRegion(CjkRegion region) {
     if (region == engine::Font::CurrentCjkRegion()) return;
     engine::Font::SetCjkRegion(region);
@@ -49,8 +49,8 @@ int LanguageDatabase::FindAvailable(int language) {
     return rows.empty() ? language : rows[0].Id;
 }
 
-// Loads the texts of the current language. They replace built-in texts with the same keys; all other built-in
-// texts remain.
+// Loads the strings of the current language. They replace built-in strings with the same keys; all other
+// built-in strings remain.
 void TextManager::LoadMasterText() {
     NowLangauage = LanguageDatabase::FindAvailable(NowLangauage);
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);

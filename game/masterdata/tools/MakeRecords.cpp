@@ -26,8 +26,7 @@ std::string ReadText(const std::string& path) {
     return text.str();
 }
 
-// Writes a file unless it already has this content, so that changing a table only rebuilds the code that uses
-// it.
+// Writes a file unless it already has this content, so changing a table only rebuilds the code that uses it.
 void WriteText(const std::string& path, const std::string& text) {
     if (std::filesystem::exists(path) && ReadText(path) == text) return;
     if (!(std::ofstream(path) << text)) throw std::runtime_error("can't write " + path);

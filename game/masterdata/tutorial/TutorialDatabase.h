@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The tutorials, with references to their texts.
+// The tutorials, with references to their text pages.
 class TutorialDatabase : public Database<TutorialMaster> {};
 
 }  // namespace game

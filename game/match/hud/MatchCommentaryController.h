@@ -30,7 +30,7 @@ public:
     // Returns the values that commentary lines can mention at this point of the match (the kick-off, a turn,
     // half-time or full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
-    // Replaces the placeholders in a commentary text. `variables` contains the names of the variables,
+    // Replaces the placeholders in a line of commentary. `variables` contains the names of the variables,
     // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.
     static std::string FormatLine(const std::string& text, std::string_view variables,
                                   const MatchCommentaryData& data, const LiveValues& live);

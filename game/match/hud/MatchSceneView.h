@@ -42,7 +42,7 @@ public:
     const std::string& MyName() const { return myName; }
     const std::string& VsName() const { return vsName; }
 
-    // Implementation of MatchPanels, which match scenes call to show and hide panels
+    // Implementation of MatchPanels: called by match scenes to show and hide panels
     void ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn, bool isLeftAttack,
                        HighlightActionType type, bool isNameOnly) override;
     void ParameterOff() override { Parameters->ParameterOff(); }

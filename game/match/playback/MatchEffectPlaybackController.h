@@ -18,7 +18,7 @@ struct MatchPatternEffectData {
     float DelayTime = 0;  // seconds from the start of the pattern
     float Time = 0;       // duration in seconds; 0: the effect lasts until the scene's effects are removed
     MatchEffectType EffectName = MatchEffectType::Test;
-    // The object to which the effect is attached. DefaultObject: the footballer or ball that the pattern
+    // The object that the effect is attached to. DefaultObject: the footballer or ball that the pattern
     // moves.
     DirectionTargetType TargetType = DirectionTargetType::DefaultObject;
     BodyTargetType BodyTarget = BodyTargetType::Body;

@@ -67,7 +67,7 @@ public:
     bool FootballerDrawRangeEnabled = true;  // hides footballers outside the pitch
     bool UseSpecialSkillMirrorType = false;  // rotates the scene by 180 degrees instead of mirroring it
     float DarkSeconds = 0;  // seconds until the floodlights light up the pitch; 0: always lit
-    // For each floodlight mast, the time in seconds at which its lamp starts to glow. Masts without an entry
+    // For each floodlight mast, the time in seconds when its lamp starts to glow. Masts without an entry
     // always glow.
     std::vector<float> MastTimes;
 

@@ -95,8 +95,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
     auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
                           IsMyTeamAttack, action, false);
-    // Hide the ability values for special skills and for the additional attack that decides a drawn cup
-    // match.
+    // Hide the ability values for special skills and for the additional attack that decides a tied cup match.
     if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 

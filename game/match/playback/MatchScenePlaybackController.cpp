@@ -24,7 +24,7 @@ namespace {
 // Panels close this long before the end of a scene, in seconds.
 constexpr float panelCloseSeconds = 0.75f, tacticsPanelCloseSeconds = 1;
 constexpr float loopFadeSeconds = 0.6f;       // fade-out of the looped crowd noise, in seconds
-constexpr glm::vec2 cellSize(9.18f, 14.15f);  // width and length of a pitch cell, in metres
+constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a cell of the pitch grid, in metres
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
     for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
@@ -190,8 +190,8 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
     name(CommentaryVariableType::DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
-// Selects the pitch cell where the scene takes place. If the opponent attacks, mirrors the cell and, if
-// IsTurnMirror is set, also the movements in the scene.
+// Selects the cell of the pitch grid where the scene takes place. If the opponent attacks, mirrors the cell
+// and, if IsTurnMirror is set, also the movements in the scene.
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
     bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;
@@ -299,8 +299,8 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
     }
 }
 
-// Starts the ball's movements in a scene. The ball is hidden until its first movement, so that it isn't
-// visible where the previous scene left it, for example in mid-air.
+// Starts the ball's movements in a scene. The ball is hidden until its first movement, so it isn't visible
+// where the previous scene left it, for example in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
@@ -314,7 +314,7 @@ void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     }
 }
 
-// Advances the tracks by one frame. The footballers move first, so that the camera uses their new positions.
+// Advances the tracks by one frame. The footballers move first, so the camera uses their new positions.
 void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
     for (const auto& track : tracks) track->RunPatterns();
     if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;

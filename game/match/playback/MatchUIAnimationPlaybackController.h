@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Cues that match scenes use to control the panels of the match screen.
+// Cues in match scenes that control the panels of the match screen.
 enum class MatchUIAnimationType {
     None,
     KickOff,

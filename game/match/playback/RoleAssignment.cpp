@@ -15,7 +15,7 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
     };
     for (int model : team.mainFootballers) add(model);
     for (int model : team.modelsOnPitch) add(model);
-    // Role numbers in the order in which the roles are assigned. Roles that the scene uses come first.
+    // Role numbers in order of assignment. Roles that the scene uses come first.
     std::vector<int> order;
     for (bool used : {true, false})
         for (int i = first; i < first + RoleAssignment::rolesPerSide - 1; ++i)

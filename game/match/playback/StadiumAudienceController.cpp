@@ -14,7 +14,7 @@ void StadiumAudienceController::SetColor(const std::string& colorCode,
     if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
 }
 
-// Shows an image on flags or advertising boards. Also uses the image as the emission texture, so that it is
+// Shows an image on flags or advertising boards. Also uses the image as the emission texture, so it is
 // visible in the dark.
 void StadiumAudienceController::SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers) {
     for (const auto& renderer : renderers)

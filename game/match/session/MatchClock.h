@@ -8,7 +8,7 @@ class MatchClock {
 public:
     static constexpr float TimeMax = 90, TrunMaxfloat = 20;
     static constexpr int HalfTime = 45;
-    // Turn number of the additional attack that decides a drawn cup match.
+    // Turn number of the additional attack that decides a tied cup match.
     static constexpr int FinishTurnNum = 11;
 
     struct Moment {

@@ -234,8 +234,8 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
     AddGoalPerformance(turn.ShootResult, shooter, scenes);
 }
 
-// Adds the celebration of a goal. Some footballers have a celebration of their own, whose scene ID equals
-// their card ID.
+// Adds the celebration of a goal. Some footballers have their own celebration, whose scene ID equals their
+// card ID.
 void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, int footballerID,
                                                std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
@@ -250,8 +250,8 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// Returns the next variant of a scene, so that repeated events look different. All variants have the
-// commentary of the scene `sceneID`.
+// Returns the next variant of a scene, so repeated events look different. All variants have the commentary of
+// the scene `sceneID`.
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
                                                                 int& variantIndex) {
     auto slots = SlotsOf(row);

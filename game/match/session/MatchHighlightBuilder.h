@@ -36,12 +36,14 @@ public:
     static Highlight GetOtherHighlightData(OtherHighlighType type, ResultType result = ResultType::Win);
 
 private:
-    // A slot of a highlight: a scene, and the pitch cell where it takes place. A highlight has seven slots.
+    // A slot of a highlight: a scene, and the cell of the pitch grid where it takes place. A highlight has
+    // seven slots.
     struct Slot {
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    // Returns a highlight's seven slots, each with a scene and a pitch cell. In empty slots, sceneID is 0.
+    // Returns a highlight's seven slots, each with a scene and a cell of the pitch grid. In empty slots,
+    // sceneID is 0.
     static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);
     static Scene SceneOf(int sceneID, int gridID);
 
@@ -58,7 +60,7 @@ private:
     void SetCommentaryCounts(MatchTurnData& turn) const;
 
     // Indices of the scene variants for the next change of tactics and the next substitution. The initial
-    // values are random, so that not every match begins with the same variant.
+    // values are random, so not every match begins with the same variant.
     int nextTacticsVariant = Utility::RandomBelow(3), nextChangeVariant = Utility::RandomBelow(3);
     std::set<int> injuredFootballerIDs;
 };

@@ -72,8 +72,8 @@ engine::Routine MatchSceneController::PlayMatch() {
     co_await PlayHalf(second);
 }
 
-// Creates the first scenes of a half while a panel still covers the pitch, so that the player never sees an
-// empty pitch.
+// Creates the first scenes of a half while a panel still covers the pitch, so the player never sees an empty
+// pitch.
 engine::Routine MatchSceneController::CreateFirstScenes(const std::vector<Highlight>& half) {
     if (!half.empty()) co_await ScenePlayer->CreateScenePrefab(half.front());
 }

@@ -13,8 +13,8 @@ struct MatchMessageController {
     using Profile = std::shared_ptr<MessageUserGetUserProfile::MessageReceiveData>;
     using Statistics = std::shared_ptr<MessageGetGameResult::MessageReceiveData>;
 
-    // Starts a match with the player's club as the home side. The server simulates the entire match at
-    // once and returns all its events.
+    // Starts a match with the player's club as the home side. The server immediately simulates the entire
+    // match and returns all its events.
     static engine::Task<Match> StartMatchApi(int matchType, int matchID, int teamSetID, int opponentUserID);
     // Loads a championship match that has already been played. `type` is a
     // MatchDeliveryData::ChampionshipMatchType.

@@ -21,7 +21,7 @@ public:
         Turns first, second;
     };
     // Returns the turns in chronological order. Within a turn, the order is: foul, duel, special skill,
-    // substitution or change of tactics. The additional attack that decides a drawn cup match comes last.
+    // substitution or change of tactics. The additional attack that decides a tied cup match comes last.
     Halves CreateTurns() const;
 
     MatchTurnData ResponseDataConvert(const MatchApiReceiveData::UserGameScene& data) const;

@@ -11,7 +11,7 @@ class CameraScenePlaybackController;
 // A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of a segment defines
 // the duration and easing of the segment, and the pause before the segment.
 struct CameraPathController : MatchPathBase {
-    int TimeID = 0;          // 1-based number of the segment to which the waypoint belongs; 0: none
+    int TimeID = 0;          // 1-based number of the waypoint's segment; 0: none
     float TimeInSecond = 0;  // duration of the segment
     float OutInScecond = 0;  // pause before the segment, in seconds
     EasingType TweenType = EasingType::Linear;

@@ -33,7 +33,7 @@ public:
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
     void Initialize();
     void StartPattern(int index);
-    void StopSimulation();  // stops the physics simulation, so that the ball's position can be set
+    void StopSimulation();  // stops the physics simulation, so the ball's position can be set
     void Launch(glm::vec3 velocity, bool hasGravity, float drag);
     void Follow();  // moves the ball to BallLocator if IsLocatorLink is true
     void SetRotationEnabled(bool value) { RotationController->IsEnabled = value; }

@@ -176,7 +176,7 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (ball.IsOnceLocatorLink) IsOutBallPattern = true;
 }
 
-// Called when the footballer releases the ball. Ignored if the last call of BallInEvent had a different
+// Called when the footballer releases the ball. Ignored if the last call to BallInEvent had a different
 // `triggerID`.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;

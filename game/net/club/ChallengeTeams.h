@@ -4,7 +4,7 @@
 #include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/net/DataBasis.h"
 
-// The computer-controlled teams of the challenge mode, as sent by the server.
+// The computer-controlled teams in challenge mode, as sent by the server.
 namespace game {
 
 struct MasterChallengeFootballer : DataBasis {
@@ -18,7 +18,7 @@ struct MasterChallengeFootballer : DataBasis {
     // Returns the footballer's total power in a position of the formation. Pass None for footballers on the
     // bench.
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
-    // Returns the factor by which the footballer's abilities are multiplied in a position of the formation.
+    // Returns the multiplier for the footballer's abilities in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
 
     // Return the abilities that screens display for an outfield player (in the order of fieldAbilities) or a

@@ -22,7 +22,7 @@ struct GridHelper {
         return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
-    // Mirrors a cell across the middle row, so that the forward line becomes the defence.
+    // Mirrors a cell across the middle row, so the forward line becomes the defence.
     static constexpr int GridMirrorPosition(int cell) { return (6 - cell / 10) * 10 + cell % 10; }
 
     static constexpr FootballerPositionType GridFromPosition(int cell) {

@@ -60,7 +60,7 @@ public:
 
     // Return a squad's footballers in slot order (see TeamMembers). Unknown footballers are omitted. Use
     // GetChallengeMembers for the opponent of a challenge match, and GetAllUserFootballer for the squads of
-    // players.
+    // real users.
     Members GetAllUserFootballer(const TeamMembers& team, bool isMySelf = true) const;
     Members GetChallengeMembers(const TeamMembers& team) const;
     // Returns the footballers of the next championship opponent if it is a computer-controlled club. The list
@@ -72,12 +72,11 @@ public:
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
 
-    // Return the total power of a squad. The power of each footballer depends on the position in which they
-    // play.
+    // Return the total power of a squad. The power of each footballer depends on their position.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // Return the total power of the starting eleven in MyTeamData or VsTeamData, ignoring the positions in
-    // which they play. Return 999 if no squad has been loaded.
+    // Return the total power of the starting eleven in MyTeamData or VsTeamData, ignoring their positions.
+    // Return 999 if no squad has been loaded.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }

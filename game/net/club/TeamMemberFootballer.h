@@ -10,7 +10,7 @@ namespace game {
 struct MasterChallengeFootballer;
 struct UserFootballer;
 
-// A member of a squad: a footballer of a player or of a computer-controlled club.
+// A member of a squad: one of a player's footballers, or one of a computer-controlled club's.
 class TeamMemberFootballer {
 public:
     explicit TeamMemberFootballer(std::shared_ptr<UserFootballer> footballer);

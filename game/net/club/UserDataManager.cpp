@@ -38,8 +38,8 @@ struct PendingTransfer {
     }
 };
 
-// Finds out whether an account transfer has succeeded although its reply was lost: logs in, and returns true
-// if this device now has a different club than before the transfer.
+// Finds out whether an account transfer has succeeded even though its reply was lost: logs in, and returns
+// true if this device now has a different club than before the transfer.
 engine::Task<bool> IsTransferComplete() {
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
     co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);

@@ -29,7 +29,7 @@ public:
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;
-    // Returns the local time at which vitality will be full, as "yyyy/MM/dd HH:mm:ss", or StaminaMaxOver if
+    // Returns the local time when vitality will be full, as "yyyy/MM/dd HH:mm:ss", or StaminaMaxOver if
     // vitality is full.
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
@@ -46,7 +46,7 @@ public:
                                       RequestMode mode = RequestMode::Foreground);
     engine::Task<bool> GetUserPointData(bool isUpdateHeader);
     // Fetches the data of any player and stores it in SearchUserData, or null if the request fails. A
-    // negative ID stands for the local player.
+    // negative ID means the local player.
     engine::Routine GetUserData(int searchUserId);
     // Update the badges for presents and friend requests on the home screen. Return true even if the server
     // refuses the request, because the home screen can open without up-to-date badges.

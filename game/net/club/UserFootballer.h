@@ -24,7 +24,7 @@ struct VitalMaster;
 struct UserFootballer : DataBasis {
     enum class LockFlag { Off = 0, On = 1 };
     enum class TradeFlag { Normal = 0, Trading = 1, WaitCancel = 2, SuccsessTrade = 3 };
-    enum class DeleteFlag {  // reason why the server removed the footballer
+    enum class DeleteFlag {  // why the server removed the footballer
         NotDelete = 0,
         ComposeDelete = 1,
         SoldDelete = 2,
@@ -96,8 +96,8 @@ struct UserFootballer : DataBasis {
     int GetEquipmentId() const;
 
     // Return the footballer's condition for today, or for VitalGraphDispNum days, starting today. `boostDt`
-    // is the local time at which a condition boost ends. Until then, the returned conditions have the icon of
-    // the best condition.
+    // is the local time when a condition boost ends. Until then, the returned conditions have the icon of the
+    // best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

@@ -86,7 +86,7 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
-    // An ID of 0 stands for an empty slot in a squad, so it isn't reported as an error.
+    // An ID of 0 means an empty slot in a squad, so it isn't reported as an error.
     if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);
     return nullptr;
 }

@@ -71,7 +71,8 @@ engine::Routine GachaSceneController::OnStart() {
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // Hide the background, but keep the header active: although it is invisible, it handles the back key.
+    // Hide the background, but keep the header active, because it handles the back key even while it is
+    // invisible.
     CommonBackgroundController::Instance()->Object()->SetActive(false);
     co_await SceneBase::OnStart();
 }
@@ -87,7 +88,7 @@ engine::Task<int> GachaSceneController::FindCaptain() {
     co_return teams->GetCaptainFootballerID(TeamType::Challenge);
 }
 
-// Prepares the 3D scene. Preloads everything, so that the presentation never has to wait for a file.
+// Prepares the 3D scene. Preloads everything, so the presentation never has to wait for a file.
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Displays a long text, such as the terms of use, with a close button.
+// Displays a long document, such as the terms of use, with a close button.
 class ContractDialog : public ButtonDialog {
 public:
     static engine::Ptr<ContractDialog> GenerateForContract(const std::string& message,

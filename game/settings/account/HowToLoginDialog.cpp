@@ -29,7 +29,7 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
     if (type == LoginType::Facebook) {
         co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
         IsLoginProcess = false;
-        // If the login is incomplete, the dialog stays open, so that the player can choose again.
+        // If the login is incomplete, the dialog stays open, so the player can choose again.
         if (!FacebookManager::Instance()->HasUser()) co_return;
     }
     if (type == LoginType::Migration) {

@@ -16,7 +16,7 @@ public:
     virtual ~PushServices() = default;
     // Passes the device's registration ID to `callback`, or an empty string on failure.
     virtual void Register(const std::string& senderIds, engine::Action<std::string> callback) = 0;
-    // Creates an endpoint for the device in the cloud service, so that it can receive the notifications of
+    // Creates an endpoint for the device in the cloud service, so it can receive the notifications of
     // `application`. The client logs in anonymously through an identity pool.
     virtual void CreateEndpoint(const std::string& application, const std::string& registrationId,
                                 engine::Action<Endpoint> callback) = 0;

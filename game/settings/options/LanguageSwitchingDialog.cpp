@@ -62,7 +62,7 @@ void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
 }
 
 // Selects the toggle of a language. If the server doesn't support the language, selects the toggle of the
-// fallback language. The selected toggle ignores taps, so that the player can't switch it off.
+// fallback language. The selected toggle ignores taps, so the player can't switch it off.
 void LanguageSwitchingDialog::Choose(int index) {
     CurrentLanguageIndex = index;
     const auto available = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));

@@ -6,7 +6,7 @@
 namespace game {
 
 // Lets the player choose the language. When the dialog has closed, the screen that opened it must update its
-// texts.
+// labels.
 class LanguageSwitchingDialog : public ButtonDialog {
 public:
     // The values are saved in the preferences and sent to the server, so they must not change.

@@ -74,8 +74,8 @@ void OptionSceneController::ResetText() {
 void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
 void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
 
-// Fades from `previous` to `panel`. Blocks touches until the animation ends, so that the player can't switch
-// back too early.
+// Fades from `previous` to `panel`. Blocks touches until the animation ends, to keep the player from
+// switching back too early.
 engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
                                             engine::Ptr<engine::CanvasGroup> previous) {
     LoadingScope loading(LoadingScope::Kind::Lock);

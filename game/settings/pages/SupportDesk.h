@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Interface to the client library of the support desk. The functions must be called in the order in which
-// they are declared.
+// Interface to the client library of the support desk. The functions must be called in the order of their
+// declaration.
 class SupportDesk {
 public:
     virtual ~SupportDesk() = default;
@@ -20,7 +20,7 @@ SupportDesk*& TheSupportDesk();
 
 // Asks for the player's name and e-mail address, then opens the support desk's contact form. Can be called on
 // any screen. The deployment settings "supportAddress", "supportApplication" and "supportClient" configure
-// the support desk. The default address is the localized text URL_CONTACT.
+// the support desk. The default address is the localized string URL_CONTACT.
 void OpenContactRequest();
 
 }  // namespace game

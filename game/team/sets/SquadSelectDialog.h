@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A dialog in which the player selects one of the club's squads for a match.
+// A dialog for selecting one of the club's squads for a match.
 class SquadSelectDialog : public ButtonDialog {
 public:
     // Returns std::nullopt if the player closes the dialog without selecting a squad.

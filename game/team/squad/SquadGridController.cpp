@@ -31,7 +31,7 @@ constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell 
 constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
 // Without a GPU, idle animations are updated only every `idleStepSeconds` to reduce the CPU load. They repeat
-// after `idleStepCount` updates, so that number of frames is cached.
+// after `idleStepCount` updates, so that many frames are cached.
 constexpr float idleStepSeconds = 0.2f;
 constexpr int idleStepCount = 36;
 
@@ -217,15 +217,15 @@ void SquadGridController::UpdateLayout() {
     UpdateCombinationSkillEffect();
 }
 
-// Makes the camera for the combination effects cover the whole screen at a fixed scale, so that the effects
-// match the positions of the footballers.
+// Makes the camera for the combination effects cover the whole screen at a fixed scale, so the effects match
+// the positions of the footballers.
 void SquadGridController::UpdateCamera() {
     Camera->Orthographic = true;
     Camera->OrthographicSize =
         engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
 }
 
-// Creates the two atlases to which the 3D models are rendered. Models aren't rendered directly to the screen,
+// Creates the two atlases that the 3D models are rendered to. Models aren't rendered directly to the screen,
 // because only render textures are anti-aliased on all devices.
 void SquadGridController::CreateAtlases(glm::vec2 imageSize) {
     const glm::ivec2 size = glm::ivec2(glm::ceil(imageSize * engine::Screen::Scale())) * atlasSide;
@@ -425,7 +425,7 @@ void SquadGridController::EndDrag() {
     if (std::exchange(CurrentSelectingFootballer, nullptr)) OnDragChanged({});
 }
 
-// Sorts the footballers by depth, so that those closer to the viewer are drawn in front of the others.
+// Sorts the footballers by depth, so those closer to the viewer are drawn in front of the others.
 void SquadGridController::SortByDepth() {
     std::vector<Piece> order = pieces;
     std::erase_if(order, [](const Piece& p) { return !p; });

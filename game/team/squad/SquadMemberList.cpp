@@ -94,8 +94,8 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
     return found == squad.end() ? nullptr : *found;
 }
 
-// Returns the position for which a footballer's power is displayed: for a member of the squad, the position
-// in which he plays; for anyone else, the position of the member to be replaced.
+// Returns the position for which a footballer's power is displayed: for a member of the squad, his position;
+// for anyone else, the position of the member to be replaced.
 FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
     const Piece member = Find(footballer.id), piece = member ? member : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The footballer list on the squad screen, in which the player selects a substitute or the captain.
+// The footballer list on the squad screen, for selecting a substitute or the captain.
 class SquadMemberList : public MemberListBase {
 public:
     using Piece = engine::Ptr<SquadFootballer>;

@@ -26,7 +26,7 @@ public:
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
     // Shows the team's power, with an arrow if it has risen or fallen. `isSaved` must be true if the squad
-    // has just been loaded or saved: later changes are then compared with this power.
+    // has just been loaded or saved: later changes are compared with this power.
     void SetIntegratedForce(int power, bool isSaved);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);

@@ -6,8 +6,9 @@
 
 namespace game {
 
-// Lets the player select which position is substituted in a phase of the match. If the player cancels, Choose
-// returns the old position. The OK button is disabled until the player selects another position.
+// Lets the player select the position whose footballers may be substituted in a phase of the match. If the
+// player cancels, Choose returns the old position. The OK button is disabled until the player selects another
+// position.
 class StrategyChangeDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int position);

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The match plan screen. The player decides which positions are substituted and how the tactics change,
-// depending on the phase of the match and the goal difference.
+// The match plan screen. The player plans substitutions and changes of tactics, depending on the phase of the
+// match and the goal difference.
 class StrategySceneController : public SceneBase {
 public:
     enum class SelectTabType { STRATEGY, TACTICS };

@@ -59,7 +59,7 @@ public:
     void FlickAreaIsEnter() { FlickAreaEnter = true; }
     void FlickAreaIsExit() { FlickAreaEnter = false; }
     void FlickCheck();
-    // True if the current touch has been recognized as a flick, so that it isn't also treated as a tap.
+    // True if the current touch has been recognized as a flick and must not be treated as a tap as well.
     bool FlickIsOK = false;
 
 private:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Applies standard dimensions and colours to the object with this component, so that prefabs refer to these
+// Applies standard dimensions and colours to the object with this component, so prefabs refer to these
 // constants by name instead of repeating their values.
 class ConstantSetter : public engine::Component {
 public:

@@ -70,7 +70,7 @@ void TextSetter::SetupFont() {
     size = FontManager::GetFontSize(FontPurpose, size);
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
-    // Long texts are displayed in a smaller font. Allow an even smaller font for names, because the server
+    // Long text is displayed in a smaller font. Allow an even smaller font for names, because the server
     // determines their maximum length.
     constexpr int minNameFontSize = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,

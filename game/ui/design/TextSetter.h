@@ -62,8 +62,8 @@ public:
     const std::string& GetTextID() const { return TextID; }
     void SetFontColor(ColorType fontColor) { FontColor = fontColor; }
 
-    // Sets the colour of a text component. If its object has a TextSetter, also changes FontColor, so that
-    // Setup doesn't restore the previous colour.
+    // Sets the colour of a text component. If its object has a TextSetter, also changes FontColor to keep
+    // Setup from restoring the previous colour.
     static void SetColor(const engine::Ptr<engine::Text>& text, ColorType color);
 
     void OnFirstFrame() override { Setup(); }

@@ -6,7 +6,7 @@ namespace game {
 
 // The standard dialog for messages and questions. ShowMessage and Ask create and open a dialog. The Generate
 // functions only create it; open it with RequestBegin or Show. All strings are displayed as is, so pass
-// translated texts, not text keys.
+// translated strings, not text keys.
 class CommonDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<CommonDialog>;

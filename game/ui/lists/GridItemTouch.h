@@ -23,7 +23,7 @@ public:
     void SetActiveSelectFrame(bool isState, int selectedNum = 0);
     void SetIconPossibleTouch(bool isState);
 
-    // False while a cell is pressed, so that a second finger can't press another cell.
+    // False while a cell is pressed, so a second finger can't press another cell.
     static inline bool CanLongTouchForMultiTap = true;
 
     void OnCreated() override { SetIconPossibleTouch(true); }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Sets the default message for empty lists, unless the screen has provided a text or a text key.
+// Sets the default message for empty lists, unless the screen has provided its own message or text key.
 void ListArea::OnCreated() {
     if (NothingText->GetText().empty() && NothingText->Get<TextSetter>()->TextID.empty())
         NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));

@@ -70,7 +70,7 @@ private:
 
 }  // namespace
 
-// Displays the entries. Cancels a previous call of Show that is still creating its nodes.
+// Displays the entries. Cancels a previous call to Show that is still creating its nodes.
 engine::Routine ListSetBase::Show(std::string nodePrefab, ListOptions options, std::size_t count,
                                   UpdateNode setUp) {
     SetNodeSizeAndSetupCustomScroll(options.type);
@@ -142,7 +142,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
 void ListSetBase::Clear() {
     buildRoutine.Stop();
     entryCount = 0;
-    IsGeneratedPrefabs = true;  // a running call of Show waits for this
+    IsGeneratedPrefabs = true;  // a running call to Show waits for this
     RemoveNodes();
 }
 

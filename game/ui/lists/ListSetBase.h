@@ -55,7 +55,7 @@ public:
     //                       {this, [this](int index, ObjectPtr row) { … }});
     engine::Routine Show(std::string nodePrefab, ListOptions options, std::size_t count, UpdateNode setUp);
     void Rebind();  // fills all nodes again; must be called when the entries have changed
-    void Clear();   // removes all entries; also cancels a call of Show that is still running
+    void Clear();   // removes all entries; also cancels a call to Show that is still running
 
     // Returns the nodes in display order, starting at the top left.
     const std::vector<ObjectPtr>& GetBaseNodeList() const { return BaseNodeList; }
@@ -79,7 +79,7 @@ private:
     UpdateNode setUpNode;
     int entryCount = 0;
     bool IsFirstDisp = true;
-    bool IsGeneratedPrefabs = false;  // true if the nodes for the latest call of Show have been created
+    bool IsGeneratedPrefabs = false;  // true if the nodes for the latest call to Show have been created
     engine::RoutineHandle buildRoutine;
 
     BOOST_DESCRIBE_NESTED_ENUM(ListNodeType, None, RosterList, RosterItem, RosterSell,

@@ -73,8 +73,8 @@ void FadeScreen::Finish() {
     std::exchange(FinishCallBack, nullptr)();
 }
 
-// Advances the current fade. Checks for its end first, so that the last frame is displayed before the
-// callback is called.
+// Advances the current fade. Checks for its end first, so the last frame is displayed before the callback is
+// called.
 void FadeScreen::OnFrame() {
     if (state == ScreenState::FADE_IN && color.a <= 0) {
         ScreenPanel->SetEnabled(false);

@@ -28,7 +28,7 @@ public:
     // Initializes the game before the first screen starts. Later calls only run the callback.
     engine::Routine Initialize(engine::Action<> callback);
 
-    // Initializes the settings and texts again after the developer menu has deleted the local files.
+    // Initializes the settings and strings again after the developer menu has deleted the local files.
     engine::Routine DebugInitialize();
 
     // Deletes the local account data and returns to the title. Keeps the server selected in the developer
@@ -103,7 +103,7 @@ public:
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 
-    // The difficulty and the stage that the player last selected in the challenge mode.
+    // The difficulty and the stage that the player last selected in challenge mode.
     int mySelectedDifficult = 0;
     int mySelectedStageID = 0;
     std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;  // rewards of all challenge matches

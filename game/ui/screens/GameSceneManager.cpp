@@ -173,8 +173,8 @@ void GameSceneManager::LoadScene(const std::string& next) {
     Debug::Log("Scene Change : ", next);
 }
 
-// Moves the root objects of the new scene under MainSceneObject, so that they can be destroyed together.
-// Objects that survive scene changes aren't moved.
+// Moves the root objects of the new scene under MainSceneObject, so they can be destroyed together. Objects
+// that survive scene changes aren't moved.
 void GameSceneManager::CreateMainSceneObject(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {

@@ -22,12 +22,13 @@ using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
     // Changes the screen.
-    // - fadeOn: fades to black in between. Usually false, because screens have their own transitions.
+    // - fadeOn: fades to black between the screens. Usually false, because screens have their own
+    // transitions.
     // - updateHeader: fetches the current vitality, cash and coins for the header.
     // - forcedChange: allows the call during another screen change. Otherwise, such a call logs an error.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
-    // Changes the screen and clears the history, so that the back button leads to the home screen.
+    // Changes the screen and clears the history, so the back button leads to the home screen.
     void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                      bool updateHeader);
 
@@ -46,7 +47,7 @@ public:
         return MainSceneBase.As<T>();
     }
 
-    // Return the data passed to the latest call of ChangeScene. Null if there is none or it isn't of type T.
+    // Return the data passed to the latest call to ChangeScene. Null if there is none or it isn't of type T.
     const DeliveryPtr& DeliveryData() const { return deliveryData; }
     template <class T>
     std::shared_ptr<T> GetDeliveryData() const {

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Draws the loading indicator with the same camera as the fades, so that a fade can appear either behind it
-// or in front of it.
+// Draws the loading indicator with the same camera as the fades, so a fade can appear either behind it or in
+// front of it.
 void Loading::OnCreated() {
     auto canvas = Get<engine::Canvas>();
     const auto& camera = GameSceneManager::Instance()->MaskCamera;

@@ -49,7 +49,7 @@ public:
 private:
     friend class LoadingScope;
 
-    // Number of Begin calls without a matching End. ForcedTermination moves it to `terminatedCount`, so that
+    // Number of Begin calls without a matching End. ForcedTermination moves it to `terminatedCount`, so
     // Resume can restore it.
     struct Count {
         int beginCount = 0;
@@ -77,7 +77,7 @@ private:
 };
 
 // Displays the loading indicator as long as this object exists, even if the screen changes. Use it as a local
-// variable of a routine, so that the indicator also disappears if the routine fails.
+// variable of a routine, so the indicator also disappears if the routine fails.
 class LoadingScope {
 public:
     enum class Kind { Lock, LockAndIcon };  // Lock only blocks touches, LockAndIcon also displays the icon

@@ -252,8 +252,8 @@ struct RowMovement {
 
 }  // namespace
 
-// Moves rows to new positions. Fast-forwards while no moving row is visible, so that the player doesn't have
-// to wait.
+// Moves rows to new positions. Fast-forwards while no moving row is visible, so the player doesn't have to
+// wait.
 Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                        std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
                                        float moveTime, float maxTimes) {

@@ -36,8 +36,8 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    // Maximum speed of a moving row, in rows per ListItemExitItemMoveTime. Shorter moves are slower, so that
-    // they take exactly ListItemExitItemMoveTime.
+    // Maximum speed of a moving row, in rows per ListItemExitItemMoveTime. Shorter moves are slower, so they
+    // take exactly ListItemExitItemMoveTime.
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;

@@ -76,7 +76,7 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// Fades the screen in without waiting for the end of the fade, so that the player can already use the screen.
+// Fades the screen in without waiting for the end of the fade, so the player can already use the screen.
 engine::Routine SceneBase::OnEntranceDirection() {
     if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
     co_return;

@@ -32,10 +32,10 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     if (titles.empty()) co_return;
     ShowRandomFootballer();
     co_await FadeAnimation(true);
-    // Start at the end of an interval, so that the first tip appears immediately.
+    // Start at the end of an interval, so the first tip appears immediately.
     float time = TipsAnimationSpeed;
     bool isShown = false, isFirst = true;
-    // Static, so that the page continues with the next tip when it is displayed again.
+    // Static, so the page continues with the next tip when it is displayed again.
     static std::size_t next = RandomIndex(titles.size());
     for (;;) {
         time += engine::Time::Delta();

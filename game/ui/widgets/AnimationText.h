@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Copies the colour of InColorText to OutColorText in every frame, so that an animation clip only needs to
-// animate one of the two texts. If IsAlphaOnly is true, copies only the opacity.
+// Copies the colour of InColorText to OutColorText in every frame, so an animation clip only needs to animate
+// one of the two labels. If IsAlphaOnly is true, copies only the opacity.
 class AnimationColorSetter : public engine::Component {
 public:
     void OnFrame() override;

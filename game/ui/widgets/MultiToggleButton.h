@@ -15,7 +15,7 @@ class MultiToggleButton : public engine::Component, public engine::PointerClickH
 public:
     engine::Ptr<engine::Text> TargetText;
     engine::Ptr<engine::Image> TargetImage;
-    bool IsText = false;  // true if SourceTextIDs contains texts instead of keys
+    bool IsText = false;  // true if SourceTextIDs contains labels instead of text keys
     std::vector<std::string> SourceTextIDs;
     std::vector<engine::SpriteRef> SourceImages;
     int Active = 0;

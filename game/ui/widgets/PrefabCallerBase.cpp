@@ -38,7 +38,7 @@ PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& pref
     int index = Object()->SiblingIndex();
     instance->SetParent(Object()->Parent());
     instance->SetSiblingIndex(index);
-    // Detach the placeholder immediately, so that layouts ignore it. Play destroys it after invoking
+    // Detach the placeholder immediately, so layouts ignore it. Play destroys it after invoking
     // OnCreatedPrefab.
     Object()->SetParent(nullptr);
     isReplaced = true;

@@ -14,7 +14,7 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     bool StandardSetting = false;            // moves the row to its parent's upper left corner
-    bool IsText = false;                     // true if SourceTextIDs contains texts instead of keys
+    bool IsText = false;                     // true if SourceTextIDs contains labels instead of text keys
     std::vector<std::string> SourceTextIDs;  // labels or text keys, one per tab
     int Active = 0;
     bool IsSizeSetting = false;

@@ -22,7 +22,7 @@ protected:
         Screen::SetSize({1334, 750});
     }
     const std::vector<QuadVertex>& Vertices() { return canvas->UpdateDrawList().Quads().vertices; }
-    // Returns the bounds of all drawn glyphs, in pixels from the middle of the screen.
+    // Returns the bounds of all rendered glyphs, in pixels from the middle of the screen.
     std::pair<glm::vec2, glm::vec2> Box() {
         glm::vec2 min(1e9f), max(-1e9f);
         for (const QuadVertex& v : Vertices())

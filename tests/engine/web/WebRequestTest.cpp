@@ -240,7 +240,7 @@ TEST_F(WebRequestTest, ATooLongReplyIsCutOff) {
 }
 
 // If the host closes a reused connection, an idempotent request is retried on a new connection. A request
-// that isn't idempotent always opens a new connection, so that it is never sent twice.
+// that isn't idempotent always opens a new connection, so it is never sent twice.
 TEST(WebRequest, ANonIdempotentRequestIsSentOnce) {
     OneReplyServer host("done");
     for (const bool isIdempotent : {true, false}) {

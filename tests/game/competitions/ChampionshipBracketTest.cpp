@@ -116,7 +116,7 @@ TEST(ChampionshipBracket, ShowsWhetherAClubWonItsFirstMatchAfterABye) {
     EXPECT_FALSE(bracket.winners[10].isWin) << "club 13 lost it";
 }
 
-// After a drawn match, the server decides which club advances, for example by a penalty shoot-out.
+// After a tied match, the server decides which club advances, for example by a penalty shoot-out.
 TEST(ChampionshipBracket, ClubWithTheBetterRankingAdvancesAfterADraw) {
     Tournament tournament(16);
     tournament.AddRound(1);

@@ -90,7 +90,7 @@ TEST(Content, EveryDialogHasAPrefabWithItsName) {
 }
 
 // Every camera in a scene must be below the object with the screen's controller. Otherwise, the screen
-// becomes visible too early. The controller's object also needs a CanvasGroup, so that the screen can fade.
+// becomes visible too early. The controller's object also needs a CanvasGroup for fading the screen.
 TEST(Content, ScreensContainTheirCamerasAndCanFade) {
     for (const std::string& path : FilesWithExtension(".json")) {
         if (!path.starts_with("Scenes/")) continue;
@@ -103,8 +103,8 @@ TEST(Content, ScreensContainTheirCamerasAndCanFade) {
     engine::Prefab::Clear();
 }
 
-// Each line of the built-in texts consists of a key, a comma and the text. A second comma would cut off the
-// text, and a second line with the same key would be ignored.
+// Each line of the built-in strings consists of a key, a comma and the string. A second comma would cut off
+// the string, and a second line with the same key would be ignored.
 TEST(Content, NoBuiltInTextIsCutOffOrLost) {
     std::set<std::string> keys;
     std::istringstream lines(Resources::Text("LocalText/LocalText").value_or(""));

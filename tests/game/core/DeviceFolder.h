@@ -7,8 +7,8 @@
 
 #include "engine/storage/Folders.h"
 
-// Creates an empty temporary folder and uses it as the device folder, in which the game stores its local
-// files. Deletes it at the end of the test.
+// Creates an empty temporary folder and uses it as the device folder, where the game stores its local files.
+// Deletes it at the end of the test.
 class DeviceFolder {
 public:
     DeviceFolder() : path(MakeFolder()) { engine::SetDeviceFolder(path.string()); }

@@ -10,7 +10,7 @@ namespace game {
 std::vector<std::uint8_t> TableBytes(const std::string& table, const std::string& rows);
 void SetTable(const std::string& table, const std::string& rows);
 
-// Loads all tables of the sample world, including its texts.
+// Loads all tables of the sample world, including its strings.
 void SetSampleTables();
 std::vector<std::uint8_t> SampleArchive();  // the ZIP archive of the sample tables
 

@@ -170,7 +170,7 @@ TEST(UnixTime, AcceptsOnlyUtcTimes) {
 }
 
 // Returns example JSON for a type, with a value for every field and one element in each list. `number` is
-// incremented for each value, so that the values differ.
+// incremented for each value, so the values differ.
 boost::json::value Example(const ValueType& type, int& number);
 
 boost::json::object Example(const RecordType& type, int& number) {

@@ -65,7 +65,7 @@ TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
 }
 
 TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
-    // Create a file where the asset folder should be, so that assets can't be stored.
+    // Create a file where the asset folder should be, to keep assets from being stored.
     engine::WriteFile(assets->PlatformDirectoryPath, {});
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);

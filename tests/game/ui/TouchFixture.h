@@ -7,7 +7,7 @@
 #include "game/ui/dialog/Dialog.h"
 #include "tests/game/core/GameFixture.h"
 
-// Base class of tests that simulate touches. Also loads the built-in texts.
+// Base class of tests that simulate touches. Also loads the built-in strings.
 class TouchFixture : public GameFixture {
 protected:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -80,8 +80,8 @@ TEST_F(MatchLaboratoryTest, TheLogListsEveryGoalAndAttack) {
     EXPECT_EQ(CountInLog("Attack Success ") + CountInLog("Attack miss "), 20);
 }
 
-// Replaces the random numbers with constants, so that the order of the turns and the footballers' positions
-// are predictable.
+// Replaces the random numbers with constants, so the order of the turns and the footballers' positions are
+// predictable.
 TEST_F(MatchLaboratoryTest, RandomNumbersCanBeFixed) {
     TestRandom random;
     random.Int = [](int from, int below) { return from == -1 ? below - 1 : from; };

@@ -317,7 +317,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     static constexpr int drink = 3001, byCoins = 0;
     world.Command("know");
     LogIn();
-    List<int> ids = {0};  // 0 stands for an empty slot on the bench
+    List<int> ids = {0};  // 0 means an empty slot on the bench
     int drinksNeeded = 0;
     const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
     for (const auto& footballer : footballers->footballers) {
@@ -346,8 +346,8 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     EXPECT_TRUE(recover()->IsMaxVitality);
 }
 
-// Requests that come too late or exceed a limit have their own result codes, so that the client can explain
-// the problem without leaving the screen.
+// Requests that come too late or exceed a limit have their own result codes, so the client can explain the
+// problem without leaving the screen.
 TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     world.Command("know");
     LogIn();

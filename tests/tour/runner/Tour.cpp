@@ -31,8 +31,8 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 //     tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
 //
 // The main process runs the sample world, which contains the game server. The client runs in a child process,
-// so that it can quit, crash and restart while the server keeps running. The processes exchange lines of text
-// over a socket. Every tour starts on the same date, unless a DEVICE_FOLDER is specified.
+// so it can quit, crash and restart while the server keeps running. The processes exchange lines of text over
+// a socket. Every tour starts on the same date, unless a DEVICE_FOLDER is specified.
 
 namespace fs = std::filesystem;
 
@@ -112,7 +112,7 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
                                                : 0;
 }
 
-// Answers the requests of the client process until it ends.
+// Answers requests from the client process until it ends.
 void HandleRequests(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
     std::string request;
     while (client.Receive(request)) {

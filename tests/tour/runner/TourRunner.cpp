@@ -361,8 +361,8 @@ std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
     return std::nullopt;
 }
 
-// Touches an object and drags it. The finger then rests for a moment, so that a scroll view doesn't keep
-// scrolling when the finger is lifted.
+// Touches an object and drags it. The finger then rests for a moment, so a scroll view doesn't keep scrolling
+// when the finger is lifted.
 void TourRunner::StartDrag(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
@@ -377,8 +377,7 @@ void TourRunner::StartDrag(const Command& command) {
     isDragging = true;
 }
 
-// Performs a flick gesture: the finger is lifted while it is still moving, so that scroll views keep
-// scrolling.
+// Performs a flick gesture: the finger is lifted while it is still moving, so scroll views keep scrolling.
 void TourRunner::Flick(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
@@ -425,7 +424,7 @@ void TourRunner::CheckInventory(int line) {
 }
 
 // Returns true once the server has received the request with the injected fault. If the fault must also crash
-// the client, throws FaultTimeout, so that Play ends the client process.
+// the client, throws FaultTimeout to make Play end the client process.
 bool TourRunner::IsFaultInjected() {
     if (!fault.number || isFaultInjected) return isFaultInjected;
     isFaultInjected = std::stoi(ask("count")) >= fault.number;
@@ -501,7 +500,7 @@ void TourRunner::TakeScreenshot(const std::string& name) {
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// Fails the tour if a visible text is cut off, or if a text key is displayed because its translation is
+// Fails the tour if any visible text is cut off, or if a text key is displayed because its translation is
 // missing.
 void TourRunner::CheckTexts(int line) {
     if (!game::GameSceneManager::IsExists()) return;

@@ -18,7 +18,7 @@ using ItemView = ItemIcon::ViewType;
 namespace {
 
 // Adds a footballer with the given number of stars to the player's club, and returns his ID. His level,
-// stamina, lock and other attributes depend on `number`, so that the cards differ.
+// stamina, lock and other attributes depend on `number`, so the cards differ.
 int AddFootballer(int stars, int number) {
     auto manager = UserFootballerManager::Instance();
     int found = 0, skipped = 0;

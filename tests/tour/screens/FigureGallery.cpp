@@ -59,7 +59,7 @@ private:
     }
 
     // Displays the footballers in rows, one for each person. Each row covers the bodies in the row above it,
-    // so that only their heads and shoulders are visible.
+    // so only their heads and shoulders are visible.
     engine::Routine ShowPersons() {
         constexpr int columns = 9;
         constexpr glm::vec2 cell(0.88f, 0.52f);

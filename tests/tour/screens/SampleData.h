@@ -7,15 +7,15 @@
 
 // Loads sample data for test scenes, which skip the title screen and the login.
 
-// Loads the texts of a language, specified by its ID in the language table: 2 for Japanese, 3 for English, 4
-// for Traditional Chinese.
+// Loads the strings of a language, specified by its ID in the language table: 2 for Japanese, 3 for English,
+// 4 for Traditional Chinese.
 inline void LoadTexts(int language) {
     auto& texts = game::TextManager::Instance();
     texts.NowLangauage = language;
     texts.LoadMasterText();
 }
 
-// Loads the master tables of the sample world with their English texts, and copies all asset bundles to the
+// Loads the master tables of the sample world with their English strings, and copies all asset bundles to the
 // device folder. Subsequent calls do nothing.
 inline void LoadSampleData() {
     if (game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) return;

@@ -34,7 +34,7 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(texts.NowLangauage, 3);
 
-    // If the text table has no column for the language, all texts remain unchanged. Column names are
+    // If the text table has no column for the language, all strings remain unchanged. Column names are
     // case-sensitive.
     DebugLogCapture log;
     texts.NowLangauage = 4;
@@ -42,7 +42,7 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
     // Some characters have different glyphs in Chinese and Japanese. Switching between these languages
-    // therefore redraws all texts, even those whose content stays the same.
+    // therefore redraws all labels, even those whose text stays the same.
     auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
     unsigned drawn = name->Version();
     texts.NowLangauage = 5;

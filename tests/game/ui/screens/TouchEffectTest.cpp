@@ -21,7 +21,7 @@ TEST_F(TouchEffectTest, PlaysOnceForEachTouch) {
         EXPECT_TRUE(ring->IsAlive());
         EXPECT_NEAR(controller->Object()->Find("Touch")->transform.AnchoredPosition().x, 1000 - 667, 1);
         Run(20);
-        EXPECT_FALSE(ring->IsAlive());  // the effect has ended although the finger is still down
+        EXPECT_FALSE(ring->IsAlive());  // the effect has ended even though the finger is still down
         engine::Input::TouchUp(0, {1000, 600});
         Run(2);
     }
