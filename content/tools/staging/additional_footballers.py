@@ -116,7 +116,7 @@ class AdditionalFootballers:
         if side == "D" and speed < 3.2 and turns:  # runs backwards and faces the ball
             run = Run(start_time, end_time, a, direction + 180, b, direction + 180, backwards=True)
         else:
-            start_time = 0 if turns else start_time  # already runs when the scene begins, so that he needn't turn round
+            start_time = 0 if turns else start_time  # already runs when the scene begins, so he doesn't have to turn round
             run = Run(start_time, end_time, a, yaw if start_time else direction + curvature, b, direction - curvature, keeps_running=(True, True))
             if side == "A" and run.motion.name == "run" and a[1] > self.balls[0][1] - 3 and rng.random() < .4:
                 run.motion = MOTIONS["run_call"]

@@ -230,7 +230,7 @@ class Tracks:
             {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)](pattern, footballer, part, start, end, not patterns)
             pattern |= self.ball_fields(footballer, start, end)
             if not isinstance(part, PlayMotion) and self.scene.touches:
-                pattern |= {"UseLookAt": True}  # a footballer with the ball looks ahead, so that his face is visible; all others look at the ball
+                pattern |= {"UseLookAt": True}  # a footballer with the ball looks ahead, so his face is visible; all others look at the ball
                 if not part.motion.has_ball:
                     pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
