@@ -21,7 +21,7 @@ public:
     float Mirror = 0;            // if at least 0.5, motions are mirrored (left and right are swapped)
     float TimeScale = 1;         // multiplies the playback rate; 0 freezes the animation
     bool HasRootMotion = false;  // true: motions move the object; false: they play in place
-    // Interval in seconds at which looped motions update the pose. 0: every frame. Animators with the same
+    // Interval in seconds between the pose updates of looped motions. 0: every frame. Animators with the same
     // interval update in the same frames. Ignored during cross-fades.
     float LoopStep = 0;
     // Starts looped motions at different positions, so characters next to each other don't move in sync. Has

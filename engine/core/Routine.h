@@ -179,7 +179,7 @@ private:
     FrameWait wait;
     void* waitObject = nullptr;
     bool waitsForRoutine = false;
-    std::uint64_t waitStartFrame = 0;  // frame in which the current wait began; 0: no wait
+    std::uint64_t waitStartFrame = 0;  // frame when the current wait began; 0: no wait
     struct Waiter {
         RoutineHandle routine;
         bool alsoWhenStopped;

@@ -22,7 +22,7 @@ struct Display {
     virtual void KeepAwake(bool isOn) = 0;  // if true, the screen doesn't turn off automatically
 };
 
-// Opens a web, e-mail or app store address (http, https, mailto, market) in another program. Refuses other
+// Opens a web, e-mail or app store address (http, https, mailto, market) in another program. Rejects other
 // schemes, because addresses come from servers and web pages.
 struct Browser {
     virtual void Open(const std::string& address) = 0;

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// An opaque item and the pixels that it certainly covers. Pixels whose centre is close to an edge are
+// An opaque item and the pixels that it is guaranteed to cover. Pixels whose centre is close to an edge are
 // excluded, because GPUs round vertex positions differently.
 struct Occluder {
     const DrawItem* item;

@@ -91,9 +91,8 @@ std::string ReadAtlas(std::string_view path) {
 // this value, images may have to be decoded again at a higher resolution.
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
-// Returns the scale at which an image is decoded. On low-resolution screens, a smaller scale saves memory. An
-// atlas with several sprites is only decoded at full or half size, so adjacent sprites don't bleed into each
-// other.
+// Returns the scale for decoding an image. On low-resolution screens, a smaller scale saves memory. An atlas
+// with several sprites is only decoded at full or half size, so adjacent sprites don't bleed into each other.
 float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
     lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());

@@ -91,7 +91,7 @@ bool LockDeviceFolder() {
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    // Refuses double slashes, because removing the first folder from "a//b" would leave the absolute path
+    // Rejects double slashes, because removing the first folder from "a//b" would leave the absolute path
     // "/b".
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)

@@ -12,7 +12,7 @@ namespace {
 }
 
 zip_t* Open(std::span<const std::uint8_t> bytes) {
-    // Refuses empty input, which libzip would accept as an archive without entries.
+    // Rejects empty input, which libzip would accept as an archive without entries.
     if (bytes.empty()) throw std::runtime_error("the archive can't be read: it is empty");
     zip_error_t error;
     zip_error_init(&error);

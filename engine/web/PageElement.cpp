@@ -53,7 +53,7 @@ public:
             text = std::to_string(std::clamp(3 + std::atoi(text.c_str()), 1, 7));
         Element::set_attr(name, text.c_str());
     }
-    // Supports the attributes "bgcolor", "text" and "width" on elements for which litehtml ignores them.
+    // Supports the attributes "bgcolor", "text" and "width" on elements where litehtml ignores them.
     void parse_attributes() override {
         static constexpr const char* known[][3] = {
             {"body", "bgcolor", "background-color"}, {"body", "text", "color"}, {"hr", "width", "width"}};

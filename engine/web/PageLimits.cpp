@@ -62,7 +62,7 @@ bool IsTooDeep(const GumboOutput& page) {
 
 }  // namespace
 
-// Refuses style sheets with deeply nested blocks or very long selectors, for which litehtml's CSS parser
+// Rejects style sheets with deeply nested blocks or very long selectors, for which litehtml's CSS parser
 // would need too much time and memory.
 bool PageLimits::IsStyleTooComplex(std::string_view style) {
     constexpr std::size_t maxSelectorLength = 5000;
@@ -76,7 +76,7 @@ bool PageLimits::IsStyleTooComplex(std::string_view style) {
     return false;
 }
 
-// Refuses deeply nested elements, because litehtml lays them out recursively and could overflow the stack.
+// Rejects deeply nested elements, because litehtml lays them out recursively and could overflow the stack.
 bool PageLimits::IsTooComplex(const std::string& html) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;

@@ -9,7 +9,7 @@
 #include <vector>
 
 // Asynchronous web requests. Any number of them can run at the same time. They make progress at the start of
-// each frame, and are never done in the frame in which they were sent. For use on the main thread only.
+// each frame, and never finish in the frame that sent them. For use on the main thread only.
 namespace engine {
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;

@@ -41,7 +41,7 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
 }
 
 // Returns true if a load can start now. At most MaxLoadsPerFrame loads start per frame, and a load never
-// starts in the frame in which it was requested.
+// starts in the frame that requested it.
 bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == requestFrame) return false;

@@ -85,7 +85,7 @@ void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& wi
 
 void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
     const auto& texts = TextManager::Instance();
-    // If the clock of the device is slow, the login can appear to be in the future. Count that as 0 minutes.
+    // If the device's clock is slow, the login can appear to be in the future. Count that as 0 minutes.
     const int minutes = std::max(0, static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60));
     const int hours = minutes / 60, days = hours / 24;
     if (days > LAST_LOGIN_OVER_YEAR)

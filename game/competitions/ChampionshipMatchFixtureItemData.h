@@ -28,7 +28,7 @@ struct ChampionshipMatchFixtureItemData {
     game::ResultType ResultType = game::ResultType::Win;
     int Homescore = 0, Awayscore = 0;
     ChampionshipClub Home, Away;
-    int HomeOver = 0, AwayOver = 0;  // overall power of the clubs
+    int HomeOver = 0, AwayOver = 0;  // the clubs' overall power
     int SquadNum = 0;                // number of the squad selected for this match; 0: none
     MatchReviewData Review;          // written from the perspective of the player's club
 

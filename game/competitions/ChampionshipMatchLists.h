@@ -14,7 +14,7 @@ struct ChampionshipNextMatch {
     MessageGetTeamInfo::CSMatchType Type = MessageGetTeamInfo::CSMatchType::GroupLeague;
     int ID = 0;
     std::shared_ptr<ChampionshipUser> Home, Away;  // null if the club is unknown
-    int HomeOver = 0, AwayOver = 0;                // overall power of the clubs
+    int HomeOver = 0, AwayOver = 0;                // the clubs' overall power
     std::string Title;
     Text ServerTime;       // kick-off in server time; empty if unknown
     bool IsFirst = false;  // first match of the group stage, so the clubs have no ranking yet

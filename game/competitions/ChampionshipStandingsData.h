@@ -6,7 +6,7 @@
 // Data for the rows of a group's standings and footballer rankings, created from the server's records.
 namespace game {
 
-// The data that rows for clubs and rows for footballers have in common.
+// The data that all rows contain, both for clubs and for footballers.
 struct ChampionshipStandingsItemData {
     ChampionshipClub Club;
     bool IsMine = false;  // the club belongs to the player

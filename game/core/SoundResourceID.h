@@ -24,7 +24,7 @@ enum class SoundResourceID {
 };
 // clang-format on
 
-// The groups in which sounds are loaded and unloaded.
+// The groups of sounds that are loaded and unloaded together.
 enum class SoundGroupID {
     Common,
     Title,

@@ -59,7 +59,7 @@ engine::Routine HomeSceneController::OnStart() {
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
     // New clubs start on the challenge tab, because they can't play in the championship yet. The home screen
-    // tutorial starts on this tab, too.
+    // tutorial also starts on this tab.
     const auto tutorials = TutorialManager::Instance();
     if (!HasRequiredLevelToJoin() ||
         (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
@@ -104,8 +104,8 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     co_return true;
 }
 
-// Shows the news, the login bonus and other notices, one after the other. Returns false if a request
-// fails. In this case, an error dialog returns the player to the title screen.
+// Shows the news, the login bonus and other notices, one after another. Returns false if a request fails. In
+// this case, an error dialog returns the player to the title screen.
 engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
     const bool hasJustLoggedIn = std::exchange(game->IsLogin, false);

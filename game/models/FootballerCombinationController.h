@@ -29,7 +29,7 @@ public:
     // is being dragged.
     void SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive);
 
-    // Returns the skills for which all required footballers are in `personIDs`.
+    // Returns the skills whose required footballers are all in `personIDs`.
     static Skills GetContainSkillList(const std::vector<int>& personIDs, const Skills& skills);
     // Sorts footballers so that the lines between them form an outline: first the lower ones from left to
     // right, then the upper ones from right to left.

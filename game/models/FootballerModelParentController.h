@@ -46,7 +46,7 @@ private:
 
     std::vector<Model> models;
     std::deque<const QueueTicket*> loadingQueue;
-    std::uint64_t lastCreationFrame = 0;  // frame in which the last model was created
+    std::uint64_t lastCreationFrame = 0;  // frame when the last model was created
     // Incremented by AllDeleteIfExist. If this happens while a call to Load is waiting, that call returns
     // null.
     int deletionCount = 0;

@@ -102,7 +102,7 @@ struct UserMission : DataBasis {
 
 struct UserDailyMission : DataBasis {
     int user_id = 0, mission_id = 0;
-    Text mission_dt;  // the day on which the mission began
+    Text mission_dt;  // the day when the mission began
     int state = 0;
     int initial_count = 0, progress_count = 0;
     Text last_achieved_dt;
@@ -171,7 +171,7 @@ struct LoginBonusItems : DataBasis {
 struct LoginBonusData : DataBasis {
     std::shared_ptr<LoginBonus> login_bonus;
     List<List<LoginBonusItems>> login_bonus_items;  // one list per day
-    int received_seq = 0;  // number of the last day for which the player has received the bonus
+    int received_seq = 0;  // number of the last day whose bonus the player has received
 
     RECORD(LoginBonusData, login_bonus, login_bonus_items, received_seq)
 };

@@ -12,7 +12,7 @@ struct OwnedItems {
 
     static constexpr int FootballerItemCategory = 1;  // category of the items that can be used on footballers
 
-    // Returns the player's items that haven't expired and for which `isWanted` returns true.
+    // Returns the player's items that haven't expired and that `isWanted` accepts.
     static Items FindUnexpired(const Filter& isWanted);
 };
 

@@ -171,7 +171,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         if (!message->IsSuccess) {
             areAllReceiptsSubmitted = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
-            co_return;  // without a connection or a session, the other receipts would fail, too
+            co_return;  // without a connection or a session, the other receipts would also fail
         }
         if (const char* refusal = RefusalOf(*message)) {
             const std::string reported = engine::Preferences::GetText(reportedRefusals);

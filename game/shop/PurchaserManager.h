@@ -11,7 +11,7 @@ namespace game {
 // Sells coins for real money. A purchase has three steps: the platform's store takes the payment, the game
 // server credits the coins in exchange for the store's receipt, and the client confirms the purchase to the
 // store. If a purchase is interrupted, the next call to RestoreIfneeded submits the receipt again. Purchases
-// continue even if the player leaves the screen on which they were started.
+// continue even if the player leaves the screen where they were started.
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
     // Submits the receipts for purchases that were paid for but not credited yet. Initializes the store first

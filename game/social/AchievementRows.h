@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A row with the trophies that a club has won in one division. Tapping a trophy lists the seasons in which
-// the club won it.
+// A row with the trophies that a club has won in one division. Tapping a trophy lists the seasons when the
+// club won it.
 class TrophyListItem : public engine::Component {
 public:
     void SetupNode(const ClubAchievements::TrophyListItemData& trophies);

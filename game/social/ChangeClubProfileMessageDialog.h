@@ -9,7 +9,7 @@ namespace game {
 // Lets the player edit the message on the club's profile. The server decides whether the text is acceptable.
 class ChangeClubProfileMessageDialog : public ButtonDialog {
 public:
-    // Returns the new message, or no value if the player cancels.
+    // Returns the new message, or nothing if the player cancels.
     static engine::Task<std::optional<std::string>> ChangeMessage(std::string message);
 
 private:

@@ -23,7 +23,7 @@ struct ClubAchievements {
 
     struct TrophyListItemData {
         int division = 0;
-        // For each trophy (indexed by Trophy), the seasons in which it was won, latest season first.
+        // For each trophy (indexed by Trophy), the seasons when it was won, latest season first.
         std::vector<int> seasons[TrophyCount];
     };
     // Returns the trophies for each division in which the club has played, starting with the highest

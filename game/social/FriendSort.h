@@ -20,7 +20,7 @@ struct FriendSortExtensions {
 // Lets the player choose the sort order of the friend list.
 class SortFriendDialog : public SortDialog {
 public:
-    // Saves and returns the chosen sort order, or returns no value if the player cancels.
+    // Saves and returns the chosen sort order, or returns nothing if the player cancels.
     static engine::Task<std::optional<FriendSortType>> Choose();
 
     BOOST_DESCRIBE_CLASS(SortFriendDialog, (SortDialog), (), (), ())

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Lists the seasons in which a club has won a certain trophy.
+// Lists the seasons when a club won a particular trophy.
 class TrophyDetailDialog : public ButtonDialog {
 public:
     using Trophy = ClubAchievements::Trophy;

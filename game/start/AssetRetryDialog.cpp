@@ -48,7 +48,7 @@ void AssetRetryDialog::GiveUp() {
     assets->ReDownload();
 }
 
-// The text key depends on the language of the device, not on the language selected in the game.
+// The text key depends on the device's language, not on the language selected in the game.
 std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
     if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
     if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";

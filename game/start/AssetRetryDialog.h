@@ -20,7 +20,8 @@ public:
     // Called if the player doesn't want to retry. Set by AssetBundleDownLoadController.
     engine::Action<> OnGivenUp;
 
-    // Returns the key of the dialog's text. `systemLanguage` is a language code such as "ja" or "zh-TW".
+    // Returns the text key of the dialog's message. `systemLanguage` is a language code such as "ja" or
+    // "zh-TW".
     static std::string TextKey(const std::string& systemLanguage);
 
 private:

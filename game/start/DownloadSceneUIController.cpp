@@ -34,7 +34,7 @@ void DownloadSceneUIController::BannerIDInit() {
         Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
 }
 
-// Updates the images of the outermost slots, one of which moves into view in the next step.
+// Updates the images of the outermost slots, because one of them moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };

@@ -114,8 +114,8 @@ engine::Task<bool> RefreshItemsAndPoints() {
     co_return true;
 }
 
-// Saves the identifier that tells the server which device this is. Without it, the player can't access their
-// club when the game is started again. Returns false if it can't be saved.
+// Saves the identifier of this device, which the server uses to recognize it. Without it, the player can't
+// access their club when the game is started again. Returns false if it can't be saved.
 engine::Task<bool> SaveIdentifier() {
     bool isSaved = SaveDataUtility::EnsureUUIDIsSaved();
     if (!isSaved) co_await CommonDialog::ShowMessage(TextOf("ERROR_STORAGE_FULL"));

@@ -53,7 +53,7 @@ private:
 
     int currentPage = 0;
     std::optional<DialogType> currentType;
-    glm::vec2 screenSize{0};  // window size for which the current page was laid out
+    glm::vec2 screenSize{0};  // window size when the current page was laid out
 
     BOOST_DESCRIBE_CLASS(SubTutorialController, (engine::Component), (), (),
                          (TutorialMaskController, WindowRect, FingerRect, TutorialText, NaviImage,

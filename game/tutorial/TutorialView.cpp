@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// Distance by which the title is moved to the right on the page with the two footballers, because they need
-// more space than the coach.
+// How far the title is moved to the right on the page with the two footballers, because they need more space
+// than the coach.
 constexpr float titleOffset = 130;
 
 }  // namespace

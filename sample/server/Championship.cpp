@@ -239,9 +239,8 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     return season;
 }
 
-// Generates a club's results in a past season for which there is no record. The club played in `division`.
-// Its rank is `knownRank` or, if that is 0, a random rank that leads it to its usual division `home` or keeps
-// it there.
+// Generates a club's results in a past season without a record. The club played in `division`. Its rank is
+// `knownRank` or, if that is 0, a random rank that leads it to its usual division `home` or keeps it there.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
     // Number of wins in a season for the clubs with rank 1 to 16.
@@ -283,8 +282,8 @@ int InferRank(const Campaign& campaign, int entry) {
 }
 
 // Returns a club's results in the seasons before `until`, and its division in the season `until`. Results
-// of seasons in which the club was in the league group of the player's club come from `playerSeasons`. All
-// others are generated.
+// of seasons in which the club was in the player's league group come from `playerSeasons`. All others are
+// generated.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
                                                     const List<Campaign>& playerSeasons = Empty) {
     constexpr int foundingSeason = firstSeason - 7;
@@ -299,7 +298,7 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
         const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
         // A club whose home division is the beginners' division has no history before its first season in the
-        // league group of the player's club.
+        // player's league group.
         if (!home && !leagueEntry && seasons.empty()) continue;
         std::mt19937 random(entry);
         auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)
@@ -429,8 +428,7 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// Returns the ids of the simulated clubs in the division of the player's club. The most suitable opponents
-// come first.
+// Returns the ids of the simulated clubs in the player's division. The most suitable opponents come first.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return SimulatedClubs::FindOpponents(
         world.Clubs(), campaign.division, campaign.Self().ovr,
@@ -542,7 +540,7 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
 }
 
-// Removes data that no screen can show any more. Called before a club enters a new season. Seasons before the
+// Removes data that screens no longer show. Called before a club enters a new season. Seasons before the
 // previous one only keep the league table, the clubs in the cup and the club's own results.
 void RemoveOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {

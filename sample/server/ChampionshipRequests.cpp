@@ -134,7 +134,7 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
     return reply;
 }
 
-// Finds a match in any season of the player's club by its id. Refuses the request if there is no such match.
+// Finds a match in any season of the player's club by its id. Rejects the request if there is no such match.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
     auto find = [&](const Campaign& campaign, const auto& matches) {
         Fixture fixture{matchId, type};

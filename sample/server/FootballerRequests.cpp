@@ -25,7 +25,7 @@ namespace {
 using F = UserFootballer;
 
 // Copies a footballer's record before it is changed, because a reply can still refer to the old record.
-// Refuses the request if the club has no such footballer.
+// Rejects the request if the club has no such footballer.
 std::shared_ptr<F> CopyForChange(Club& club, int id) {
     for (auto& footballer : club.footballers)
         if (footballer->id == id) return footballer = Clone(*footballer);
@@ -46,9 +46,9 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
     }
 }
 
-// Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't on offer to other
-// clubs. The squad must not contain another card of the same person. Goalkeepers only replace goalkeepers.
-// Returns 0 if there is no such footballer.
+// Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't on the transfer list.
+// The squad must not contain another card of the same person. Goalkeepers only replace goalkeepers. Returns 0
+// if there is no such footballer.
 int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     auto isKeeper = [](const F& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
@@ -201,7 +201,7 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// Pairs of fields: the newly assigned points in the request, and the total points of the footballer.
+// Pairs of fields: the newly assigned points in the request, and the footballer's total points.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},

@@ -203,7 +203,7 @@ void GameServer::Respond(const std::string& path, const httplib::Request& reques
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    // Read-only and refused requests can change the world too. These changes are only saved if `isDirty` is
+    // Read-only and refused requests can also change the world. These changes are only saved if `isDirty` is
     // set. All others, such as recovered vitality, can be calculated again from the current time.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {

@@ -55,8 +55,8 @@ FootballerState* Match::ChooseDefender(const TeamState& other, int column, Footb
     });
 }
 
-// Calculates a footballer's strength in a duel. Each of his skills is available with a certain probability.
-// The best available skill increases his strength.
+// Calculates a footballer's strength in a duel. For each of his skills, a random number decides whether it is
+// available. The best available skill increases his strength.
 Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
                            float boost, bool mayUseSkill) {
     Duelist duelist{footballer,

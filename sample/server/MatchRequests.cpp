@@ -20,7 +20,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Returns the squad with this number, or the current squad if there is none. Refuses the request if the squad
+// Returns the squad with this number, or the current squad if there is none. Rejects the request if the squad
 // is incomplete.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     std::shared_ptr<UserTeam> found = club.CurrentTeam(type);

@@ -23,7 +23,7 @@ using Member = MatchSide::Member;
 using enum FootballerAbilityType;
 constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
 
-// Returns the percentage to which a footballer's current stamina reduces his abilities.
+// Returns the remaining percentage of a footballer's abilities at his current stamina.
 int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     int max = footballer.GetStaminaMax();
     if (max < 1) return 100;
@@ -36,9 +36,9 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     return static_cast<int>(std::lround(ratio * 100));
 }
 
-// Returns the percentage that a footballer's form at a certain time adds to his abilities. An arrow on his
-// card shows his form. It changes daily, in a cycle that starts when he joins the club. A team talk raises it
-// to the best level for a number of days.
+// Returns the percentage that a footballer's form at a given time adds to his abilities. An arrow on his card
+// shows his form. It changes daily, in a cycle that starts when he joins the club. A team talk raises it to
+// the best level for a number of days.
 int FormBonusOf(const UserFootballer& footballer, std::int64_t time) {
     if (ParseDate(footballer.vital_boost_dt) >= time)
         return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;

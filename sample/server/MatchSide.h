@@ -25,7 +25,7 @@ struct MatchSide : game::DataBasis {
     struct Member : game::DataBasis {
         int id = 0;  // id of the footballer; 0 for an empty slot on the bench
         int card = 0, level = 0, cell = 0;
-        int condition = 100;  // percentage to which the footballer's stamina reduces his abilities
+        int condition = 100;  // remaining percentage of his abilities at his current stamina
         int vital = 0;        // percentage that the footballer's current form adds to his abilities
         game::List<int> abilities = game::Empty;
         // Percentage that his equipment adds to each ability. Empty without equipment.

@@ -70,8 +70,7 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     return item;
 }
 
-// Returns the shop pages for which `isWanted` returns true, with their current offers, as records of
-// type `Category`.
+// Returns the shop pages that `isWanted` accepts, with their current offers, as records of type `Category`.
 template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;
@@ -233,7 +232,7 @@ void AddShopRequests(RequestRouter& requests) {
         if (caller.world.dailyOffersEnd) campaign->end_dt = FormatDate(caller.world.dailyOffersEnd);
         return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });
-    // Refuses direct purchases of coins. Players buy coins in the platform's store, and the client then sends
+    // Rejects direct purchases of coins. Players buy coins in the platform's store, and the client then sends
     // the store's receipt.
     requests.On<MessageShopPurchasePremiumItem>(
         [](Caller&, const MessageShopPurchasePremiumItem::MessageSendData&)

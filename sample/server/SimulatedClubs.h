@@ -15,7 +15,7 @@ struct SimulatedClubs {
     // Creates all simulated clubs, but not their footballers. World::Find adds the footballers of a club when
     // it returns the club for the first time.
     static game::List<Club> Create(std::int64_t now);
-    static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
+    static void SignFootballers(Club& club);  // adds footballers that suit the club's strength
     static bool Contains(int clubId);
     // Returns the division that suits a club's strength. The club's current division can differ after a
     // promotion or relegation.

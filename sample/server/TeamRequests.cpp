@@ -117,8 +117,8 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     return {{}, team, club.items, club.point};
 }
 
-// Refuses the request if the squad lacks a starter, if a member doesn't belong to the club or is on offer to
-// other clubs, or if two members are the same person.
+// Rejects the request if the squad lacks a starter, if a member doesn't belong to the club or is on the
+// transfer list, or if two members are the same person.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {

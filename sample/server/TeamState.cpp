@@ -145,7 +145,7 @@ float TeamState::Ability(const FootballerState& footballer, FootballerAbilityTyp
     return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
 }
 
-// Returns the goalkeeper's ability against a shot. The position of the shooter determines how much saving and
+// Returns the goalkeeper's ability against a shot. The shooter's position determines how much saving and
 // rushing out count. Positioning makes up a fifth of the result.
 float TeamState::KeeperAbility(int cell) const {
     auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };

@@ -68,7 +68,7 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
 
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
 // joining and stamina. They include two goalkeepers, a second card of a squad member, and a footballer who is
-// on offer to other clubs.
+// on the transfer list.
 void AddReserves(Club& club, int count, std::int64_t now) {
     const auto cards = FootballerDatabase::GetAll();
     auto owns = [&](int card) {

@@ -20,7 +20,7 @@ struct MasterTables {
     static std::vector<std::uint8_t> Copy(std::string_view name);
     // Returns a ZIP archive of all tables.
     static std::vector<std::uint8_t> Archive();
-    // Returns the ZIP archive of all tables, in which `content` replaces the table `name`.
+    // Returns the ZIP archive of all tables, with `content` in place of the table `name`.
     static std::vector<std::uint8_t> Archive(const std::string& name,
                                              const std::vector<std::uint8_t>& content);
 };

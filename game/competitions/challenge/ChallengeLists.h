@@ -41,7 +41,7 @@ public:
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         game::Difficulty Difficulty = game::Difficulty::Normal;
-        int Ovr = 0;             // overall power of the opponent
+        int Ovr = 0;             // the opponent's overall power
         int UseActionPoint = 0;  // cost in vitality points
         int AchieveNum = 0;      // number of completed missions
         std::array<BonusData, 3> BonusDataList;

@@ -142,8 +142,8 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
     return false;
 }
 
-// Plays the animations one after the other. If one takes too long, the next starts anyway. Finally enables
-// the OK button, even if the footballers' animations are still running.
+// Plays the animations one after another. If one takes too long, the next starts anyway. Finally enables the
+// OK button, even if the footballers' animations are still running.
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
@@ -161,7 +161,7 @@ engine::Routine ChallengeResultController::UpdataAnimation() {
     OkButton->SetInteractable(true);
 }
 
-// Fades in the rewards one after the other, over a total of one second.
+// Fades in the rewards one after another, over a total of one second.
 engine::Routine ChallengeResultController::FadeInRewards() {
     const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
     for (const auto& cell : rewardCells)

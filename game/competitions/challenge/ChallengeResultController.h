@@ -15,8 +15,8 @@
 namespace game {
 
 // The result screen of a challenge match. Animates the result, the club's experience, the missions, the
-// rewards and the footballers' experience, one after the other. The server has already credited all rewards
-// and experience.
+// rewards and the footballers' experience, one after another. The server has already credited all rewards and
+// experience.
 class ChallengeResultController : public SceneBase {
 public:
     static constexpr float AnimationTimeOut = 5;  // in seconds

@@ -35,7 +35,7 @@ struct TestFootballerController {
 
     TestGridObject* GridObject = nullptr;  // the cell that the footballer occupies in the current turn
     bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
-    int SelectPhase = 0;  // the phase of the turn in which the footballer takes part: 1 to 5, or 0 for none
+    int SelectPhase = 0;  // the phase of the turn that the footballer takes part in: 1 to 5, or 0 for none
     // Distance in cells from the goal that the player's team attacks, for footballers of both teams. INT_MAX
     // if it hasn't been calculated in this turn.
     int NearGoalValue = 0;

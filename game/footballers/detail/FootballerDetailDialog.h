@@ -30,7 +30,7 @@ public:
                                               PlayerType playerType = PlayerType::None,
                                               GoOtherSceneAction goOtherSceneIfPossibleAction = nullptr,
                                               EndedDelegate onEnded = nullptr);
-    // Creates the dialog for any card, whether the player owns it or not. Displays its abilities at `level`.
+    // Creates the dialog for any card, even if the player doesn't own it. Displays its abilities at `level`.
     static DialogPtr GenerateForLevelSet(int footballerID, int level, EndedDelegate onEnded = nullptr);
     // Creates the dialog for a member of a computer opponent's squad, who wears the opponent's kit. His
     // abilities are hidden.

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// The list of footballers on the roster screen. The player can select any number of them in order to sell
-// them or to use items on them. Locked footballers and squad members can't be selected for sale. A long press
-// on a card opens the footballer's details.
+// The list of footballers on the roster screen. The player can select any number of them to sell them or to
+// use items on them. Locked footballers and squad members can't be selected for sale. A long press on a card
+// opens the footballer's details.
 class RosterMemberList : public MemberListBase {
 public:
     engine::Routine SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers);

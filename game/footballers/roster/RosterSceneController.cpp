@@ -46,8 +46,7 @@ void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     StartRoutine(DisplayMermberListForRoster());
 }
 
-// Updates the list for the current tab. The sale tab omits footballers who are already on offer to other
-// clubs.
+// Updates the list for the current tab. The sale tab omits footballers who are already on the transfer list.
 engine::Routine RosterSceneController::DisplayMermberListForRoster() {
     static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
                                              ListNodeType::RosterSell};

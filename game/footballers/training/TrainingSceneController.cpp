@@ -305,7 +305,7 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
     co_return selectedIDs;
 }
 
-// Actions of the buttons: training, assigning bonus points, and showing the details of the footballer
+// Button actions: training, assigning bonus points, and showing the footballer's details
 
 engine::Routine TrainingSceneController::Train() {
     auto before = Base();

@@ -29,7 +29,7 @@ BOOST_DESCRIBE_ENUM(FootballerAbilityType, None, Pas, Dri, Sho, Cut, Tkl, Blk, S
                     Rea, Gk)
 
 // Returns the index of an ability in arrays that contain one value for each ability from Pas to Rea. Returns
-// no value for None and Gk.
+// nothing for None and Gk.
 constexpr std::optional<std::size_t> AbilityColumn(FootballerAbilityType type) {
     if (type < FootballerAbilityType::Pas || type > FootballerAbilityType::Rea) return std::nullopt;
     return static_cast<std::size_t>(type) - 1;

@@ -5,7 +5,7 @@
 namespace game {
 
 // Rarities of footballer cards. A card can have up to five limit breaks. Each one raises the card's level cap
-// and requires a certain number of points, which the table calls stars.
+// and requires a number of points, which the table calls stars.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
     // In the following functions, `limitBreakNum` is the number of completed limit breaks, from 0 to 5. For

@@ -27,7 +27,7 @@ public:
     void Clear();  // removes the displayed line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // Returns the values that commentary lines can mention at this point of the match (the kick-off, a turn,
+    // Returns the values that commentary lines can mention at this point in the match (the kick-off, a turn,
     // half-time or full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
     // Replaces the placeholders in a line of commentary. `variables` contains the names of the variables,

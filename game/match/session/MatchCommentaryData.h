@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The values that commentary lines can mention at a certain point of the match, such as names and counts.
+// The values that commentary lines can mention at a given point in the match, such as names and counts.
 struct MatchCommentaryData {
     // What a commentary line describes: a duel in which neither side, one side or both sides use a skill, or
     // a shot (ShootSkill).

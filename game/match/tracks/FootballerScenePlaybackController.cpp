@@ -37,8 +37,7 @@ void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
     manager.FootballerControllers.at(FootballerModelIndex)->GoalKeeperPatternInitialize(IsOffenseTeam);
 }
 
-// Advances the current pattern of the footballer. When the pattern ends, the next one starts in the same
-// frame.
+// Advances the footballer's current pattern. When the pattern ends, the next one starts in the same frame.
 bool FootballerScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(FootballerPatternControllers.size());
     if (CurrentPatternIndex >= count) return true;

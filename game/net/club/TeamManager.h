@@ -14,7 +14,7 @@
 
 namespace game {
 
-// Caches the squads of the player and of opponents. Functions that send a request return true on success. If
+// Caches the player's squads and those of opponents. Functions that send a request return true on success. If
 // a request fails, an error dialog is shown, and the squads remain unchanged.
 class TeamManager : public Singleton<TeamManager> {
 public:

@@ -34,7 +34,7 @@ public:
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
 
-    // Store new data of the player from a server reply. Null pointers are ignored.
+    // Store new data about the player from a server reply. Null pointers are ignored.
     void UpdataUserItem(const std::shared_ptr<UserItem>& userItem);
     void UpdataUserItemList(const List<UserItem>& itemList);
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A saved squad of the player.
+// One of the player's saved squads.
 struct UserTeam : TeamMembers {
     int id = 0, user_id = 0;
     int team_type = 0;  // a TeamManager::TeamType value

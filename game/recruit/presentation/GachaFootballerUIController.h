@@ -5,8 +5,8 @@
 
 namespace game {
 
-// An overlay that presents a newly recruited footballer. The lines of his card appear one after the other.
-// Rare footballers get additional light effects.
+// An overlay that presents a newly recruited footballer. The lines of his card appear one after another. Rare
+// footballers get additional light effects.
 class GachaFootballerUIController : public engine::Component {
 public:
     void FootballerUIPlay(int footballerID);

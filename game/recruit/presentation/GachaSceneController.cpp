@@ -77,8 +77,8 @@ engine::Routine GachaSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-// Returns the ID of the captain. Fetches the squads first if no other screen has done so yet, which is the
-// case for new players.
+// Returns the captain's ID. Fetches the squads first if no other screen has done so yet, which is the case
+// for new players.
 engine::Task<int> GachaSceneController::FindCaptain() {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {

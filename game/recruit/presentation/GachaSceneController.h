@@ -8,9 +8,9 @@
 namespace game {
 
 // Presents the results of a draw in a 3D scene. First, the floodlights are switched on, and the captain kicks
-// a ball into the night sky. The trail of the ball indicates the rarity of the first result. Then the
-// footballers and items appear one after the other. A tap reveals the current one immediately, or continues
-// with the next one.
+// a ball into the night sky. The ball's trail indicates the rarity of the first result. Then the footballers
+// and items appear one after another. A tap reveals the current one immediately, or continues with the next
+// one.
 class GachaSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

@@ -35,7 +35,7 @@ public:
     struct TransferData {
         std::string id, password;
     };
-    // Returns the ID and password entered by the player, or no value if the player cancels.
+    // Returns the ID and password entered by the player, or nothing if the player cancels.
     static engine::Task<std::optional<TransferData>> AskForTransferData();
 
 private:

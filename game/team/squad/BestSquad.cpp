@@ -15,7 +15,7 @@ Footballer Strongest(const List<UserFootballer>& footballers,
     return UserFootballerManager::GetStrongest(position, footballers);
 }
 
-// Moves footballers from the player's roster to the squad, one after the other. The functions return false if
+// Moves footballers from the player's roster to the squad, one after another. The functions return false if
 // no suitable footballer is left.
 class Selection {
 public:

@@ -7,7 +7,7 @@ namespace game {
 
 // Finds the player's strongest squad for a formation. Each position on the pitch gets the most suitable
 // footballer, and the substitutes have the same positions as before, if possible. Excludes footballers who
-// are for sale, and never selects the same person twice.
+// are on the transfer list, and never selects the same person twice.
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 

@@ -17,7 +17,7 @@
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
     // The club's vitality recovers while a dialog is open. Check it again afterwards, because the player may
-    // not need to spend coins any more.
+    // no longer need to spend coins.
     auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (hasEnoughVitality()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

@@ -21,7 +21,7 @@ public:
     static constexpr float MoveFinishTime = 0.2f, FootballerFadeInTime = 0.2f;
     static constexpr float DraggingFootballerSize = 1.4f;
     static constexpr float UnitsPerPixel = 0.01f;  // converts UI positions to world units
-    static constexpr float ModelScale = 0.475f;    // scale at which a 3D model fits into its image
+    static constexpr float ModelScale = 0.475f;    // scale that fits a 3D model into its image
 
     struct Info {
         std::shared_ptr<TeamMemberFootballer> member;

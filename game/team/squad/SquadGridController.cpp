@@ -218,7 +218,7 @@ void SquadGridController::UpdateLayout() {
 }
 
 // Makes the camera for the combination effects cover the whole screen at a fixed scale, so the effects match
-// the positions of the footballers.
+// the footballers' positions.
 void SquadGridController::UpdateCamera() {
     Camera->Orthographic = true;
     Camera->OrthographicSize =

@@ -42,7 +42,7 @@ public:
     // Sets a task that runs when OK is pressed. If the task succeeds, it must close the dialog with
     // RequestEnd. Buttons and the back key are ignored while it is running.
     void SetWorkOnOK(std::function<engine::Routine()> work);
-    // Runs a task, for example when the player uses a control in the content of the dialog. Does nothing if
+    // Runs a task, for example when the player uses a control in the dialog's content. Does nothing if
     // another task is still running.
     void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return runningWork.IsRunning(); }
@@ -55,7 +55,7 @@ public:
     ButtonDialog& SetupButtonSelection();
     ButtonDialog& SetupButtonClose();
 
-    // Shows or hides a button. If it is shown, the container of all buttons is shown, too.
+    // Shows or hides a button. If it is shown, the container of all buttons is also shown.
     void SetButton(ButtonAreaType area, bool visible);
     void SetButtons(bool visible);  // shows or hides all buttons and their container
     void SetButtonContainer(bool visible);

@@ -25,7 +25,7 @@ public:
 private:
     void NotifyEvent(const engine::PointerEvent& source, NotifyEventType type);
 
-    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control on which the gesture started, if any
+    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control where the gesture started, if any
     bool IsCheckLongTouchPrivate = false;
     bool IsLongTouch = false;
     double StartTime = 0;

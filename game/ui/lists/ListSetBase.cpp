@@ -48,7 +48,7 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
-// Number of lines for which nodes are created: the visible lines and a few more.
+// Number of lines that get nodes: the visible lines and a few more.
 constexpr int ListPoolLines = 14, GridPoolLines = 7;
 
 int LineCount(int count, int columns) { return (count + columns - 1) / columns; }

@@ -172,8 +172,8 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     MenuButton->SetInteractable(true);
 }
 
-// Highlights the side menu row of the current screen, or of the top-level screen from which it was opened,
-// and scrolls to this row.
+// Highlights the side menu row of the current screen, or of the top-level screen that it was opened from, and
+// scrolls to this row.
 void CommonHeaderController::HighlightCurrentRow() {
     auto scenes = GameSceneManager::Instance();
     GameSceneName current = scenes->CurrentSceneName();

@@ -51,7 +51,7 @@ public:
     // IsLoginRequest is true, first lets the player choose how to log in.
     engine::Task<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
     engine::Task<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
-    // Logs in and fetches all data of the player.
+    // Logs in and fetches all of the player's data.
     engine::Routine LoginInitialize(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     engine::Task<bool> GetUserDataAPI();
 

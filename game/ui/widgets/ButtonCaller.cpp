@@ -86,7 +86,7 @@ ButtonCaller::ObjectPtr ButtonCaller::DirectCreatePrefab(ButtonType buttonType) 
     return path ? engine::Instantiate(path) : nullptr;
 }
 
-// Sets up the properties that buttons and toggles have in common. The last child of the prefab is the label.
+// Sets up the properties that buttons and toggles share. The last child of the prefab is the label.
 void ButtonCaller::SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                                UISoundType clickSound, const std::string& sourceText,
                                const std::string& sourceTextID, const engine::SpriteRef& sourceImage) {

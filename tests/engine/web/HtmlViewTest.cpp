@@ -58,7 +58,7 @@ protected:
             isSlowPageReady.wait(false);
             reply.set_content(Page("style.css"), "text/html");
         });
-        server.set_keep_alive_max_count(1);  // an idle connection would delay the shutdown of the server
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's shutdown
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -166,7 +166,7 @@ TEST_F(HtmlViewTest, TheNextPageOpensAfterAnErrorOfTheCurrentPage) {
     EXPECT_EQ(view->Address(), host + "/slow");
 }
 
-// Only images near the visible part of the page are decoded, at the resolution at which they are displayed.
+// Only images near the visible part of the page are decoded, at their displayed resolution.
 TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     using Sizes = std::vector<std::pair<int, int>>;
     view->Load(host + "/images");

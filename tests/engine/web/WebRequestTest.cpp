@@ -31,7 +31,7 @@ struct Host {
         if (thread.joinable()) thread.join();
     }
     void Start() {
-        server.set_keep_alive_max_count(1);  // an idle connection would delay the shutdown of the server
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's shutdown
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();

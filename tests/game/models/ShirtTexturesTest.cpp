@@ -17,7 +17,7 @@ engine::Bitmap Atlas() {
     return atlas;
 }
 
-// Returns the position in the atlas from which a pixel of the number texture was copied.
+// Returns the position in the atlas that a pixel of the number texture was copied from.
 std::pair<int, int> AtlasPositionOf(const engine::TextureRef& number, int x, int y) {
     const auto* pixel = &number->bitmap.pixels[((31 - y) * 32 + x) * 4];
     return {pixel[0], pixel[1]};

@@ -706,7 +706,7 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
-    // The other clubs are promoted and relegated, too. Those that are now in another division can't be the
+    // The other clubs are also promoted and relegated. Those that are now in another division can't be the
     // player's opponents. The profile of each club shows its ranking in last season's table.
     for (const auto& other : group->group_members) {
         if (!other->user_id || other->user_id == player) continue;

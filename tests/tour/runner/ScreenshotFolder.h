@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// The output folder of the current tour. Test screens can save images there, too.
+// The output folder of the current tour. Test screens can also save images there.
 inline std::string screenshotFolder;

@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Exit codes with which the client process tells the main process to start it again.
+// Exit codes of the client process that make the main process start it again.
 constexpr int restartCode = 40;
 constexpr int killCode = 41;
 constexpr int newDeviceCode = 42;

@@ -61,7 +61,7 @@ std::string RemoveHomeRequests(std::string requests) {
 
 constexpr double timeoutSeconds = 60;  // timeout for each command, in game time
 
-// Returns the path of the file in which the command `note` stores an object's text. The file is in the output
+// Returns the path of the file where the command `note` stores an object's text. The file is in the output
 // folder, which all simulated devices share.
 std::string NotePath(std::string object) {
     std::ranges::replace(object, '/', '-');

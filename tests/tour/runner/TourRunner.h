@@ -12,7 +12,7 @@
 #include "tests/tour/runner/Script.h"
 
 // Executes the commands of a script in the client, headless and with a fixed time step. The sample game
-// server runs in the parent process, so it survives restarts of the client.
+// server runs in the parent process, so it survives client restarts.
 class TourRunner {
 public:
     // Sends a request to the parent process and returns its reply.

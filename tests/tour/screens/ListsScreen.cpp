@@ -24,7 +24,7 @@ std::vector<GridListNodeData> ManyFootballers() {
         auto footballer = std::make_shared<game::UserFootballer>();
         footballer->id = i + 1;
         footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
-        footballer->level = i + 1;  // a unique level, by which scripts identify the card
+        footballer->level = i + 1;  // a unique level, so scripts can identify the card
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
         footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =

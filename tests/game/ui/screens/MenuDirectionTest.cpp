@@ -68,7 +68,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     EXPECT_EQ(Position(upper), glm::vec2(0, 393.75f));
     EXPECT_EQ(Position(left), glm::vec2(-733.5f, 0));
     EXPECT_EQ(Position(center), glm::vec2(0, 0));
-    std::map<std::string, int> startFrames;  // frame in which each part of the screen starts to fade in
+    std::map<std::string, int> startFrames;  // frame when each part of the screen starts to fade in
     int frame = 0;
     for (; entrance.IsRunning() && frame < 60; ++frame) {
         Run(1);
