@@ -80,7 +80,7 @@ public:
     //   raise TABLE            gives a master table a new version. A new version of
     //                          m_assetbundle_version_android contains an additional patch with one bundle
     //
-    // seed NUMBER              seeds the random number generator, so that everything after it is repeatable
+    // seed NUMBER              seeds the random number generator, so everything after it is repeatable
     std::string Command(const std::string& words);
 
     // Returns true if the game server's list of received requests contains `path`, for example "user/login".

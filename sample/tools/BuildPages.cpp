@@ -2,8 +2,8 @@
 //   build_pages PAGES TEXTS TABLES RESULT
 //
 // PAGES: folder of the page templates. It also contains frame.html, which surrounds every page, and the
-// folder "texts" with texts that only the pages use.
-// TEXTS: folder of the game's texts.
+// folder "texts" with strings that only the pages use.
+// TEXTS: folder of the game's localized strings.
 // TABLES: folder of m_config.json. Pages can contain its values.
 // RESULT: output folder. It contains a folder for each language, for example "text_eng/help.html".
 #include <cstdio>

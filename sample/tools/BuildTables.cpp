@@ -6,7 +6,7 @@
 //   { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }
 // All other columns of the table are empty.
 // GENERATED: folder of rows that the build has generated, in the same format. They replace those in ROWS.
-// TEXTS: folder of the texts, which become the rows of m_text (see ExpandTexts).
+// TEXTS: folder of the localized strings, which become the rows of m_text (see ExpandTexts).
 // SERVER: folder for the complete tables, and for all.zip, which contains all of them. The game server sends
 // these files.
 // CLIENT: folder for the tables that ship with the client. They have no rows, because other servers can use

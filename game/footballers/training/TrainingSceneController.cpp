@@ -26,7 +26,7 @@
 namespace game {
 namespace {
 
-// The texts and footballer lists that the screen displays for one kind of training.
+// The text keys and footballer lists that the screen uses for one kind of training.
 struct Mode {
     const char *materials, *target, *hint, *button;
     ListSetBase::ListNodeType baseList, materialList;
