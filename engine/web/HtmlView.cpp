@@ -66,7 +66,7 @@ void HtmlView::OnFrame() {
     }
     bool isStyleNew = ProcessDownloads();
     if (history.empty()) return;
-    if (ExceedsMemoryLimit()) return Fail(pageTooLarge);
+    if (ExceedsMemoryLimit()) return Fail(pageTooLarge, static_cast<bool>(request));
     Ptr<Canvas> canvas = Canvas::Of(Object());
     bool isResized =
         page && canvas &&
@@ -105,8 +105,8 @@ void HtmlView::FitPage() {
     drawnRows = glm::vec2(0);
 }
 
-void HtmlView::Fail(std::string error) {
-    isLoading = static_cast<bool>(request);  // true if the next page is already being downloaded
+void HtmlView::Fail(std::string error, bool isNextPageLoading) {
+    isLoading = isNextPageLoading;
     page = nullptr;
     // Removes files that have failed or are still loading, so the next page that needs them requests them
     // again.
@@ -115,6 +115,12 @@ void HtmlView::Fail(std::string error) {
     drawnMesh.Clear();
     Redraw();
     OnError(error.empty() ? "The page is empty" : std::move(error));
+}
+
+// Like Fail, but the page that the player has opened next continues to load.
+void HtmlView::FailDisplayedPage() {
+    Fail(pageTooLarge, isLoading);
+    if (isLoading && !request) Open();  // requests the next page's style sheets again, which Fail has removed
 }
 
 // Functions that load style sheets and images
@@ -189,7 +195,7 @@ bool HtmlView::ProcessDownloads() {
     if (hasNewImage && page) {
         page->LayOut();
         if (page->IsRefused())
-            Fail(pageTooLarge);
+            FailDisplayedPage();
         else
             FitPage();
     }
@@ -233,7 +239,7 @@ void HtmlView::Draw() {
     }
     if (pixels > maxPixels) {
         files.clear();
-        return Fail(pageTooLarge);
+        return FailDisplayedPage();
     }
     if (pressedTarget.max != pressedTarget.min) {
         const bool hasBackground = page->BackgroundColor().a > 0;

@@ -69,7 +69,8 @@ private:
     void GoTo(std::size_t index);
     void Open();
     void FitPage();
-    void Fail(std::string error);
+    void Fail(std::string error, bool isNextPageLoading = false);
+    void FailDisplayedPage();
     void Draw();
     HtmlPage::Target TargetAt(const PointerEvent& event) const;
     glm::vec2 VisibleRows() const;

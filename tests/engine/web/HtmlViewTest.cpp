@@ -44,7 +44,7 @@ protected:
                                                           {"/tower", R"(<html><head>
             <link rel="stylesheet" href="style.css"><style> img { width: 400px; } </style>
             </head><body><img src="tower.png"></body></html>)"},
-                                                          {"/tower.png", ImageFile(1, 5000)},
+                                                          {"/slowstyle", Page("slow.css")},
                                                           {"/deep", [] {
                                                                std::string text;
                                                                for (int i = 0; i < 20000; ++i)
@@ -54,10 +54,18 @@ protected:
         for (const auto& [path, text] : files)
             server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
         server.Get("/hidden.png", [this](auto&, auto&) { isHiddenImageRequested = true; });
-        server.Get("/slow", [this](auto&, auto& reply) {
-            isSlowPageReady.wait(false);
-            reply.set_content(Page("style.css"), "text/html");
+        server.Get("/tower.png", [this](auto&, auto& reply) {
+            isImageReady.wait(false);
+            reply.set_content(ImageFile(1, 5000), "image/png");
         });
+        for (const char* path : {"/slow", "/slow.css"})
+            server.Get(path, [this, path](auto&, auto& reply) {
+                isSlowFileRequested = true;
+                isSlowFileReady.wait(false);
+                reply.set_content(
+                    path == std::string("/slow") ? Page("style.css") : "div { display: block; }",
+                    "text/html");
+            });
         server.set_keep_alive_max_count(1);  // an idle connection would delay the server's shutdown
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
@@ -87,12 +95,32 @@ protected:
         return "<html><head><link rel=\"stylesheet\" href=\"" + style +
                "\"></head><body><div>Text</div></body></html>";
     }
-    void WaitUntilLoaded() {
-        for (int i = 0; i < 3000 && view->IsLoading(); ++i) {
+    void StepUntil(auto condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
             WaitForWebRequests(20);
             StepFrame(Time::frameLength);
         }
-        EXPECT_FALSE(view->IsLoading());
+        EXPECT_TRUE(condition());
+    }
+    void WaitUntilLoaded() {
+        StepUntil([this] { return !view->IsLoading(); });
+    }
+
+    // Makes the displayed page fail while the next one is loading, and expects that the next one opens.
+    void FailWhileLoading(const std::string& next) {
+        view->Load(host + "/tower");
+        WaitUntilLoaded();
+        view->Load(host + next);
+        StepUntil([this] { return isSlowFileRequested.load(); });
+        isImageReady = true;
+        isImageReady.notify_all();
+        StepUntil([this] { return errors > 0; });
+        EXPECT_TRUE(view->IsLoading());
+        isSlowFileReady = true;
+        isSlowFileReady.notify_all();
+        WaitUntilLoaded();
+        EXPECT_EQ(view->Address(), host + next);
+        EXPECT_EQ(errors, 1);
     }
 
     // Waits until this number of images is displayed, and returns the sizes of their textures.
@@ -116,7 +144,7 @@ protected:
     Ptr<HtmlView> view;
     int errors = 0;
     std::atomic<bool> isHiddenImageRequested = false;
-    std::atomic<bool> isSlowPageReady = false;
+    std::atomic<bool> isImageReady = false, isSlowFileRequested = false, isSlowFileReady = false;
 };
 
 TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
@@ -149,22 +177,10 @@ TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     }
 }
 
-// The current page can still fail while the next page is loading, for example if an image makes it too high.
-TEST_F(HtmlViewTest, TheNextPageOpensAfterAnErrorOfTheCurrentPage) {
-    view->Load(host + "/tower");
-    WaitUntilLoaded();
-    view->Load(host + "/slow");
-    for (int i = 0; i < 3000 && errors == 0; ++i) {
-        WaitForWebRequests(20);
-        StepFrame(Time::frameLength);
-    }
-    EXPECT_EQ(errors, 1);
-    EXPECT_TRUE(view->IsLoading());
-    isSlowPageReady = true;
-    isSlowPageReady.notify_all();
-    WaitUntilLoaded();
-    EXPECT_EQ(view->Address(), host + "/slow");
-}
+// The current page can still fail while the next page or its style sheet is loading, for example if an image
+// makes it too high.
+TEST_F(HtmlViewTest, ASlowPageOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slow"); }
+TEST_F(HtmlViewTest, APageWithASlowStyleOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slowstyle"); }
 
 // Only images near the visible part of the page are decoded, at their displayed resolution.
 TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
