@@ -178,7 +178,13 @@ void TextInput::Insert(const std::string& typed) {
     std::string before = isAllSelected ? "" : Value.substr(0, caret);
     std::string after = isAllSelected ? "" : Value.substr(caret);
     int remaining = (Limit > 0 ? Limit : defaultLimit) - CountCodePoints(before + after);
+    std::size_t graphemeEnd = 0;
     for (std::size_t at = 0; at < typed.size() && remaining > 0;) {
+        if (at == graphemeEnd) {
+            graphemeEnd = NextGraphemeBoundary(typed, at);
+            // Don't cut emoji and accented letters that consist of several code points.
+            if (CountCodePoints(typed.substr(at, graphemeEnd - at)) > remaining) break;
+        }
         std::size_t next = NextCodePoint(typed, at);
         if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
             before += typed.substr(at, next - at);

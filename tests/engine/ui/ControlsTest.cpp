@@ -232,6 +232,13 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     Frame();
     Frame();
     EXPECT_EQ(ended, "日曜") << "characters and keys within one frame must keep their order";
+
+    input->ContentType = TextInput::Kind::Any;
+    input->SetValue("");
+    Tap(100, 20);
+    Input::Type("FC👨‍👩‍👧");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "FC") << "an emoji that exceeds the limit isn't cut";
 }
 
 TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
