@@ -484,11 +484,11 @@ void TourRunner::GoHome() {
         if (open > 0 && dialogs.size() == open)
             TapFirstAvailable({"Dialog/Button1"});  // this dialog can't be closed with the back key
         if (open > 0 || dialogs.empty()) continue;
-        // While a new player has to recruit their first footballers, the back key opens a dialog that asks
-        // whether to quit the game. Close the dialog, and tap the recruit button instead.
+        // The back key has opened a question. If it asks whether to quit the game, the player is new and has
+        // to recruit footballers first. If it asks whether to save a squad, another question follows.
         Input::Press(Key::Back);
         Run(0.5);
-        TapFirstAvailable({"DozenGachaButton"});
+        TapFirstAvailable({"Dialog/Button1", "DozenGachaButton"});
     }
     TakeScreenshot("failed");
     FailAt(script, 0, "the home screen can't be reached");
