@@ -237,8 +237,10 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     input->SetValue("");
     Tap(100, 20);
     Input::Type("FC👨‍👩‍👧");
+    Input::Press(Key::Enter);
     Frame();
-    EXPECT_EQ(input->GetValue(), "FC") << "an emoji that exceeds the limit isn't cut";
+    Frame();
+    EXPECT_EQ(ended, "FC") << "an emoji that exceeds the limit isn't cut";
 }
 
 TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
