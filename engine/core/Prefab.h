@@ -50,9 +50,8 @@ private:
 // An event can also have a list of handlers.
 class Prefab {
 public:
-    // Return the original of a prefab, which is used only for making copies and never enters the world. The
-    // original is loaded once and then cached. On errors, Load throws a ContentError; Find logs the error and
-    // returns null.
+    // Return the cached original of a prefab, which is only used for making copies and never displayed. On
+    // errors, Load throws a ContentError; Find logs the error and returns null.
     static Ptr<SceneObject> Load(const std::string& path);
     static Ptr<SceneObject> Find(const std::string& path);
     static bool Exists(const std::string& path);

@@ -53,7 +53,7 @@ struct Device {
 // FakeDevice.
 Device& TheDevice();
 
-// Returns true if Browser::Open accepts the address.
+// Returns true for web, e-mail and app store addresses. Browser::Open refuses all others.
 bool IsAllowedInBrowser(const std::string& address);
 
 }  // namespace engine

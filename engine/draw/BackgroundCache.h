@@ -31,7 +31,7 @@ private:
     unsigned framebuffer = 0, texture = 0;
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
-    // Number of groups of the draw list to cache while drawing this frame.
+    // Number of groups at the start of the draw list to cache while drawing this frame.
     std::size_t groupsToCache = 0;
     // Number of groups at the start of the draw list that haven't changed in the last `observedFrames`
     // frames.

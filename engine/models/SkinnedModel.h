@@ -11,8 +11,8 @@ namespace engine {
 class SkinnedModel : public Component {
 public:
     std::vector<std::string> Files;  // paths of the built-in models to show initially
-    // These materials replace the materials of the same name in the files. Parts are drawn in the order of
-    // this list. Parts whose material isn't in the list aren't shown.
+    // Replacements for the materials in the model files, matched by name. The parts of the character are
+    // drawn in this order. Parts without a replacement material are hidden.
     std::vector<MaterialRef> Materials;
 
     // Replaces the models that the character consists of.

@@ -35,7 +35,7 @@ public:
     };
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    // Endings of the image files' names: for medium images, large images, and images that have only one size.
+    // File name suffixes for medium images, large images, and images that exist in only one size.
     static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
                                 *AddNoSizeIconName = ".png";
     static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;

@@ -32,8 +32,8 @@ struct EncryptUtility {
     static constexpr int ENCRYPT_HEAD_RESERVE_LENGTH = 11;
     static constexpr int ENCRYPT_RIJNDAEL_SALT_LENGTH = 8;
 
-    // Provides the passphrase for EncryptType::Rijndael. Must be set before files of this type are read or
-    // written.
+    // Returns the passphrase for EncryptType::Rijndael. Set this function before reading or writing files of
+    // this type.
     static inline std::function<std::string()> EncryptPassphraseFunc;
 
     static Bytes EncryptData(ByteView data, EncryptType encryptType = DEFAULT_ENCRYPT_TYPE,

@@ -16,7 +16,7 @@ struct ClubProfileDeliveryData : SceneDeliveryData {
 struct ClubProfileUniformDeliveryData : SceneDeliveryData {
     // Card IDs of the footballers who model the home kit and the away kit.
     int FootballerId1st = 1000101, FootballerId2nd = 1000401;
-    bool IsCaptain = true;  // true if the first footballer is the captain
+    bool IsCaptain = true;  // true if FootballerId1st is the captain
     std::string Message;
 };
 

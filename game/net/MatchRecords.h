@@ -29,8 +29,8 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
-    // Return the MatchFootballer::id and the position (a cell of the formation grid) of the footballer in a
-    // slot. See TeamMembers for the order of the slots.
+    // Footballer returns the MatchFootballer::id for a slot of the squad. Position returns the formation grid
+    // cell for a slot of an outfield player. TeamMembers defines the order of the slots.
     int& Footballer(int slot);
     int& Position(int fieldSlot);
 

@@ -12,8 +12,8 @@ struct DetailsItemData {
     int Rarity = 0;  // number of stars; 0 for items
 };
 
-// Calculates the probabilities of a recruitment campaign for display. The actual draws are made by the
-// server.
+// Calculates the displayed probability of each prize in a recruitment campaign. The server selects the actual
+// prizes.
 struct DropRates {
     static constexpr std::size_t EventRarityDetailsDrawNum = 4;
 

@@ -32,8 +32,8 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    // Returns true if there are fewer tips than visible slots. In that case, each step swaps the tips of
-    // adjacent slots. Otherwise, it assigns the next or previous tip to each slot.
+    // Returns true if there are fewer tips than visible slots. In that case, moving the carousel rotates the
+    // existing tips among the slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
     std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots of the carousel, from left to right

@@ -81,8 +81,8 @@ MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, s
     return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, opponentPersons);
 }
 
-// Returns the line-ups of two clubs. If both have chosen the same person, one club selects another
-// footballer: a computer-controlled club if there is one, otherwise a simulated club.
+// Returns the line-ups of two clubs. Nobody can play for both: if both clubs have chosen the same person, he
+// is replaced in one of them, preferably in a computer-controlled club, otherwise in a simulated one.
 std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
                                           std::int64_t kickOff, int type = 0, int matchNo = 0) {
     auto replacementPriority = [&](int entry) {

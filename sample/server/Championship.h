@@ -75,8 +75,9 @@ void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now
 // `entry` belongs to any other club.
 game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
 
-// A championship match whose line-ups or replay the client requests. `playedFixture` contains the line-ups if
-// the player's club has played the match. Otherwise, it is null, and the clubs' current squads are used.
+// A championship match for which the client requests the line-ups or a replay. `playedFixture` contains the
+// line-ups of past matches of the player's club. For other matches, it is null, and the clubs' current squads
+// are used.
 struct Fixture {
     int id = 0;
     int type = 0;            // a MatchType

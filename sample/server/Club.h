@@ -24,7 +24,7 @@ struct ItemId {
 using ItemType = game::ItemDatabase::ItemType;
 ItemType TypeOf(int itemId);  // returns ItemType(0) if there is no such item
 
-// Kinds of objects that a reward, present or draw can contain.
+// The type of a reward, a present or a prize in a recruitment campaign.
 struct ObjectType {
     static constexpr int Item = 1, Footballer = 2;
 };
@@ -38,8 +38,8 @@ std::string RandomText(std::size_t length, Source&& source) {
     return text;
 }
 
-// All data of one club, as a record that is saved with the world. Clubs without a device are simulated clubs
-// of other players. Most functions need the master tables.
+// A club with its squads, items and other data. If `devices` is empty, the club is simulated. Most functions
+// read the master tables.
 struct Club : game::DataBasis {
     game::List<game::Text> devices = game::Empty;  // ids of the devices that can log in to this club
     game::Text facebook_account = game::Empty;

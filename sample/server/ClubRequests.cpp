@@ -150,7 +150,8 @@ void AddClubRequests(RequestRouter& requests) {
             ReceiveRewards(*caller.club, request.user_mission_ids, caller.now);
             return MissionsOf(*caller.club, caller.now);
         });
-    // Returns the address of a web page by its number. Most pages are files on the asset host.
+    // Returns the path of a web page and its host: the game server for the news, the asset host for all
+    // others.
     requests.On<MessageGetWebviewLink>(
         [](Caller&, const MessageGetWebviewLink::MessageSendData& request) {
             static constexpr int assetHost = 2, gameServer = 3;

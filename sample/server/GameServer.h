@@ -26,7 +26,8 @@ public:
     struct Settings {
         std::string requestKey;  // secret key for the hash that signs each request
         std::string saveFile;    // file to store the world in; empty: the world isn't saved
-        // If the player enters this transfer id and password on a device, it gets a new sample club.
+        // Transfer id and password of the sample club. Each device on which they are entered gets its own
+        // copy of the club.
         std::string changeId, changePassword;
     };
     explicit GameServer(Settings settings);

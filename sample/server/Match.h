@@ -62,8 +62,8 @@ private:
     // Forces (true) or prevents (false) a goal in a turn. Empty: the simulation decides.
     using Goal = std::optional<bool>;
     std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal& goal);
-    // Each function simulates one turn in which `side` attacks. Returns false if its event, such as a special
-    // skill, can't happen in this turn.
+    // Simulate one turn in which `side` attacks. Return false if the event, such as a foul or a special
+    // skill, is impossible in this turn.
     bool PlayEvent(MatchEvent event, int side, Goal goal);
     void PlayAttack(int side, Goal goal);
     bool PlaySpecialSkill(int side, bool isAttack, bool isBond);

@@ -9,9 +9,8 @@ namespace {
 
 using Columns = std::vector<std::size_t>;
 
-// Returns the ability in `tied` that the player has assigned the most points to. If two abilities share the
-// highest number, returns the first of the two. If three or more share it, returns the first ability in
-// `tied`, even if that one has fewer points.
+// Returns the ability in `tied` that the player has assigned the most points to. If two abilities have
+// equally many, returns the first of them. If more than two do, returns the first ability in `tied`.
 std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {
     std::size_t best = tied.front();
     int tieCount = 0;

@@ -39,7 +39,8 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
-// Called when the list is filled, filtered or sorted. Filtering and sorting clear the selected materials.
+// Called when the list is filled, filtered or sorted. Filtering and sorting deselect the footballers to be
+// consumed by the training.
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
     TotalText->SetText(std::to_string(DisplayedEntries().size()));

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Highlights for the end of a match.
+// The highlights that can be shown for the deciding goal of a tied cup match.
 class MasterMatchFinalizePhaseHighlightDatabase : public Database<MasterMatchFinalizePhaseHighlightMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Highlights for each type of foul.
+// The highlights that can be shown for a foul, depending on the card and on whether a footballer is injured.
 class MatchFoulHighlightPickupDatabase : public Database<MatchFoulHighlightPickupMaster> {};
 
 }  // namespace game

@@ -6,13 +6,13 @@
 
 namespace game {
 
-void MatchScoreView::Initialze(int homeScore, int awayScore) {
+void MatchScoreView::Initialze(int leftScore, int rightScore) {
     std::string separator = TextManager::Instance().GetString("COMMON_SCORE", "", "");
     std::erase(separator, ' ');
     ScoreBaseText->SetText(separator);
-    HomeScoreText->SetText(std::to_string(homeScore));
-    AwayScoreText->SetText(std::to_string(awayScore));
-    if (homeScore != awayScore) UpdateTextColor(homeScore > awayScore);
+    HomeScoreText->SetText(std::to_string(leftScore));
+    AwayScoreText->SetText(std::to_string(rightScore));
+    if (leftScore != rightScore) UpdateTextColor(leftScore > rightScore);
 }
 
 void MatchScoreView::UpdateTextColor(bool isHome) {

@@ -6,7 +6,7 @@ namespace game {
 // Shows the score of a match. The higher number is highlighted.
 class MatchScoreView : public engine::Component {
 public:
-    void Initialze(int homeScore, int awayScore);  // goals of the left and the right club
+    void Initialze(int leftScore, int rightScore);
     void UpdateTextColor(bool isHome);  // highlights the left number (true) or the right one (false)
 
 private:

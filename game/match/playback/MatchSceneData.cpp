@@ -27,7 +27,7 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
 // Sets whether all tracks of the scene are mirrored.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
-    MatchManager().CurrentSceneData = this;  // the scene that MatchMirror mirrors
+    MatchManager().CurrentSceneData = this;  // determines how the tracks below are mirrored
     for (const auto& footballer : FootballerPlayback) footballer->MirrorSetting();
     BallPlayback->MirrorSetting();
     CameraPlayback->MirrorSetting();

@@ -25,13 +25,13 @@ public:
         bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
         bool IsParameterScene = false;   // the scene shows the duel between the shooter and his opponent
-        bool IsCommentaryScene = false;  // the scene sets the footballer names for the commentary
+        bool IsCommentaryScene = false;  // the commentary mentions footballers in this scene
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
         // IDs of the attackers and defenders who are involved in the scene according to the match data. Other
         // footballers play the remaining roles.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
-        int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
+        int WorkOutPkKeeperFootballerID = 0;  // new goalkeeper if the old one was sent off, otherwise 0
         int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's default
         bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
         int InFootballerId = 0, OutFootballerId = 0;  // footballers in a substitution; 0: none
@@ -61,7 +61,7 @@ public:
     engine::Ptr<BallScenePlaybackController> BallPlayback;
     engine::Ptr<CameraScenePlaybackController> CameraPlayback;
     int GridID = 33;  // cell of the pitch where the scene takes place, unless a highlight sets another one
-    // Names of other scenes whose tracks are played in this scene.
+    // Names of other scenes whose footballer, camera and ball movements are reused in this scene.
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;
     bool FootballerDrawRangeEnabled = true;  // hides footballers outside the pitch

@@ -1,4 +1,4 @@
-// Scene playback. For the stage setup, see MatchStageSetUp.cpp.
+// Plays match scenes. The functions that set up the stage are in MatchStageSetUp.cpp.
 #include "game/match/playback/MatchScenePlaybackController.h"
 
 #include <algorithm>
@@ -244,8 +244,8 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
             modelsOnPitch[isMine],
             isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
             ModelIndicesOf(ids, isMine)};
-        // A goalkeeper who comes on or goes off in a substitution scene isn't in goal, so he plays one of the
-        // scene's other roles.
+        // If the scene shows the substitution of a goalkeeper, he isn't in goal, but plays the role of an
+        // outfield player.
         bool isSubstitution = entry && (entry->IsChanged() || entry->IsKeeperChangeEnabled);
         if (isSubstitution &&
             std::count(team.mainFootballers.begin(), team.mainFootballers.end(), team.keeper))

@@ -131,8 +131,8 @@ public:
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
-    // Returns the skill that the attacker or the defender uses in the current duel, or null if he uses none.
-    // If `footballer` is given, returns the skill only if he is the one who uses it.
+    // Returns the skill that the attacker (`isOffense`) or the defender uses in the current duel, or null if
+    // he uses none. If `footballer` is given, also returns null if the skill belongs to somebody else.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
     // Called when the corresponding event of a match scene occurs

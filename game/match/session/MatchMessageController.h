@@ -16,8 +16,7 @@ struct MatchMessageController {
     // Starts a match with the player's club as the home side. The server immediately simulates the entire
     // match and returns all its events.
     static engine::Task<Match> StartMatchApi(int matchType, int matchID, int teamSetID, int opponentUserID);
-    // Loads a championship match that has already been played. `type` is a
-    // MatchDeliveryData::ChampionshipMatchType.
+    // Fetches a past championship match for playback. `type` is a MatchDeliveryData::ChampionshipMatchType.
     static engine::Task<Match> StartMatchChanpionApi(int matchID, int type);
     static engine::Task<Profile> GetUserProfile(int userID);
     // Returns the statistics of a finished match. `statusID` is the user_match_status_id that the server

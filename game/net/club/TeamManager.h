@@ -42,8 +42,8 @@ public:
     // Saves a squad. If the server rejects it, shows the reason in a dialog and returns false.
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
-    // Set or clear the player's next championship match. GetSetChampionshipNextVsTeamIfNeeded fetches the
-    // opponent's squad if necessary, and returns true if it is available.
+    // Set or clear the player's next championship match. After setting it, call
+    // GetSetChampionshipNextVsTeamIfNeeded, which fetches the opponent's squad and returns true on success.
     void SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                         std::shared_ptr<ChampionshipUser> homeUser,
                                         std::shared_ptr<ChampionshipUser> awayUser);

@@ -25,7 +25,7 @@ public:
     // Return the player's currencies and vitality, or 0 if they haven't been received from the server yet.
     int GetCoinNum() const;   // sum of purchased and free coins
     int GetPaidCoin() const;  // purchased coins; 0 if the balance is negative
-    int GetFreeCoin() const;  // free coins; 0 if the balance is negative
+    int GetFreeCoin() const;  // coins received for free; 0 if the balance is negative
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;

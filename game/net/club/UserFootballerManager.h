@@ -26,8 +26,8 @@ public:
     // again, because the server has returned the equipment to them.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
-    // Searches UserAllFootballerList if `isGetSelf` is true, and SearchUserAllFootbalerList otherwise. Logs
-    // an error and returns null if there is no such footballer.
+    // Searches the player's own footballers if `isGetSelf` is true, and those of the other player otherwise.
+    // Logs an error and returns null if there is no such footballer.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
     // Returns the player's footballers with these IDs. Footballers that are no longer in the club are
     // omitted.

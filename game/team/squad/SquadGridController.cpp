@@ -217,8 +217,8 @@ void SquadGridController::UpdateLayout() {
     UpdateCombinationSkillEffect();
 }
 
-// Makes the camera for the combination effects cover the whole screen at a fixed scale, so the effects match
-// the footballers' positions.
+// Makes the camera that renders the effects of combination skills cover the whole screen, so that the effects
+// appear at the footballers' positions.
 void SquadGridController::UpdateCamera() {
     Camera->Orthographic = true;
     Camera->OrthographicSize =

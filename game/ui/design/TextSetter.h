@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Configures the text component on the same object: its content (by text key), font (by purpose), size and
-// colour (by name). By default, it becomes normal text without effects.
+// Configures the text component on the same object: its content (by text key), font (by purpose), size,
+// colour (by name), and shadow or outline.
 class TextSetter : public engine::Component {
 public:
     enum class EffectType { Non = 0, Normal = 1000, Shadow_Standard = 2000, Outline_Standard = 3000 };

@@ -63,8 +63,7 @@ public:
     void SetSourceText(std::string text);
     void SetSourceTextID(std::string textID);
 
-    // The individual steps of creating a button. Other widgets call them to create buttons without using this
-    // placeholder.
+    // The steps of creating a button, for widgets that create buttons without a ButtonCaller.
     static ObjectPtr DirectCreatePrefab(ButtonType buttonType);
     static void SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                             UISoundType clickSound, const std::string& sourceText,

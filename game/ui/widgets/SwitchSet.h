@@ -13,7 +13,7 @@ class SwitchSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    bool StandardSetting = false;            // moves the row to its parent's upper left corner
+    bool StandardSetting = false;            // moves the tabs to the upper left corner of the parent
     bool IsText = false;                     // true if SourceTextIDs contains labels instead of text keys
     std::vector<std::string> SourceTextIDs;  // labels or text keys, one per tab
     int Active = 0;

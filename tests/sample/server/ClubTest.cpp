@@ -129,8 +129,8 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
         requests.Find("friend/request_friend")->handle(caller, {{"partner_user_id", other->Id()}});
         SimulateFriends(world, now, true);
     };
-    // Once this friend request is accepted, the caller has the maximum number of friends, so the next request
-    // stays unanswered.
+    // The club can only have one friend. This friend request is accepted first, so the next one stays
+    // pending.
     world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);
     requestFriendship(world.Clubs()[0]);
     EXPECT_EQ(

@@ -484,8 +484,8 @@ void TourRunner::GoHome() {
         if (open > 0 && dialogs.size() == open)
             TapFirstAvailable({"Dialog/Button1"});  // this dialog can't be closed with the back key
         if (open > 0 || dialogs.empty()) continue;
-        // The back key has opened a question. If it asks whether to quit the game, the player is new and has
-        // to recruit footballers first. If it asks whether to save a squad, another question follows.
+        // The back key has opened a dialog: "Save the squad?" or "Quit the game?". Pressing it again answers
+        // no. Then confirm that the changes are discarded or, as a new player, recruit the first footballers.
         Input::Press(Key::Back);
         Run(0.5);
         TapFirstAvailable({"Dialog/Button1", "DozenGachaButton"});

@@ -112,8 +112,8 @@ TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     EXPECT_EQ(checkCount, 2);
     WaitForSceneChange();
 
-    // The squad screen handles the back button itself to ask whether to save. Its handler is removed together
-    // with the screen.
+    // The squad screen sets its own handler for the back button, which asks whether to save. The handler is
+    // removed when the player leaves the screen.
     Go(Scene::Squad);
     Scene target = Scene::Non;
     header->BackSaveDialog = {scenes->GetMainScene<SceneBase>(), [&](Scene next) { target = next; }};
