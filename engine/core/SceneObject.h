@@ -36,7 +36,6 @@ public:
     // copied.
     bool IsInWorld() const { return parent ? parent->IsInWorld() : isInWorld; }
 
-    // Parent and children in the scene tree.
     const Ptr<SceneObject>& Parent() const { return parent; }
     void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }

@@ -120,7 +120,8 @@ struct GpuQuads : GpuResource {
 
 // Renderer state that is created and destroyed together with the OpenGL context.
 struct GpuState {
-    // Quad shaders, indexed by the number of textures and by whether there are masks. Compiled on first use.
+    // Shaders for quads, compiled on first use. The first index is the number of textures, the second is 1
+    // for quads with masks and 0 for others.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
     // True if there is no GPU. In that case, quads with different textures are drawn separately: a shader
     // that selects one of several textures samples all of them, which is slow on a CPU.

@@ -40,9 +40,8 @@ struct Motion {
     bool isLooped = false;  // must be false if `length` is 0
     // Gaits: the speed in metres per second at which the feet don't slide. 0 for other motions.
     float gaitSpeed = 0;
-    // For motions between two gaits, such as a shot during a run. The start of the motion matches
-    // `entryPhase` of the previous gait, and its end matches `exitPhase` of the next gait. Phases are
-    // fractions of a gait's loop.
+    // For motions between two gaits, such as a shot during a run: the previous and the next gait, and the
+    // phase of each gait (0 to 1) at the transition.
     std::string previousGait, nextGait;
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time

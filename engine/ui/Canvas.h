@@ -92,7 +92,7 @@ private:
     ScaleMode Fit = ScaleMode::Expand;
     float Match = 0;
 
-    // The values that determine the canvas's position and size. Place does nothing if they are unchanged.
+    // The canvas's position and size are only recalculated if one of these values has changed.
     struct PlacementInputs {
         glm::vec2 screen{0};
         float height = 0;

@@ -69,7 +69,7 @@ void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Container inner = container;  // for the children: includes this object's canvas group and mask
+    Container inner = container;  // the canvas group and mask that contain this object's children
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))

@@ -52,7 +52,7 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
-    // The mesh is rebuilt whenever a field or the size changes, and whenever this function returns true.
+    // Returns true if the mesh must be rebuilt for a reason other than a changed field or size.
     virtual bool IsOutdated() const { return false; }
 
     engine::Color Color;

@@ -117,7 +117,8 @@ void HtmlView::Fail(std::string error, bool isNextPageLoading) {
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
 
-// Like Fail, but the page that the player has opened next continues to load.
+// Removes the displayed page because it is too large. If the next page is already loading, it continues to
+// load.
 void HtmlView::FailDisplayedPage() {
     Fail(pageTooLarge, isLoading);
     if (isLoading && !request) Open();  // requests the next page's style sheets again, which Fail has removed

@@ -89,7 +89,7 @@ private:
     // pixels, relative to the page's upper left corner.
     UiMesh drawnMesh;
     glm::vec2 drawnRows{0};          // the vertical range of drawnMesh, in reference pixels
-    HtmlPage::Target pressedTarget;  // the highlighted link or button
+    HtmlPage::Target pressedTarget;  // the link or button that is being pressed
     int pageWidth = 0;               // in screen pixels
     float scale = 0;
     mutable glm::vec2 meshRows{0};  // the vertical range that was visible in the last call to Build

@@ -199,8 +199,8 @@ public:
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    // True after the player has chosen to retry a failed transfer, until a transfer ends. During this time,
-    // the download doesn't start transfers of other bundles.
+    // Set when the player chooses to retry a failed transfer, and cleared when any transfer ends. While it is
+    // set, the download starts no other transfers.
     bool RetryFlag = false;
 
     // The list of all bundles on the asset host, and the download state on this device.

@@ -7,7 +7,7 @@ namespace game {
 // The download progress of a set of bundles, which is stored on the device as six KEY,VALUE lines. The
 // initial state contains no patch hashes, so all patches are downloaded.
 struct DownloadState {
-    std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
+    std::string FirstDownloadHashString = "empty";  // hash of the first patch, to detect changes
     int FirstDownloadLoadedPartitionNumber = 0;     // last downloaded partition of the first patch; 0: none
     bool IsFirstDownloadDone = false;
     // Number of the latest patch that has been downloaded completely, not counting the first patch. "0" if

@@ -24,8 +24,8 @@ struct CommonDisplay {
     static std::string DivisionText(int leagueId);            // returns a string such as "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
-    // Shows the numbers of wins, draws and losses: either in separate labels, or together with the words, as
-    // in "3 WINS". Any label may be null.
+    // Shows the numbers of wins, draws and losses. A number without its own label is displayed in front of
+    // the word, as in "3 WINS". Any label may be null.
     static void DisplayRecord(int win, int draw, int lose, const TextPtr& winText, const TextPtr& drawText,
                               const TextPtr& loseText, RecordDisplayType displayType,
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,

@@ -66,7 +66,7 @@ private:
     std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
     Lists matchLists;
     std::string NextMatchTime;  // kick-off in server time
-    ChampionshipClub clubs[4];  // the clubs of the next and the last match, indexed by Emblems
+    ChampionshipClub clubs[4];  // home and away club of the next match, then of the previous match
     MatchRow lastMatch;
 
     BOOST_DESCRIBE_CLASS(

@@ -66,7 +66,7 @@ public:
 private:
     using TextPtr = engine::Ptr<engine::Text>;
 
-    // The panel of the most valuable player or the top scorer.
+    // A panel that shows the winner of an award: the most valuable player or the top scorer.
     struct FeaturedFootballer {
         engine::Ptr<engine::SceneObject> Box;  // root of the panel; hidden if nobody has won the award
         engine::Ptr<FootballerIcon> Card;

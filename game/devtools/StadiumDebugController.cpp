@@ -11,7 +11,7 @@ namespace {
 
 MatchScenePlaybackController& Stage() { return *MatchManager().ScenePlaybackController; }
 
-// Toggles the objects if `isChanged` is true. Returns true if they are active afterwards.
+// Shows or hides a group of scene objects if `isChanged` is true. Returns true if the group is now visible.
 bool Switch(const std::vector<engine::Ptr<engine::SceneObject>>& objects, bool isChanged) {
     bool isOn = false;
     for (const auto& object : objects) {

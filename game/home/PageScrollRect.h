@@ -82,7 +82,7 @@ private:
     std::vector<ObjectPtr> items;
     std::vector<engine::Ptr<engine::Toggle>> PageIndicatorList;
     int CurrentIndex = 0;
-    float scrollPosition = 0;  // in pages; can exceed the page range while a looping strip is moving
+    float scrollPosition = 0;  // in pages; temporarily out of range when the pages wrap around
     bool IsAnimation = false, IsDrag = false, IsClick = false;
     float dragStart = 0, dragStartPage = 0;
     float lastDeltaX = 0;  // finger movement in the last move event, in screen pixels

@@ -12,7 +12,7 @@ namespace game {
 struct MessageGetGachaList : Request<MessageGetGachaList> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_list";
     struct GachaCampaign : DataBasis {
-        int id = 0;  // ID of the campaign. The gacha draw of its first button has the same ID
+        int id = 0;  // ID of the campaign and of the gacha draw behind its first button
         int gacha_info_id = 0;
         int gacha_type = 0;  // a GachaType value
         int is_step = 0, reset_type = 0, max_times = 0;

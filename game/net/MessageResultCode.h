@@ -66,7 +66,7 @@ enum class MessageResultCode : std::int32_t {
     NothingHtml = 11000,  // the reply is empty
     WrongJson = 11010,    // the reply isn't a JSON object
     NothingResultCode = 11100,
-    UndefinedResultCode = 11101,  // the result code isn't between 0 and StartDefine
+    UndefinedResultCode = 11101,  // the reply's result code is outside the valid range, 0 to 9999
     NothingServerTime = 11110,
     JsonDecodeError = 11200,  // a value in the reply has the wrong type for its field
     NetworkManagerError = 19999,

@@ -35,7 +35,7 @@ public:
 
     static AssetBundleManager::VersionDataList GetVersionDataList();
 
-    float Progress = 0;  // progress of the current set of assets, from 0 to 1
+    float Progress = 0;  // progress of the latest download, from 0 to 1
     bool IsIndividualDownLoading = false;
     bool DownloadField = false;  // true if the last download failed and wasn't retried
     engine::Ptr<DownLoadView> DownLoad;

@@ -170,8 +170,8 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
-// Returns a team's regular footballers, even if some of them must be replaced because they also play for the
-// player's club. The result is cached.
+// Returns a team's regular footballers, without the replacements for those who also play for the player's
+// club.
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto all = [] {
         std::map<int, List<MasterChallengeFootballer>> result;

@@ -49,8 +49,8 @@ int OpenMatches(Club& club, const std::vector<int>& matches) {
 
 }  // namespace
 
-// A stage is unlocked once the club has won all normal matches of the previous stage. Its hard matches are
-// unlocked once the club has won all its normal ones. Special stages are always unlocked.
+// Winning all normal matches of a stage unlocks its hard matches and the next stage. Special stages are
+// always unlocked.
 void UpdateChallenge(Club& club) {
     const auto matches = ChallengeMatchDatabase::GetAll();
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });

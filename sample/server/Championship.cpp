@@ -428,7 +428,8 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// Returns the ids of the simulated clubs in the player's division. The most suitable opponents come first.
+// Returns the ids of the simulated clubs in the player's division, in the order in which they are chosen as
+// opponents.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return SimulatedClubs::FindOpponents(
         world.Clubs(), campaign.division, campaign.Self().ovr,

@@ -10,7 +10,7 @@
 
 namespace sample {
 
-// A footballer's strength in a duel.
+// A footballer in a duel, with his strength and skill.
 struct Duelist {
     FootballerState* footballer = nullptr;
     float basePower = 0, boostedPower = 0;  // strength without and with his skill

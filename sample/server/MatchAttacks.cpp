@@ -21,9 +21,9 @@ using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-// Multiplies the goalkeeper's strength against shots from open play.
+// Factor for the goalkeeper's strength against shots from open play.
 constexpr float keeperOpenPlayFactor = 1.28f;
-// Multiplies the strength of the footballer with the ball in a duel.
+// Factor for the strength of the footballer who has the ball in a duel.
 constexpr float ballCarrierFactor = 1.08f;
 
 }  // namespace

@@ -13,8 +13,8 @@ ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
                                             : ColorType::Header_Challenge_Normal;
 }
 
-// Shows the name and colour of a difficulty. Tags of special stages are gold, so their text is black for
-// better contrast.
+// Shows the name of a difficulty on a background in its colour. For special stages, the background is gold
+// and the text is black, for better contrast.
 void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     static constexpr const char* names[] = {"CHALLENGE_STAGE_NORMAL", "CHALLENGE_STAGE_HARD",
                                             "CHALLENGE_STAGE_SPECIAL"};

@@ -32,8 +32,8 @@ public:
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // A cell to search. In `nearby`, `x` and `y` are its offset from the cell where the search starts. In
-    // ownTargetCells and opponentTargetCells, they are its position on the pitch.
+    // A cell to search for footballers. `x` and `y` are its position on the pitch or, in `nearby`, its offset
+    // from the cell where the search starts.
     struct GridSearchData {
         int x, y;
         // True if the next cell in the list is at the same distance. The search then prefers the cell with

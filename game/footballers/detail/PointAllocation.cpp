@@ -48,7 +48,7 @@ PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vec
 
     // Distribute the remaining points in rounds. In each round, every ability receives one point, starting
     // with the highest growth rate.
-    Columns waiting;  // abilities that haven't received a point in the current round
+    Columns waiting;  // abilities that still receive a point in this distribution round
     while (points > 0) {
         std::erase_if(raisable, [&](std::size_t column) { return values[column] >= MaxParam; });
         if (raisable.empty()) break;

@@ -11,8 +11,8 @@ namespace game {
 // as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    // Creates a set from the tables in `copies`. Their keys are the table names with the suffix "Server",
-    // such as "m_countryServer".
+    // Creates a set from the tables in `copies`, whose keys are table names with the suffix "Server", such as
+    // "m_countryServer".
     explicit MasterTableSet(DatabaseManager::TableCopies copies);
     MasterTableSet(const MasterTableSet&) = delete;
 

@@ -13,7 +13,8 @@
 namespace {
 
 struct Table {
-    // For example, m_country.fbs has the stem "m_country", the name "Country" and the root "Countrys".
+    // The file name without extension, and the singular and plural names of the records, such as "m_country",
+    // "Country" and "Countrys".
     std::string stem, name, root;
     const flatbuffers::StructDef* server;  // row type of the full table, such as CountryServer
     bool hasTextKey;
@@ -36,8 +37,8 @@ std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
     return text.substr(0, text.size() - suffix.size());
 }
 
-// Parses the schema of a master table. Tables with text keys are recognized by the second column of their
-// Client version (see DatabaseEnum.h).
+// Parses the schema of a master table. The table has text keys if its Client version (see DatabaseEnum.h) has
+// more than one column.
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;

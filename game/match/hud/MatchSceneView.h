@@ -20,7 +20,7 @@ class MatchSceneView : public MatchPanels {
 public:
     enum class Phase { None, LineUps, Playing, HalfTime, Finish };
     struct Club {
-        std::string Name;  // as entered by the player; Initialze escapes the markup
+        std::string Name;  // club name as entered by the player; Initialze escapes any markup in it
         int EmblemID = 1;
     };
 

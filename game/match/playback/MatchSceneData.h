@@ -36,7 +36,7 @@ public:
         bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
         int InFootballerId = 0, OutFootballerId = 0;  // footballers in a substitution; 0: none
         int FromTacticsId = 0, ToTacticsId = 0;       // old and new tactics; 0: no change
-        bool IsHome = true;                           // true if the home side changes its tactics
+        bool IsHome = true;                           // which side changes its tactics (false: away)
 
         // Returns true if the scene shows a substitution.
         bool IsChanged() const { return InFootballerId >= 1 && OutFootballerId > 0; }

@@ -280,7 +280,7 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
     tracks.push_back(track);
 }
 
-// Lets footballers without a track in `scene` use the footballer tracks of `source`.
+// Moves footballers along the tracks of `source` if they have no track in `scene`.
 void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source) {
     if (&scene == &source) return;
     auto& manager = MatchManager();

@@ -175,8 +175,8 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    // Despite its name, true means that the scenes of the recruit presentation can hide the ball's trail.
-    // This is the case for goalkeepers and items. For outfield players, the trail is always visible.
+    // True if the recruit presentation shows a goalkeeper or an item. Despite the name, the ball's trail
+    // can then be hidden; it is always visible for outfield players.
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 

@@ -20,7 +20,7 @@ public:
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
     using Scene = MatchSceneData::HighlightSceneData;
 
-    // Highlights for the start, the half-time break and the end of a match.
+    // Types of highlights that show the start, the half-time break or the end of a match instead of play.
     enum class OtherHighlighType { None, StadiumView, Starting, FirstFinish, Half, Finish, Result };
 
     struct Side {

@@ -44,7 +44,7 @@ struct MatchPatternBase {
     glm::vec3 ThisStartingRotation{0};  // in degrees
     float TimeInSeconds = 0;
     float DelayInSeconds = 0;
-    float OutTimeInSeconds = 0;  // how long the pattern continues after the end of the movement
+    float OutTimeInSeconds = 0;  // how long the pattern continues after the last waypoint
     std::string DebugText;
     bool DebugFlag = false;
 

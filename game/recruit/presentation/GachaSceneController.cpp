@@ -38,7 +38,7 @@ const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "R
                          "Recruit_Cut05"};
 const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
-// Returns the scenes that present a draw result. The last scene reveals the footballer or item.
+// Returns the scenes that reveal a footballer or item from a gacha draw.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     if (result.ObjType != footballerType) return itemCuts;
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;

@@ -51,7 +51,7 @@ void OptionSoundController::OnMuteButton(int key) {
 }
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
-    auto volumeKey = static_cast<VolumeKey>(key);  // MuteKey and VolumeKey list the groups in the same order
+    auto volumeKey = static_cast<VolumeKey>(key);  // both enums list the sound groups in the same order
     SetVolume(volumeKey, isMute ? 0 : StoredVolume(volumeKey));
     VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
     engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);

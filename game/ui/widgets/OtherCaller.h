@@ -26,7 +26,8 @@ public:
         RowListSetPool = 26,
         EquipmentChange = 27,
     };
-    // Free: the widget stays where the placeholder is. Standard: it moves to its type's standard position.
+    // Where to display the widget. Free: at the placeholder's position. Standard: at the default position for
+    // this type of widget.
     enum class SettingType { Free = 0, Standard = 10 };
 
     PrefabType Prefab = PrefabType::Non;

@@ -96,7 +96,7 @@ TEST_F(SceneEffects, ARibbonFollowsItsObject) {
     }
     EXPECT_GT(Red(1.8f, 0), 200);        // the trail is brightest at the ball
     EXPECT_GT(Red(0, 0), 50);            // an older part of the trail is still visible
-    EXPECT_LT(Red(0, 0), Red(1.8f, 0));  // but it is fainter than the part at the ball
+    EXPECT_LT(Red(0, 0), Red(1.8f, 0));  // older parts are fainter than the part at the ball
     EXPECT_EQ(Red(-3, 0), 0);            // this part of the trail has expired
     ribbon->Object()->SetActive(false);
     EXPECT_EQ(Red(1.8f, 0), 0);

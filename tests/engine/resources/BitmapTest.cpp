@@ -86,8 +86,8 @@ TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
     }
 }
 
-// Each additional scan in a JPEG file takes only a few hundred bytes, but makes the decoder process all
-// pixels again.
+// JPEG files with too many scans are rejected: each scan takes only a few hundred bytes, but makes the
+// decoder process all pixels again.
 TEST(Bitmap, IsRejectedWithTooManyScans) {
     const auto file =
         SmallFile([](SDL_Surface* surface, const char* name) { return IMG_SaveJPG(surface, name, 90); });

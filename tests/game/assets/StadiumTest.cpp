@@ -42,7 +42,7 @@ protected:
 };
 
 TEST_F(StadiumTest, AppliesAndRestoresTheLighting) {
-    EXPECT_EQ(Load("arena"), "LightMap");  // the stadium is displayed even though a texture is missing
+    EXPECT_EQ(Load("arena"), "LightMap");  // the stadium's root object, loaded despite a missing texture
     EXPECT_EQ(retryDialogs, 0);
     EXPECT_TRUE(Environment::Current().HasFog);
     EXPECT_EQ(Environment::Current().AmbientIntensity, 0.5f);

@@ -28,7 +28,7 @@ TEST(RoleAssignment, EachFootballerHasOneRole) {
     EXPECT_EQ(assigned[1], 3);
     EXPECT_EQ(assigned[2], 0);
     EXPECT_EQ(assigned[10], 10);
-    EXPECT_EQ(assigned[12], 15);  // not 21, the goalkeeper, who is only assigned to the role in goal
+    EXPECT_EQ(assigned[12], 15);  // not 21: the goalkeeper can only have the goalkeeper's role
     EXPECT_EQ(assigned[13], 11);
     EXPECT_EQ(assigned[21], 21);
     EXPECT_EQ(std::set<int>(assigned.begin(), assigned.end()).size(), 22u);

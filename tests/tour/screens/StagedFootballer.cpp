@@ -32,7 +32,7 @@ engine::Routine StagedFootballer::Start() {
         OnFrame();
         animator->Advance(std::min(left, 0.01f));
     }
-    // Enable the root motion only now, so the footballer starts at his original position.
+    // Enable root motion after the fast-forward, so the footballer starts at his original position.
     animator->HasRootMotion = true;
     if (IsStill) animator->TimeScale = 0;
 }

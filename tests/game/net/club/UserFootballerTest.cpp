@@ -77,7 +77,7 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     auto team = std::make_shared<UserTeam>();
     team->Footballer(0) = 1, team->Position(0) = 23;    // power 55 in one of the footballer's best positions
     team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in one of his good positions
-    team->Footballer(2) = 3, team->Position(2) = 53;    // power 49 in any other position
+    team->Footballer(2) = 3, team->Position(2) = 53;    // power 49 in an unsuitable position
     team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 as the goalkeeper
     team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
@@ -147,7 +147,7 @@ TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
     };
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::All), "1234");
     EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7),
-              "124");  // cards with nine stars count as seven-star cards
+              "124");  // the filter for seven stars also accepts cards with nine
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
 
     EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);
