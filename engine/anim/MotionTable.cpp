@@ -16,7 +16,7 @@ const MotionTable::Entry* MotionTable::Find(std::string_view trigger, int state)
 MotionTable::Entry MotionTable::ReadEntry(const ContentNode& from) const {
     Entry entry{nullptr, fade};
     if (from.Is(ContentNode::Kind::Null))
-        return entry;  // the file contains null if the trigger has no motion in this state
+        return entry;  // null means that the trigger has no motion in this state
     const ContentNode* motion = from.Is(ContentNode::Kind::Object) ? from.Find("motion") : &from;
     if (!motion) from.FailExpecting("\"motion\"");
     entry.motion = model->FindMotion(motion->Text());

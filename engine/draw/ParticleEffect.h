@@ -56,8 +56,7 @@ public:
     void Pause();
     void Stop();   // stops emitting; live particles stay until they expire
     void Clear();  // removes all live particles
-    // Simulates the given time immediately, then pauses the effect. Starts from the beginning if `restart` is
-    // true.
+    // Fast-forwards the effect by `seconds`, then pauses it. If `restart` is true, starts from the beginning.
     void Advance(float seconds, bool restart);
 
     bool IsAlive() const;  // true while the effect emits particles or any are left

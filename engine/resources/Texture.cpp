@@ -24,7 +24,7 @@ int ScaledLength(int length, float scale) {
 // Weights for resizing an image along one axis: the fraction of each target pixel that each source pixel
 // covers.
 struct ResizeWeights {
-    int count = 0;           // number of weights per target pixel; some weights may be 0
+    int count = 0;           // number of weights for each target pixel
     std::vector<int> first;  // index of the first source pixel for each target pixel
     std::vector<float> weights;
 

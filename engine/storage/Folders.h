@@ -8,7 +8,7 @@ namespace engine {
 
 // The folder for settings, identifiers and preferences, which is readable only by the current user.
 const std::string& PrivateFolder();
-const std::string& PersistentFolder();  // the folder for larger data that could be downloaded again
+const std::string& PersistentFolder();  // the folder for asset bundles and other large files
 
 // Sets the device folder, which contains the private and the persistent folder. The default is the
 // application data folder of the current user.

@@ -117,7 +117,7 @@ void Image::ClipToFill(UiMesh& mesh) const {
     float filledAngle = fullAngle * FillAmount;
     if (!Clockwise) startAngle += fullAngle - filledAngle;
     glm::vec2 center = min + size * pivot;
-    // Returns the plane that bounds the fill at this angle. Its normal points clockwise if sign is 1, and
+    // Returns the clip plane for an edge of the fill. The fill is clockwise of the edge if sign is 1, and
     // anticlockwise if sign is -1.
     auto plane = [&](float angle, float sign) {
         glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;

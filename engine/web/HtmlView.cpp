@@ -171,8 +171,7 @@ bool HtmlView::DisplayDecodedImages() {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // An empty bitmap means that the image file is damaged. Its bytes are discarded, so it isn't decoded
-        // again.
+        // If the image file is damaged, the bitmap is empty. Discard the file, so it isn't decoded again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }

@@ -134,8 +134,7 @@ public:
         return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // Queue an asset for loading. The manager loads queued assets one at a time, so the caller doesn't have
-    // to start a routine.
+    // Add an asset to the loading queue and return immediately. Queued assets are loaded one at a time.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,

@@ -22,7 +22,7 @@ public:
     engine::Task<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
 
     void EffectEnabled(bool effectEnabled);
-    // Returns the sparkle effect, which is shared by all emblems. It exists as long as any emblem sparkles.
+    // Returns the sparkle effect that all emblems share. Creates it if necessary.
     static const engine::Ptr<EmblemEffectController>& GetEffectController();
 
     engine::SpriteRef EmblemSprite;

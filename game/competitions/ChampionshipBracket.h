@@ -23,7 +23,7 @@ struct ChampionshipBracket {
     struct Match {
         enum class Winner { Unknown, Home, Away };
 
-        // Which of the two clubs advances to the next round. A club with a bye counts as the home club.
+        // The club that advances to the next round. A club with a bye is always Home.
         Winner winner = Winner::Unknown;
         int homePoint = 0, awayPoint = 0;
         bool isChampion = false;   // one of the match's two clubs has won the tournament

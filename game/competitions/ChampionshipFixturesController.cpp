@@ -30,8 +30,8 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, this screen is never shown. Instead, an error dialog returns the player to the
-    // title screen.
+    // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
+    // screen.
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));

@@ -20,8 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesDateItem, (engine::Component), (), (), (DateText, Tag))
 };
 
-// The fixtures screen. Lists the club's matches of a season by date, and shows its tournament bracket on the
-// second tab.
+// Lists the club's matches of a season by date. The second tab shows the season's tournament bracket.
 class ChampionshipFixturesController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

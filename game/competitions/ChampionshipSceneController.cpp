@@ -40,8 +40,7 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 
 }  // namespace
 
-// If a request fails, this screen is never shown. Instead, an error dialog returns the player to the title
-// screen.
+// If a request fails, the screen stays hidden, and an error dialog returns the player to the title screen.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, BackImage, true);
@@ -91,8 +90,8 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // If the request had to be repeated, the server may refuse it because the club joined at the first
-        // attempt. Reopen the screen to find out.
+        // The server refuses a retry if the club has already joined the season with the first request. Reopen
+        // the screen to check.
         if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);

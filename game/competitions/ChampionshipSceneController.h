@@ -62,7 +62,7 @@ private:
     engine::Ptr<MatchResultIconTween> LastResult;
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
-    List<ChampionshipUser> CSUserList = Empty;     // the club's entries for all seasons
+    List<ChampionshipUser> CSUserList = Empty;     // one for each season that the club has joined
     std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
     Lists matchLists;
     std::string NextMatchTime;  // kick-off in server time

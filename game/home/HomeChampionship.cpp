@@ -110,8 +110,8 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    // If the request had to be repeated, the server may refuse it because the club joined at the first
-    // attempt. Fetch the season list to find out.
+    // The server refuses a retry if the club has already joined the season with the first request. Fetch the
+    // season list to check.
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;

@@ -53,8 +53,8 @@ engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
-    // If a request fails, this screen is never shown. Instead, an error dialog returns the player to the
-    // title screen.
+    // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
+    // screen.
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;

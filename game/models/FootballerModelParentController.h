@@ -47,8 +47,7 @@ private:
     std::vector<Model> models;
     std::deque<const QueueTicket*> loadingQueue;
     std::uint64_t lastCreationFrame = 0;  // frame when the last model was created
-    // Incremented by AllDeleteIfExist. If this happens while a call to Load is waiting, that call returns
-    // null.
+    // Number of calls to AllDeleteIfExist. If it changes while Load is waiting, Load returns null.
     int deletionCount = 0;
 
     BOOST_DESCRIBE_CLASS(FootballerModelParentController, (engine::Component), (), (), (models))

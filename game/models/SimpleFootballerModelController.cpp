@@ -38,8 +38,8 @@ void SimpleFootballerModelController::Build(const FootballerAppearance& newAppea
     std::vector parts{
         engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(appearance.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // A name in a straight line on the back of the shirt has its own mesh. There is one mesh for names with
-    // an even number of letters, and one for names with an odd number.
+    // A straight name on the back of the shirt needs an additional mesh. Which one depends on whether the
+    // number of letters is even or odd.
     if (!appearance.backName.empty() && !appearance.isNameArched) {
         const bool isEven = engine::DecodeUtf8(appearance.backName).size() % 2 == 0;
         parts.push_back(

@@ -79,7 +79,7 @@ struct UserGameActionTurn : DataBasis {
            out_footballer_id, from_tactic_id, to_tactic_id)
 };
 
-// The additional attack that decides a tied tournament match. It always ends with a goal.
+// The attack after full time that decides a tied tournament match. It always ends with a goal.
 struct UserGameFinalizePhase : DataBasis {
     int id = 0, user_match_status_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int shooter_id = 0, keeper_id = 0;
@@ -118,7 +118,7 @@ namespace MatchApiReceiveData {
 
 struct MatchFootballer : DataBasis {
     int id = 0;             // line-up ID, unique within the match
-    int footballer_id = 0;  // card ID
+    int footballer_id = 0;  // ID in the table m_footballer
     int level = 0;
 
     RECORD(MatchFootballer, id, footballer_id, level)

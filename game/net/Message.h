@@ -45,7 +45,7 @@ public:
     // sent at startup: the dialog would return to the title screen, where the same request would fail again.
     bool IsRefusalExpected = false;
     bool IsBinaryReceive = false;   // stores a binary reply in GameManager::MasterBinaryData
-    bool IsLenientReceive = false;  // accepts values of the wrong type, see JsonReadContext
+    bool IsLenientReceive = false;  // accepts values of the wrong type in the reply; see JsonReadContext
 
     // Use Silent for requests that the player hasn't triggered, so no error dialog interrupts the player.
     void SetMode(RequestMode mode);

@@ -66,7 +66,7 @@ private:
 
     List<UserPresent> PageListDatas;
     bool IsViewHistory = false;
-    bool hasHistoryRows = false;  // true if the existing rows display the history
+    bool hasHistoryRows = false;  // the rows show presents that have already been received
 
     BOOST_DESCRIBE_CLASS(PresentListSceneController, (SceneBase),
                          (OnPageChanged, OnCategoryChanged, OnExpirationChanged, OnSortButtonClick,

@@ -24,7 +24,7 @@ engine::Routine ShopSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, this screen can stop loading: the error dialog takes the player to the title
+    // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;

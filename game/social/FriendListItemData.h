@@ -20,8 +20,8 @@ struct FriendListItemData {
     DateTime LastLoginDate;
     ButtonSetType buttonSetType = ButtonSetType::Non;
 
-    // Search results (ButtonSetType::SearchView) display the club's original emblem instead of its current
-    // one.
+    // Create the list item of a club. In search results (ButtonSetType::SearchView), it shows the club's base
+    // emblem, even if another emblem is equipped.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
     int EmblemImageIndex() const;  // index of the emblem image; 0 if there is no emblem or if it has expired

@@ -43,7 +43,7 @@ engine::Routine FriendsSceneController::OnStart() {
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
     ShowListGroup(false);
-    // If the request fails, there is nothing left to do: the error dialog returns the player to the title
+    // If the request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);

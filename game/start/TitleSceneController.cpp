@@ -186,7 +186,7 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        // Fall back to the outcome of the earlier login, which didn't use the social account.
+        // Use the outcome of the previous login, which was made without the social account.
         outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);

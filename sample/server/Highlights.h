@@ -101,8 +101,7 @@ public:
 
 private:
     Highlights();
-    // Returns the name of the scene that distinguishes the highlight from others: the shot, or else the first
-    // scene.
+    // Returns the name of the scene with the shot, or of the first scene if the highlight has no shot.
     static std::string SceneOf(int highlight);
 
     std::map<std::tuple<game::HighlightActionType, game::HighlightActionResultType,

@@ -77,7 +77,7 @@ struct Candidate {
     int minPower, maxPower;  // total power at level 1 and at the highest level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
-    // The footballer's power is multiplied by the factor for his position.
+    // How well the footballer plays in each position, as a factor for his power.
     std::map<FootballerGridPositionType, float> positionFactors{};
 };
 
@@ -107,8 +107,8 @@ constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
                                   {12, 14, 32, 33, 34, 41, 52, 53, 54, 45},
                                   {12, 14, 23, 31, 43, 42, 35, 52, 53, 54},
                                   {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}};
-// For each reserve of a simulated club, the grid cell for which he is chosen. The first seven reserves are on
-// the bench. The others replace footballers who can't play because the opponent fields the same person.
+// The reserves of a simulated club, given by the grid cells of their positions. The first seven sit on the
+// bench. The others replace footballers whom the opponent has also selected.
 constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
 
 }  // namespace

@@ -51,7 +51,7 @@ std::vector<fs::path> ListFiles(const fs::path& folder, const char* extension) {
     return files;
 }
 
-// The content of a table. The n-th value of each row belongs to the n-th column.
+// The content of a table: the column names, and the rows with one value for each column.
 struct Rows {
     std::vector<std::string> columns;
     std::vector<std::vector<ContentNode>> rows;

@@ -169,9 +169,8 @@ std::string WriteBundles(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// Assets whose paths the client derives from values in a table. In `path`, {} stands for the value, and {4}
-// for the value padded with zeros to four digits. `fallback` is an alternative path, for example for emblems
-// that have a single image for all sizes.
+// The path of the asset that a value in a table column refers to. {} is replaced by the value, and {4} by the
+// value padded with zeros to four digits. Some assets are stored at `fallback` instead of `path`.
 struct AssetReference {
     const char *table, *column, *path, *fallback = nullptr;
 };

@@ -12,7 +12,7 @@ struct Stroke {
     double pitch = 440;                             // in hertz
     float loudness = 1;                             // factor for the amplitude
     float pan = 0;                                  // stereo position: -1 left, 1 right
-    std::map<std::string, double> parameters = {};  // additional parameters of some instruments, by name
+    std::map<std::string, double> parameters = {};  // instrument-specific settings, such as "attack"
 
     double Parameter(const std::string& name, double fallback) const {
         auto found = parameters.find(name);

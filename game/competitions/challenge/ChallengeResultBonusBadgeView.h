@@ -11,7 +11,7 @@ namespace game {
 // dialog then lists the corresponding missions.
 class ChallengeResultBonusBadgeView : public engine::Component {
 public:
-    using Flags = std::array<bool, 3>;  // indexed by mission
+    using Flags = std::array<bool, 3>;  // one for each mission
 
     // `clearFlags`: missions completed so far. `firstClearFlags`: those completed for the first time in this
     // match.

@@ -47,8 +47,8 @@ engine::Routine ChallengeResultController::OnStart() {
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
     SoundLoadHelper::ChallnegeResultSoundLoad();
 
-    // If a request fails, this screen is never shown. Instead, an error dialog returns the player to the
-    // title screen.
+    // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
+    // screen.
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;

@@ -19,8 +19,8 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // If a request fails, this screen is never shown. Instead, an error dialog returns the player to the
-    // title screen.
+    // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
+    // screen.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;

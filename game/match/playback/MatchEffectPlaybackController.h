@@ -16,7 +16,7 @@ struct MasterSkillSpecialMaster;
 // or used as the ball's trail.
 struct MatchPatternEffectData {
     float DelayTime = 0;  // seconds from the start of the pattern
-    float Time = 0;       // duration in seconds; 0: the effect lasts until the scene's effects are removed
+    float Time = 0;       // duration in seconds; 0: no time limit
     MatchEffectType EffectName = MatchEffectType::Test;
     // The object that the effect is attached to. DefaultObject: the footballer or ball that the pattern
     // moves.

@@ -109,7 +109,7 @@ public:
     }
     glm::vec3 GridPositionOffset{0};
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
-    std::vector<int> OrderModelIndexs;     // model index for each role of the scene; -1: none
+    std::vector<int> OrderModelIndexs;     // for each role, index into FootballerControllers; -1: none
     std::vector<int> FootballerIndexList;  // indices of the models that have a track in the scene
     bool IsSceneEnd = false;               // the last camera shot has ended
     // Whether the last scene of the highlight specifies when the skill panels close, and when the skill

@@ -18,8 +18,8 @@ using Ids = std::vector<int>;
 // farther away.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, distantChangeScene = 21;
-// Scenes with special commentary for the substitution of an injured footballer. The server's tables may lack
-// these scenes.
+// Scenes with special commentary for the substitution of an injured footballer. If the server's tables lack
+// them, the normal substitution scenes are shown.
 constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
 // IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are

@@ -76,7 +76,7 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
                                      : HighlightActionType::Sho_Gk;
     }
 
-    // Don't remove zeros from these lists. They make MatchHighlightBuilder skip a scene.
+    // Don't remove zeros from these lists: MatchHighlightBuilder skips a scene if its footballer is 0.
     turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
                                      data.scene_attacker_footballer3_id, data.scene_attacker_footballer4_id,
                                      data.scene_attacker_footballer5_id};

@@ -37,7 +37,7 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        // Some rows of the table only show an explanation instead of a highlight. They also count as turns.
+        // Skip rows that only show an explanation. They still count as turns, so the match clock advances.
         int turnNum = ++numbers[row.Half - 1];
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)

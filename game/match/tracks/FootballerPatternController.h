@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror)
 // One action of a footballer: his animation, his path, where he looks, and how he handles the ball.
 struct FootballerPatternController : MatchPatternBase {
     static constexpr float HeadLookAtCoefficient = 4;
-    // A StartSkipSpeed of n skips the first (n - 1) * MotionInitializeSkipWait frames of the animation.
+    // Number of frames skipped at the start of the animation for each unit of StartSkipSpeed above 1.
     static constexpr int MotionInitializeSkipWait = 3;
     static constexpr float RotationUpdateSpeed = 10;
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;

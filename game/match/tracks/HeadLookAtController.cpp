@@ -35,8 +35,8 @@ glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
-// Returns the angle by which the joints of a segment bend to look at a target. `angle` is the angle between
-// the initial direction of the head and the target. Both angles are in degrees.
+// Returns the total angle by which a chain of joints bends to look at a target. `angle` is the angle between
+// the head's initial direction and the target. Both angles are in degrees.
 float BendAngle(const BendingSegment& s, float angle) {
     float excess = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
     float bend = std::max(excess * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);

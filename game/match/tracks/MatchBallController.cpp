@@ -14,10 +14,9 @@ void MatchBallController::Initialize() {
     BallLocator = nullptr;
 }
 
-// Starts a pattern of the ball track. Cancels the current pattern, and any trail that is still waiting to
-// appear.
+// Starts one of the movements (patterns) that the scene defines for the ball.
 void MatchBallController::StartPattern(int index) {
-    StopRoutines();
+    StopRoutines();  // cancels the current movement and the delayed appearance of the trail
     if (BallPlaybackController) StartRoutine(Run(index));
 }
 

@@ -181,7 +181,7 @@ UserFootballer UserFootballer::AtLevel(int newLevel) const {
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
         result.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
-    // Number of bonus points that the footballer receives per level, in hundredths.
+    // Bonus points per level, in hundredths of a point. The footballer only receives whole points.
     const int pointsPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     result.bonus_point =
         bonus_point.value_or(0) + (newLevel * pointsPerLevel / 100 - level * pointsPerLevel / 100) * 100;

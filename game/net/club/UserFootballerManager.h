@@ -23,7 +23,7 @@ public:
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
     // Returns true if any of the removed footballers had equipment. In that case, fetch the player's items
-    // again, because the server has returned the equipment to them.
+    // again, because they now include this equipment.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
     // Searches the player's own footballers if `isGetSelf` is true, and those of the other player otherwise.

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A footballer or item on the results screen of a draw. A tap opens its details.
+// A footballer or item on the results screen of a gacha draw. A tap opens its details.
 class GachaListItem : public engine::Component {
 public:
     void Setup(int objType, int id);  // objType: 1 for items, 2 for footballers

@@ -92,7 +92,7 @@ engine::Task<int> GachaSceneController::FindCaptain() {
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    // Set the kit here, because new players reach this screen before the home screen, which usually sets it.
+    // The home screen usually sets the club's kit, but new players reach this screen first.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;

@@ -19,7 +19,7 @@ public:
 
     const engine::Ptr<engine::SceneObject>& ButtonContainer() const { return container; }
 
-    // Called by the buttons (when clicked) and by their placeholders (when they create the buttons).
+    // Event handlers for a click on a button, and for the creation of a button by its placeholder.
     void OnButtonSubstitute(int buttonAreaTypeValue) { OnButtonOriginal(buttonAreaTypeValue); }
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 

@@ -96,8 +96,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(image, 8, 14), "0 0 255");
 
-    // The render texture caches one earlier frame. Displaying that frame again takes only one draw call
-    // instead of two.
+    // The render texture caches its previous frame. Displaying this frame again takes one draw call instead
+    // of two.
     camera->Target->maxCachedFrames = 1;
     auto showRed = [&](std::uint8_t red) {
         for (QuadVertex& v : textureQuads.vertices) v.color[0] = red;

@@ -46,8 +46,8 @@ inline const char wavingHand[] =
 // The vertex positions are also used as normals and texture coordinates.
 inline const std::vector<float> wavingHandNumbers = {
     1, 2, 3, 2, 2, 3,           1, 3,          3,                          // positions of the three vertices
-    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint indices per vertex
-    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint weights per vertex
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint indices, 4 per vertex
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint weights, 4 per vertex
     1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // root's inverse bind matrix
     1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // hand's inverse bind matrix
     0, 1, 2,                                                               // vertex indices

@@ -138,8 +138,8 @@ TEST_F(CanvasDrawListTest, MasksClipTheirContent) {
     row->transform().SetAnchoredPosition({200, 0});
     EXPECT_EQ(Vertices().size(), 4u);
 
-    // If the shape of the mask is a nine-slice sprite, each vertex also has texture coordinates in that
-    // sprite.
+    // If the shape of the mask is a nine-slice sprite, each vertex of a masked image also has texture
+    // coordinates in that sprite.
     row->transform().SetLocalEulerAngles({0, 0, 0});
     row->transform().SetAnchoredPosition({0, 0});
     mask->SetShape(NewSprite("round", {10, 10, 10, 10}));

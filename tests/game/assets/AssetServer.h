@@ -11,8 +11,8 @@
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/core/GameFixture.h"
 
-// A test fixture with an asset host on the loopback address, that the AssetBundleManager downloads bundles
-// from.
+// A test fixture that runs an asset host on the loopback address. The AssetBundleManager downloads its
+// bundles from there.
 class AssetServer : public GameFixture {
 protected:
     AssetServer() {

@@ -13,8 +13,8 @@ using engine::Input;
 
 namespace {
 
-// Blends a pixel with a white and a green background, and checks that RemoveBackground restores its original
-// colour and opacity from the two images. The opacity is multiplied by the value of the icon's mask.
+// Blends a pixel with a white and a green background, and checks that RemoveBackground restores its colour
+// and opacity. The icon's mask reduces this opacity further.
 TEST(ModelViewer, RemovesTheBackgroundFromIcons) {
     struct Case {
         float red, green, blue, opacity, mask;

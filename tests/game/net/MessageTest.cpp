@@ -205,7 +205,7 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(loading->IsLoading());
     loading->EndOperatingLimit(LoadType::Normal);
-    EXPECT_TRUE(loading->IsLimit());  // touches are still blocked by the LoadingScope `screen`
+    EXPECT_TRUE(loading->IsLimit());  // the LoadingScope `screen` still blocks touches
     screen.Release();
     EXPECT_FALSE(loading->IsLimit());
     EXPECT_TRUE(isReceived);

@@ -13,8 +13,7 @@ void RequestScreen::OnSend() { StartRoutine(Send()); }
 engine::Routine RequestScreen::Send() {
     Outcome->SetText("sent");
     auto message = MessageGetServerInfo::New({});
-    // Returning true prevents the error dialog from returning to the title screen, which this test doesn't
-    // have.
+    // This test has no title screen. Return true, so the game doesn't try to open it after an error.
     message->OnErrorDialog = [](Message&, MessageErrorType type, MessageResultCode) {
         return type != MessageErrorType::Connect;
     };

@@ -34,8 +34,8 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(texts.NowLangauage, 3);
 
-    // If the text table has no column for the language, all strings remain unchanged. Column names are
-    // case-sensitive.
+    // If the text table has no column for the language, all strings remain unchanged. Here, the case of the
+    // column name doesn't match: TextJPN instead of TextJpn.
     DebugLogCapture log;
     texts.NowLangauage = 4;
     texts.LoadMasterText();
