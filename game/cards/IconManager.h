@@ -13,8 +13,7 @@
 namespace game {
 
 // Provides the icons for skills, rarities, attributes and conditions from an atlas. If an icon is missing,
-// logs an error and returns the first icon in the atlas. GetSkillSprite returns null if a skill's icon isn't
-// in the atlas.
+// GetSkillSprite returns null; the other functions log an error and return the first icon in the atlas.
 class IconManager : public Singleton<IconManager> {
 public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";

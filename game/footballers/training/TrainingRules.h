@@ -24,8 +24,8 @@ struct TrainingRules {
     static int GetAcquisitionPtsValue(const Footballers& materials);
     // Returns the price of the training in cash, for each footballer that is consumed.
     static int GetPrice(const UserFootballer& base, bool isEnhancement);
-    // Returns how much experience the footballer still needs for the next level. If `isEnhancement` is false,
-    // returns how many points he still needs for the next limit break instead.
+    // Returns the number of points that the footballer still needs for the next level (if `isEnhancement` is
+    // true) or for the next limit break.
     static int GetRemaining(const UserFootballer& base, bool isEnhancement);
 
     // The state of a gauge for experience or limit break points after a training session.

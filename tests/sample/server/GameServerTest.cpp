@@ -264,7 +264,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 330, received + 30));
 
     const std::string second = receiptOf("A-2");
-    world.Command("sale -1");  // earlier payments still earn the bonus coins of the ended sale
+    world.Command("sale -1");  // ends the sale; earlier payments still earn its bonus coins
     const std::string other = Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->session_id;
     const auto own = std::exchange(GameManager::Instance()->SessionID, other);
     const auto before = coins();
