@@ -38,8 +38,8 @@ private:
 // Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
 // error; the game continues.
 struct EmptyReferenceError : std::runtime_error {
-    // `function` is __PRETTY_FUNCTION__. It ends with the type of the reference, such as
-    // "[T = engine::Text]", which is added to the error message.
+    // The error message contains the type of the reference, such as "[T = engine::Text]". `function` is
+    // __PRETTY_FUNCTION__, which ends with this type.
     explicit EmptyReferenceError(std::string_view function)
         : std::runtime_error("an empty reference was dereferenced" +
                              std::string(function.substr(function.rfind(" [")))) {}

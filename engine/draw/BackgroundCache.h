@@ -13,8 +13,8 @@ class BackgroundCache {
 public:
     ~BackgroundCache();
 
-    // Must be called once per frame. Returns true if the whole frame must be redrawn to cache more of the
-    // background. Only the first `maxGroups` groups of the draw list may be cached.
+    // Returns true if the whole frame must be redrawn, so that more of the background can be cached. Must be
+    // called once per frame. At most the first `maxGroups` groups of the draw list are cached.
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
     // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.

@@ -6,8 +6,7 @@ namespace engine {
 
 class Camera;
 
-// Glow around a lamp: concentric rings of additive light with a constant size on the screen. The glow is
-// drawn on top of distant objects, but hidden by objects inside `Area`, a rectangle around the world origin.
+// Glow around a lamp: concentric rings of additive light with a constant size on the screen.
 class Halo : public Component {
 public:
     engine::Color Color;

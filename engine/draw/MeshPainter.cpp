@@ -561,7 +561,7 @@ struct MeshFingerprint : Fingerprint {
 void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     static std::vector<DrawItem> items;
     items.clear();
-    MeshFingerprint common;  // covers the settings that affect all meshes
+    MeshFingerprint common;  // hash of the settings that affect all meshes, such as the sunlight
     glm::mat4 shadowMatrix(0);
     common.Add(toClip);
     common.AddFields(Environment::Current());

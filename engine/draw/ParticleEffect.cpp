@@ -134,8 +134,7 @@ void ParticleEffect::Step(float seconds) {
     if (!isEmitting && particles.empty()) state = State::Stopped;
 }
 
-// Emits the particles that are due between the times `from` and `to`. `extraAge` is the time in seconds that
-// has passed since `to`. It is added to the age of each particle.
+// Emits the particles that were due between the times `from` and `to`, where `to` was `extraAge` seconds ago.
 void ParticleEffect::Emit(float from, float to, float extraAge) {
     for (glm::vec2 burst : Bursts)
         if (burst.x >= from && burst.x < to)

@@ -15,7 +15,7 @@ class Ribbon : public Component {
 public:
     engine::Color Color;
     float Width = 0.2f;
-    float Seconds = 0.25f;  // duration of the trail, in game time
+    float Seconds = 0.25f;  // lifetime of each point of the trail, in game time
     int Shades = 4;         // number of steps in which the trail fades out
 
     static void PaintAll(const engine::Camera* camera);

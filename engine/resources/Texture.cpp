@@ -95,7 +95,7 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
 // A PNG file is a sequence of chunks, each with a length. The image size is in the first chunk. All chunks
 // are checked, because the decoder hangs if a chunk extends beyond the end of the file.
 glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
-    constexpr std::uint64_t chunkOverhead = 12;  // length, type and CRC
+    constexpr std::uint64_t chunkOverhead = 12;  // bytes for the length, type and CRC of a chunk
     for (std::uint64_t at = 8, next; at + chunkOverhead <= bytes.size(); at = next) {
         next = at + chunkOverhead + static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
         if (next <= bytes.size() && BeginsWith(bytes.subspan(at + 4), "IEND"))

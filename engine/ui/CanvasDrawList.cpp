@@ -273,9 +273,9 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
     return true;
 }
 
-// Returns the batch for quads with this texture and mask. Starts a new batch if the last one has no room for
-// another texture. While an element is updated in place, returns the batch that already contains it, or null
-// if that batch lacks the texture or the mask.
+// Returns the batch for quads with this texture and mask: the last batch, or a new one if the last one has no
+// room for them. While an element is updated in place, returns its current batch, or null if that batch lacks
+// the texture or the mask.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
     auto lacks = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&

@@ -81,8 +81,8 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
     Execute(pressedObject, &PointerUpHandler::OnPointerUp, event);
-    // Repeats the hit test, because the button may have been smaller while it was pressed. A release near its
-    // edge then still counts as a click.
+    // Some buttons shrink while pressed, and OnPointerUp restores their size. Repeat the hit test, so that a
+    // release near the edge still counts as a click.
     if (pressedObject && !event.isDragging) event.hit = PointerSystem::Hit(event.position);
     if (pressedObject && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressedObject)
         Execute(pressedObject, &PointerClickHandler::OnPointerClick, event);

@@ -26,7 +26,7 @@ void ToggleGroup::SwitchOthersOff(Toggle& activeToggle, bool notify) {
 void Toggle::Change(bool value, bool notify) {
     if (IsOn == value) return;
     bool isGrouped = Group && IsActiveAndEnabled();
-    // The only active toggle of a group stays on, unless AllowSwitchOff is set.
+    // If no other toggle of the group is on, this one can't be switched off, unless AllowSwitchOff is set.
     if (!value && isGrouped && !Group->AllowSwitchOff) {
         bool isAnotherOn = false;
         for (const auto& toggle : Group->toggles) isAnotherOn |= toggle != this && toggle->IsOn;

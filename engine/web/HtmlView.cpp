@@ -202,8 +202,8 @@ bool HtmlView::ProcessDownloads() {
     return hasNewStyle;
 }
 
-// Returns true if the files of the current page exceed maxTotalBytes. To free memory, removes the files of
-// earlier pages first.
+// If the downloaded files exceed maxTotalBytes, removes those of earlier pages. If the current page alone
+// exceeds the limit, removes all files and returns true.
 bool HtmlView::ExceedsMemoryLimit() {
     auto totalBytes = [this] {
         std::size_t bytes = 0;

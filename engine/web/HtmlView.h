@@ -50,10 +50,9 @@ private:
         std::string text, error;
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
         glm::ivec2 size{0};                    // image size in pixels
-        // `texture` is the decoded image, downscaled to its displayed size. It is null while the image isn't
-        // near the visible area. `decoding` is a texture that is still being decoded, and then replaces
-        // `texture`.
-        TextureRef texture, decoding;
+        // The image, downscaled to its displayed size. Null while the image isn't near the visible area.
+        TextureRef texture;
+        TextureRef decoding;  // replaces `texture` once it is decoded
         bool isUsedByPage = false, isDrawn = false;
     };
 

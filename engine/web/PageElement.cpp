@@ -82,7 +82,7 @@ public:
 
     // Overrides that lay out the element
 
-    // Numbers the items of a list. litehtml has an element type for numbered lists, but doesn't export it.
+    // Numbers the items of a list, because litehtml's own class for numbered lists isn't public.
     bool appendChild(const litehtml::element::ptr& child) override {
         if (std::string_view(child->get_tagName()) == "li") {
             const char* text = child->get_attr("value", itemNumber ? nullptr : this->get_attr("start", "1"));

@@ -189,8 +189,8 @@ struct WebTransfers {
         bool wasRefused = !refusedTransfers.empty();
         FinishRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // If no request is running, the caller must be waiting for something else, such as another
-            // thread. Waits only 2 ms in this case.
+            // If no request is running, wait for at most 2 ms, because the caller may be waiting for another
+            // thread.
             int timeout = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
         }

@@ -10,8 +10,7 @@ struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch, to detect changes
     int FirstDownloadLoadedPartitionNumber = 0;     // last downloaded partition of the first patch; 0: none
     bool IsFirstDownloadDone = false;
-    // Number of the latest patch that has been downloaded completely, not counting the first patch. "0" if
-    // there is none.
+    // Number of the latest patch that has been downloaded completely. "0": none since the first patch.
     std::string CurrentPatchNumber = "0";
     // The patch whose download was started last, not counting the first patch: its hash, and its last
     // downloaded partition (0: none).

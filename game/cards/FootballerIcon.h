@@ -83,8 +83,8 @@ private:
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
         Country;
-    // Card backgrounds, rarity marks and rows of stars: one sprite each for 1 star, 2 stars and so on.
-    // `Backs` also ends with a background for footballers who are displayed as silhouettes.
+    // Card backgrounds, rarity marks and rows of stars, indexed by the footballer's number of stars minus 1.
+    // The last background is for footballers displayed as silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes; the last one is for footballers displayed as silhouettes
     Sprites Positions;   // icons for forwards, midfielders, defenders and goalkeepers

@@ -57,11 +57,12 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the element of `winners` for match `number`. `entry` is the entry ID of the club that advances.
+    // Returns the club that advances from match `number`. `entry` is the club's entry ID.
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
-        // A ranking of 0 means that the club's final place isn't known yet. In that case, `isWin` is true.
+        // The club's final ranking shows whether it lost its next match. The ranking is 0 until the club has
+        // played its last match.
         return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
     }
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {

@@ -57,8 +57,8 @@ bool IsOpenForEntries(const ChampionshipSeason& season);
 // draw.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Returns true if the screens display the tournament to the club. This is the case from the start of the
-// first round, but never for beginners.
+// Returns true if the player can view the tournament. This is possible from the start of the first round, but
+// not for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // The competition that a club's next match belongs to. None if this match hasn't been scheduled yet, and

@@ -17,7 +17,7 @@ struct GachaEventList {
 
     // A button for buying one or more random draws.
     struct Draw {
-        int GachaId = 0;     // ID of the draw, or 0 if the campaign doesn't offer it
+        int GachaId = 0;     // ID of the gacha draw; 0: the campaign doesn't have this button
         int PlayTimes = 1;   // number of draws that a tap on the button makes
         int CostID = 0;      // ID of the currency or ticket that the player pays with
         int Cost = 0;        // total price of these draws

@@ -49,7 +49,7 @@ engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
     });
     double end = engine::Time::Now() + pushTokenTimeout;
     while (!reply->hasArrived && engine::Time::Now() < end) co_await engine::NextFrame();
-    reply->hasArrived = true;  // makes the callback ignore a token that arrives later
+    reply->hasArrived = true;  // makes the callback ignore a push token that arrives after the timeout
 }
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
@@ -246,8 +246,8 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
-    // New players must make their first gacha draw. Store this before sending the request, because the reply
-    // may be lost.
+    // Save that the new player hasn't made the first gacha draw yet. Do this before registering the club,
+    // because the registration may succeed even if the reply is lost.
     SaveFirstDrawState(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;

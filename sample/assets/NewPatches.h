@@ -6,8 +6,8 @@
 
 namespace sample {
 
-// The current version of an asset bundle. `patch` is 0 if this version has existed since the world was
-// created. Otherwise, it is the number of the additional patch that contains the version.
+// The current version of an asset bundle. `patch` is the number of the new patch that contains this version,
+// or 0 if the bundle hasn't changed since the world was created.
 struct BundleRelease : game::DataBasis {
     game::Text name, hash;
     int patch = 0;

@@ -42,8 +42,8 @@ struct MatchOverrides : game::DataBasis {
 
     // Removes an event from `events`. Returns false if `events` doesn't contain it.
     bool Take(MatchEvent event);
-    // Returns a copy in which `home_goals` are the goals of the home team, not those of the player's club.
-    // `isHome` is true if the player's club is the home team.
+    // Returns a copy of these overrides with the home team's goals first, instead of the goals of the
+    // player's club. `isHome` is true if the player's club is the home team.
     MatchOverrides WithHomeFirst(bool isHome) const;
 };
 

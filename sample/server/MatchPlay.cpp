@@ -190,8 +190,8 @@ void Match::FollowPlans(int side) {
     if (out && isNeeded) Substitute(side, *out, ChooseReplacement(own, *out));
 }
 
-// Returns the weight of a footballer when the one to be substituted is chosen at random. It is higher if he
-// is tired, booked or playing badly.
+// Returns how likely a footballer is to be substituted, relative to the others. Footballers who are tired,
+// booked or playing badly are more likely.
 float Match::SubstitutionWeight(const FootballerState& footballer) const {
     const int duels = footballer.result->scene_count;
     return baseWeight + static_cast<float>(100 - footballer.member->condition) / 5 +

@@ -244,8 +244,8 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
 
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
-    // The device must be linked before past seasons are simulated, because a club without a device counts as
-    // a simulated one.
+    // Link the device before past seasons are simulated. Without a device, the club would be treated as
+    // another player's club.
     if (!device.empty()) LinkDevice(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // footballer levels for rarities 1 to 5

@@ -153,7 +153,7 @@ public:
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
-    int warningLevel = 0;                  // the warning that is shown at each login: 1 or 2; 0: none
+    int warningLevel = 0;                  // notice at login. 0: none, 1: warning, 2: account restricted
 
     // If the player enters this transfer id and password on a device, it gets a new sample club.
     std::string sampleChangeId, sampleChangePassword;

@@ -26,7 +26,7 @@ public:
 
     void OnClickOkButton();
 
-    // Returns the experience earned for a win, draw or defeat. `baseExp` is the base value of the match.
+    // Returns the experience earned in a match: `baseExp`, multiplied by a factor for a win, draw or defeat.
     static int CorrectExpPointFromMatchResult(int baseExp, ResultType result);
 
 private:

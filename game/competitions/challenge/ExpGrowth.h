@@ -18,8 +18,7 @@ struct ExpGrowth {
     // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // Returns the number of levels gained by adding `gain` experience, not counting the step to the maximum
-    // level.
+    // Returns how often `gain` experience raises the level, not counting the step to the maximum level.
     int LevelUpCount(int gain) const;
 
     // Returns the duration of the gauge animation for each level, in seconds. Several level-ups take about

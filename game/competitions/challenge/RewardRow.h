@@ -13,8 +13,7 @@ class RewardRow : public engine::Component {
 public:
     using Cells = std::vector<engine::Ptr<engine::SceneObject>>;
 
-    // Displays the rewards. Returns the cells that contain one: first those with items, then those with
-    // footballers.
+    // Displays the rewards. Returns the used cells: first those with items, then those with footballers.
     Cells Show(const List<RewardMasterData>& rewards);
 
 private:

@@ -160,8 +160,8 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    // The label shows the experience gained since the last level-up, or the total number of limit break
-    // points.
+    // After enhancement training, the label shows the experience gained since the last level-up. After limit
+    // break training, it shows the total number of limit break points.
     const int from = IsEnhancement ? low : 0;
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }

@@ -25,8 +25,8 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-// Returns the Client or Server version of the table. If a MasterTableSet is selected, always returns its
-// Server version, because it has no other.
+// Returns the table in the currently selected MasterTableSet. If none is selected, returns the Client or
+// Server version of the table.
 const MasterTable::Copy& MasterTable::CopyOf(int getFromType) const {
     return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[getFromType];
 }

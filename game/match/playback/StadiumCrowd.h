@@ -15,8 +15,9 @@ public:
     // Keyframes of a looped animation. x: time in seconds; y: height in metres or angle in degrees.
     using Keyframes = std::vector<glm::vec2>;
 
-    std::vector<Keyframes> Normal, Skill, Goal;  // jump animations, one per group of supporters
-    Keyframes Waving;                            // swing animation of the flags
+    // Jump animations for normal play, skills and goals: one for each group of supporters.
+    std::vector<Keyframes> Normal, Skill, Goal;
+    Keyframes Waving;  // swing animation of the flags
 
     void SetAnimationType(bool isHome, AnimationType type) { animationTypes[isHome] = type; }
 

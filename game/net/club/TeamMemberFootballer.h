@@ -20,8 +20,8 @@ public:
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
-    // Returns the footballer's power in a cell of the formation grid. On the bench, the position has no
-    // effect.
+    // Returns the footballer's power in a cell of the formation grid. It depends on how well he plays in that
+    // position.
     int GetTotalPower(int gridID) const;
     // Return the abilities of an outfield player (in the order of fieldAbilities) or a goalkeeper (in the
     // order of keeperAbilities).

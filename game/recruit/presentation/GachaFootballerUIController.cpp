@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
 constexpr double lineSeconds = 0.13;   // delay between the animations of consecutive lines of the card
-constexpr std::size_t firstSkill = 4;  // index of the first line of the card that displays a skill
+constexpr std::size_t firstSkill = 4;  // the lines of the card from this index on display skills
 
 }  // namespace
 

@@ -71,8 +71,7 @@ engine::Routine GachaSceneController::OnStart() {
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // Hide the background, but keep the header active, because it handles the back key even while it is
-    // invisible.
+    // Deactivate the background of the menus, but not the header: it is invisible, but handles the back key.
     CommonBackgroundController::Instance()->Object()->SetActive(false);
     co_await SceneBase::OnStart();
 }

@@ -16,8 +16,8 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // The club's vitality recovers while a dialog is open. Check it again afterwards, because the player may
-    // no longer need to spend coins.
+    // Check this again after each dialog. The club's vitality recovers over time, so the player may no longer
+    // need to spend coins on it.
     auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (hasEnoughVitality()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

@@ -30,8 +30,8 @@ constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell 
 
 constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
-// Without a GPU, idle animations are updated only every `idleStepSeconds` to reduce the CPU load. They repeat
-// after `idleStepCount` updates, so that many frames are cached.
+// To reduce the CPU load without a GPU, idle animations are updated only every `idleStepSeconds`. They repeat
+// after `idleStepCount` updates, so all their frames can be cached.
 constexpr float idleStepSeconds = 0.2f;
 constexpr int idleStepCount = 36;
 

@@ -89,8 +89,8 @@ public:
 
     void Setup();
 
-    // Returns the value of a constant. `ratio` is a factor for dimensions, but an offset for sorting orders.
-    // Colours are returned as the numeric value of their ColorType.
+    // Returns the value of a constant: a dimension multiplied by `ratio`, a sorting order plus `ratio`, or
+    // the ColorType of a colour as a number.
     static float GetValue(ConstantType constant, float ratio);
     // Sets a property of the object. Has no effect if the object lacks the corresponding component. The first
     // inset that is set along an axis clears the opposite one. The two flags prevent the second inset from

@@ -90,7 +90,8 @@ protected:
     virtual engine::Routine OnCloseAnimation();
     virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded; then the dialog is destroyed
 
-    // Moves fades and the loading indicator in front of the dialogs (ScreenMask) or behind them (Scene_Over).
+    // Displays screen fades and the loading indicator in front of the dialogs (ScreenMask) or behind them
+    // (Scene_Over).
     static void SetScreenMaskDepth(CameraSetter::DepthType depth);
 
 private:

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A placeholder for an instance of any prefab, which is specified by reference or by path.
+// A placeholder that is replaced by an instance of a prefab. The prefab is specified by reference or by path.
 class SimpleCaller : public PrefabCallerBase {
 public:
     ObjectPtr PrefabAsset;

@@ -306,8 +306,8 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    // At most MaxLoadsPerFrame loads start in each frame. The first load also waits for the download, so it
-    // can finish in the same frame as later loads.
+    // At most MaxLoadsPerFrame loads start per frame. One more can finish in the same frame, because the
+    // first load also waits for the download.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }

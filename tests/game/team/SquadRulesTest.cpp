@@ -124,8 +124,9 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     ASSERT_TRUE(squad);
     std::vector<int> ids;
     for (const auto& member : squad->Members) ids.push_back(member->id);
+    // The squad doesn't contain footballer 202, because he is the same person as footballer 201.
     EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // IDs of the forwards
-                                     192, 182, 172, 162, 152,  // defenders; not 202 (same person as 201)
+                                     192, 182, 172, 162, 152,  // IDs of the defenders
                                      234,                      // ID of the goalkeeper
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);

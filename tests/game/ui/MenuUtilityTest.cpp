@@ -59,8 +59,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         double seconds;         // duration of the request
         double expectedOffset;  // expected difference between CurrentTime and the device's clock, in seconds
     } cases[] = {
-        {-15000, noZone, 0, -15000},      // the server's clock is slow
-        {600, noZone, 0, 600},            // the server's clock is fast
+        {-15000, noZone, 0, -15000},      // the server's clock is 15,000 s slow; the client follows it
+        {600, noZone, 0, 600},            // the server's clock is 600 s fast; the client follows it
         {592, noZone, 10, 600},           // keeps the previous offset, 600, which is between 592 and 592 + 10
         {570, noZone, 10, 580},           // reduces the previous offset, 600, to the maximum, 570 + 10
         {0, noZone, 0, 0},                // both clocks are correct
