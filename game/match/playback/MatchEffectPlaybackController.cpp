@@ -70,8 +70,8 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // The effect is reused from an earlier scene, in which it may have been attached to another
-        // footballer.
+        // Attach the effect again, because it is reused from an earlier scene, and may still be attached to
+        // another footballer.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }

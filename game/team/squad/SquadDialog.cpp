@@ -16,7 +16,7 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // Check this again after each dialog. The club's vitality recovers over time, so the player may no longer
+    // Check the club's vitality again after each dialog. It recovers over time, so the player may no longer
     // need to spend coins on it.
     auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (hasEnoughVitality()) co_return true;
