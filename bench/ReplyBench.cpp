@@ -29,7 +29,7 @@ std::string ReplyText(int count) {
     return boost::json::serialize(JsonUtility::ToJson(reply));
 }
 
-// The baseline for ReadReply: only parses the JSON text.
+// Only parses the JSON text. The result is the baseline for ReadReply.
 void ParseReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(text));

@@ -128,7 +128,7 @@ private:
     // For objects without a parent: true if the object is part of the world. Not used for other objects.
     bool isInWorld = false;
     bool isKeptAcrossScenes = false;
-    int scene = 0;  // ID of the scene that an object without a parent belongs to
+    int scene = 0;  // ID of the object's scene; not used for objects with a parent
 };
 
 // Destroys a component, or an object with its descendants, after the hooks of the current frame (see

@@ -62,8 +62,8 @@ struct PixelRect {
 // The areas that differ between two consecutive frames.
 struct Damage {
     std::vector<PixelRect> areas;  // non-overlapping areas to redraw
-    // prefixChanged[n]: true if the first n groups of the draw list, drawn without the others, would look
-    // different than in the previous frame.
+    // prefixChanged[n]: true if the first n groups of the draw list, when drawn alone, look different from
+    // the previous frame.
     std::vector<bool> prefixChanged;
 };
 

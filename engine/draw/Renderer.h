@@ -48,9 +48,9 @@ public:
     static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
     // Returns the OpenGL ID of a texture. Uploads the texture and creates its mipmaps if necessary.
     static unsigned TextureId(Texture& texture);
-    // For painters that issue their own draw calls. Painters are called twice per frame. In the first pass,
-    // IsCollecting returns true, and painters report the bounds and fingerprints of their meshes with
-    // AddMeshes. In the second pass, they redraw the changed areas with DrawDamaged.
+    // For painters that issue their own draw calls. Painters are called twice per frame: first to report
+    // their meshes with AddMeshes (IsCollecting returns true), then to redraw the changed areas with
+    // DrawDamaged.
     static bool IsCollecting();
     static void AddMeshes(std::span<const DrawItem> meshes);
     static std::size_t FingerprintOf(const TextureRef& texture);

@@ -23,7 +23,7 @@ struct Bitmap {
     bool isPremultiplied = false;
 
     void Premultiply();
-    void Unpremultiply();                      // restores the original colours
+    void Unpremultiply();                      // divides the colours by alpha
     void Shrink(int newWidth, int newHeight);  // averages the old pixels that each new pixel covers
 
     // Decodes a PackedBitmap, PNG or JPEG file. Returns nothing if the data is invalid, too large or in

@@ -26,7 +26,7 @@ double ThreadCpuSeconds() {
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        // The limit is low, because litehtml later needs about ten times as much memory for the same page.
+        // The limit is low, because litehtml later needs about ten times as much memory as the HTML parser.
         constexpr std::size_t maxBytes = 32 << 20;
         allocated += size;
         if (allocated > maxBytes) Abort();

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// Text keys for the forms of a word, such as "win", "wins" and "W".
+// Text keys for the singular, plural and abbreviation of a word, such as "win", "wins" and "W".
 struct Word {
     const char *singular, *plural, *abbreviation;
 

@@ -70,8 +70,8 @@ struct TournamentTree {
     }
 };
 
-// If match `number` doesn't exist, a club had a bye and went straight to the following match, `next`. Returns
-// the entry ID of this club.
+// Returns the entry ID of the club that had a bye instead of match `number`, and therefore went straight to
+// the match `next`.
 int EntryWithBye(const ChampionshipTournament& next, int number) {
     return number % 2 == 0 ? next.championship_user_id_home : next.championship_user_id_away;
 }

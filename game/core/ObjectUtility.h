@@ -76,7 +76,7 @@ void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
 
 namespace game {
 
-// Base class for components that often access the position, rotation or scale of their object.
+// A base class that gives components shortcuts to the position, rotation and scale of their object.
 class TransformExtend : public engine::Component {
 public:
     const engine::Ptr<engine::SceneObject>& ThisSceneObject() const { return Object(); }

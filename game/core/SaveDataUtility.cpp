@@ -207,8 +207,8 @@ void SaveDataUtility::LoadUUID() {
             engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
                 Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
             });
-        // Files are also renamed if the game was started with a wrong passphrase. With the right passphrase,
-        // such files are readable, so restore the identifier from them.
+        // If the game was previously started with a wrong passphrase, it renamed intact files. Restore the
+        // device identifier from them.
         for (const auto& path : unreadablePaths)
             for (const auto& renamedFile : engine::FindDamagedFiles(path))
                 if (std::string uuid = ReadText(renamedFile); !uuid.empty()) SetUUID(uuid);

@@ -64,7 +64,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Screens wait for latestLoad. It isn't set here, so the team screens open before their sounds are loaded.
+// Doesn't set latestLoad, so that the squad screen opens without waiting for its sounds.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

@@ -6,7 +6,7 @@
 namespace game {
 
 struct EmptyValue {};
-// Initialize an optional string or list with this constant to make it empty. By default, it is absent.
+// The initial value for optional strings and lists that should be empty. Without it, they are absent.
 inline constexpr EmptyValue Empty;
 
 // An optional string in a record or master table. Can be used like a std::string. HasValue distinguishes an

@@ -69,7 +69,7 @@ struct MessageRespondFriendRequest : Request<MessageRespondFriendRequest> {
     enum class ResponsType { Cancel = 1, Dany = 2, Accept = 3 };
     struct MessageSendData : DataBasis {
         int partner_user_id = 0;
-        int response_type = 0;  // a ResponsType value
+        int response_type = 0;  // a ResponsType value: 1 cancel, 2 deny, 3 accept
         RECORD(MessageSendData, partner_user_id, response_type)
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;

@@ -150,7 +150,7 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
         int gacha_campaign_id = 0;
         RECORD(MessageSendData, gacha_id, consume_item_id, play_times, gacha_campaign_id)
     };
-    // An item or footballer won in the draw.
+    // A footballer or item that the player has received in this recruitment.
     using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;
     struct PlayGachaBonusList : DataBasis {
         int id = 0, bonus_group_id = 0, obj_type = 0, obj_id = 0, obj_num = 0;

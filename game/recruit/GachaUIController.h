@@ -42,7 +42,7 @@ private:
     ObjectPtr LoadingProblem, Arrows;
     TextPtr GachaEventTitle, GachaEventDate;
 
-    // The featured footballer with his skills, or the featured item.
+    // Widgets for the campaign's featured footballer and his skills, or for its featured item
     ObjectPtr FootballerBlock, FootballerSkills, ItemBlock;
     engine::Ptr<GachaFootballerCard> FootballerCard;
     TextPtr ItemNameText, ItemDescriptionText;

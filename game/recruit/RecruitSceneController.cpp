@@ -45,8 +45,7 @@ engine::Routine RecruitSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     auto scenes = GameSceneManager::Instance();
     delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
-    // Don't load the sounds again after the player has recruited footballers: they are still loaded, and the
-    // music is playing.
+    // When the player returns to this screen after recruiting footballers, its sounds are still loaded.
     if (!delivery || delivery->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
         SoundLoadHelper::GachaSoundLoad();
     if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();

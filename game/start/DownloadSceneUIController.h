@@ -14,7 +14,7 @@ namespace game {
 // side by one position, then jump back and display the next images.
 class DownloadSceneUIController : public engine::Component {
 public:
-    static constexpr int MaxBannerNum = 5;  // number of existing tips, not a maximum
+    static constexpr int MaxBannerNum = 5;  // number of tips; despite the name, not a maximum
     static constexpr const char *TopTipsAnimationName = "Line1Animation",
                                 *UnderTipsAnimationName = "Line1Animation 1";
 

@@ -21,7 +21,8 @@ public:
     static constexpr std::int64_t length = 14 * secondsPerDay;
     using Phase = game::SequencePhase;
 
-    // Creates the calendar of the season at the time `now`. `firstStart` is the start of the first season.
+    // Creates the calendar of the season that is in progress at `now`. `firstStart`: start of the first
+    // season.
     SeasonCalendar(std::int64_t firstStart, std::int64_t now);
 
     int Season() const { return season; }

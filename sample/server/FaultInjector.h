@@ -14,7 +14,7 @@ namespace sample {
 class FaultInjector {
 public:
     struct Fault {
-        std::string path;  // for example "user/login"; "*": every request
+        std::string path;  // path of the affected requests, such as "user/login", or "*" for all
         std::optional<game::MessageResultCode> code;
         bool isError = false;      // replies with HTTP status 500
         bool isDropped = false;    // closes the connection without handling the request

@@ -13,7 +13,7 @@ namespace sample {
 // A footballer in a duel, with his strength and skill.
 struct Duelist {
     FootballerState* footballer = nullptr;
-    float basePower = 0, boostedPower = 0;  // strength without and with his skill
+    float basePower = 0, boostedPower = 0;  // strength without and with the effect of `skill`
     int skill = 0;                          // id of the skill that he uses; 0: none
 };
 

@@ -10,7 +10,7 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
-enum Span { Always = 0, Day = 1, Week = 7 };  // days after which a mission restarts; Always: it never does
+enum Span { Always = 0, Day = 1, Week = 7 };  // restart interval of a mission in days; 0: never
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 

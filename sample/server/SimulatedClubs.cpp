@@ -199,9 +199,9 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
         if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs with an even rank come first, for the league group, so those with an odd rank are left for
-        // the cup. The beginners' division has no cup, so the rank doesn't matter there. Clubs whose home is
-        // another division come last.
+        // Sort order: clubs for the league group (even rank), clubs for the cup (odd rank), and clubs that
+        // were promoted or relegated to this division. The beginners' division has no cup, so all of its own
+        // clubs can play in the league group.
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

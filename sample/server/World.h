@@ -59,8 +59,8 @@ struct LoginSummary {
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
-    // Names of the master tables that have been updated since the build. A table is listed once for each
-    // update.
+    // Names of the master tables that have been updated since the build. Each entry increases the version of
+    // the table by one.
     game::List<game::Text> raised = game::Empty;
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;

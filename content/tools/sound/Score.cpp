@@ -84,7 +84,7 @@ std::vector<std::string> SplitIntoSteps(const std::string& bar) {
 }
 
 struct Event {
-    double bar;          // time since the start of the part, in bars
+    double bar;          // start time in bars, from the beginning of the instrument's part
     double length;       // in bars
     std::string symbol;  // a note, a chord or a drum beat, as written in the score
 };

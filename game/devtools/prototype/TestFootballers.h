@@ -13,7 +13,7 @@ struct TestGridObject;
 struct UserFootballer;
 
 // The source of all random numbers in a simulated match. Matches with the same seed are identical. Tests can
-// replace the functions.
+// replace `Int` and `Float` to control the course of a match.
 struct TestRandom {
     std::function<int(int from, int below)> Int;       // returns a random integer in [from, below)
     std::function<float(float from, float to)> Float;  // returns a random number in [from, to)

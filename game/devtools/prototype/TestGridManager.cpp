@@ -74,14 +74,14 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Returns the cell with the strongest attacker (or defender) who doesn't take part in the turn yet. Returns
-// null if the cells can't be compared: `first` has no such footballer, or `partner` is null or empty.
-const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
-                                                    const TestGridObject* partner, bool isAttacker) const {
+// Compares two cells and returns the one with the stronger attacker (or defender). Ignores footballers who
+// already take part in the turn. Returns null if nobody else is in `first`, or if `second` is null or empty.
+const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first, const TestGridObject* second,
+                                                    bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
-    if (power == 0 || !partner || partner->FootballerList.empty()) return nullptr;
-    const int other = GetGridFootballerTotalPowerHigh(*partner, isAttacker);
-    return power > other || (power == other && !random.Coin()) ? &first : partner;
+    if (power == 0 || !second || second->FootballerList.empty()) return nullptr;
+    const int other = GetGridFootballerTotalPowerHigh(*second, isAttacker);
+    return power > other || (power == other && !random.Coin()) ? &first : second;
 }
 
 TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestGridObject& from,

@@ -53,7 +53,7 @@ private:
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
     static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
     static Footballer Select(Footballer footballer);  // marks the footballer as taking part in the turn
-    const TestGridObject* StrongerCell(const TestGridObject& first, const TestGridObject* partner,
+    const TestGridObject* StrongerCell(const TestGridObject& first, const TestGridObject* second,
                                        bool isAttacker) const;
 
     const TestRandom& random;

@@ -61,9 +61,8 @@ private:
     int AssignShooterWeights() const;
     const TestFootballerController& PickShooter(int total) const;
 
-    // Choosing the highlight scene of each turn, and the turns to show
-    void TrunHighilightJuge();
-    void PalybackHighilightDecision();
+    void TrunHighilightJuge();          // chooses the highlight that shows the current turn
+    void PalybackHighilightDecision();  // chooses the turns whose highlights are played back
     void MatchResponseLog() const;
 
     MatchTurnData& Turn() { return *TurnOrders[static_cast<std::size_t>(TurnNum)]; }

@@ -31,8 +31,8 @@ class EquipmentChangeDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Open(int userFootballerID);  // returns true if the equipment was changed
 
-    // Returns the equipment that the footballer can wear, most suitable first. The default equipment is at
-    // the start of the list, unless he is already wearing it.
+    // Returns the equipment that the footballer can wear, most suitable first. If he isn't wearing the
+    // default equipment, it comes before all other items.
     static std::vector<std::shared_ptr<UserItem>> Candidates(const UserFootballer& footballer);
 
 private:

@@ -65,7 +65,7 @@ std::optional<float> ParseConfigFloat(std::string_view text) {
         text = Trim(text.substr(1, text.size() - 2));
         acceptSign(true, true);
     }
-    // Signs and currency symbols are removed in two passes, because either can come first.
+    // Two passes are needed, because the sign can come before or after the currency symbol: "-$5" or "$-5".
     for (int pass = 0; pass < 2; pass++) {
         if (!acceptSign(ConsumePrefix(text, "-"), true) || !acceptSign(ConsumePrefix(text, "+"), false))
             return std::nullopt;

@@ -11,8 +11,8 @@ namespace game {
 // upper-case codes, such as "CAM".
 class FootballerAbilityDatabase : public Database<FootballerAbilityMaster> {
 public:
-    // Return the codes of the footballer's best or good positions. The result always has three entries;
-    // unused entries are empty.
+    // Return the codes of the positions that suit the footballer best, and of those that suit him well. Each
+    // list has three entries; unused entries are empty.
     static std::vector<MasterText> GetBestPositionList(int key);
     static std::vector<MasterText> GetGoodPositionList(int key);
 };

@@ -38,8 +38,8 @@ constexpr std::span<const AttachedValues<MatchSkillEffectType>> GetAttachedValue
     return matchSkillEffectTypeValues;
 }
 
-// All visual effects that can appear in match scenes. The table below contains the path of each effect's
-// prefab, relative to "Match/Effects/", and the number of its kind (a MatchSkillEffectType value).
+// All visual effects that can appear in match scenes. The table below assigns each effect the path of its
+// prefab, relative to "Match/Effects/", and its MatchSkillEffectType as a number.
 enum class MatchEffectType {
     Test = 0,
     HitEffectLv1 = 1,

@@ -363,8 +363,8 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// Closes the open panels shortly before the end of the scene. The panels for a shot stay open until the goal
-// scene or the last scene of the highlight.
+// Closes the open panels shortly before the end of the scene. Only the panels for the duel between a shooter
+// and his opponent stay open for several scenes, until the goal scene or the last scene of the highlight.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
     const auto* entry = scene.Current();

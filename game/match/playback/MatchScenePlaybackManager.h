@@ -168,7 +168,7 @@ public:
     // Visual effects and sounds of the match scenes
     engine::Ptr<engine::SceneObject> CreateEffect(const std::string& effectKey);
     void DestroyEffect();
-    // The loaded effect prefabs. For the keys, see EffectCatalogue.
+    // The loaded effect prefabs, by path relative to "Match/Effects/", and the effects created from them.
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectPrefabObjects;
     std::vector<std::shared_ptr<MatchEffectPlaybackController>> FootballerEffectControllers,

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
 
 // Starts an animation on the match screen, such as the one for a goal, at a given time in a camera movement.
 struct MatchPatternUIAnimationData {
-    float DelayTime = 0;  // seconds from the start of the camera movement to the cue
+    float DelayTime = 0;  // seconds from the start of the camera movement to the animation
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;

@@ -13,7 +13,7 @@ class CameraScenePlaybackController;
 struct CameraPathController : MatchPathBase {
     int TimeID = 0;          // 1-based number of the waypoint's segment; 0: none
     float TimeInSecond = 0;  // duration of the segment
-    float OutInScecond = 0;  // pause before the segment, in seconds
+    float OutInScecond = 0;  // seconds that the camera pauses before the segment
     EasingType TweenType = EasingType::Linear;
 };
 BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))

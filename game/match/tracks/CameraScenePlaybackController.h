@@ -12,14 +12,14 @@ public:
     static constexpr float XConstant = 0.2f, ZDistance = 15;
 
     engine::Ptr<engine::Camera> ThisCamera;
-    // The objects that the camera looks at if a shot doesn't specify any. TweenTargetObject moves along the
-    // shot's target waypoints.
+    // The camera's default look-at targets, for shots that don't specify others. TweenTargetObject can move
+    // during a shot.
     engine::Ptr<engine::SceneObject> TargetObject;
     engine::Ptr<engine::SceneObject> TweenTargetObject;
     std::vector<CameraPatternController> ThisCameraPatternControllers;
     int CurrentPatternIndex = 0;
 
-    // Settings of the current shot
+    // How the camera moves and where it looks during the current shot
     glm::vec3 CameraOffset{0}, TargetOffset{0};
     float Weight = 0;
     engine::Ptr<engine::SceneObject> LockAtTargetA, LockAtTargetB;

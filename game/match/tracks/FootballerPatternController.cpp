@@ -111,7 +111,7 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
-// Attaches the ball to the footballer if he has it from the beginning of the pattern.
+// Attaches the ball to the footballer if he already has it when this action starts.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
@@ -144,7 +144,8 @@ Ptr<Animator> FootballerPatternController::ActiveAnimator(Actor& actor) const {
     return arm.ArmModelAnimator();
 }
 
-// Starts the footballer's animation. A StartSkipSpeed above 1 skips the beginning of the animation.
+// Starts the footballer's animation. If StartSkipSpeed is above 1, skips the beginning of the animation: the
+// higher the value, the more is skipped.
 void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
     if (IsMotionReset) active.Stop();
     Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;

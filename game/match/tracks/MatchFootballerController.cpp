@@ -79,7 +79,7 @@ void MatchFootballerController::PatternInitialize(bool isPatternEanabled) {
     if (shadow) shadow->SetActive(isPatternEanabled);
 }
 
-// Places a goalkeeper without a track in his own goal, facing the pitch.
+// Shows a goalkeeper who has no movements in the scene. He stands in his own goal, facing the pitch.
 void MatchFootballerController::GoalKeeperPatternInitialize(bool isOffenseTeam) {
     if (isShown) return;
     SetIsModelVisible(true);

@@ -31,7 +31,7 @@ public:
     int BallOutPatternID = 0;
     bool HasBallInPattern = false;             // the footballer receives the ball during this movement
     bool IsFootballerBallLocaterLink = false;  // the ball follows a joint of the footballer's skeleton
-    bool IsBallOnlyLocaterLink = false;        // the ball is moved by a separate animation
+    bool IsBallOnlyLocaterLink = false;        // the ball follows a joint of a separate skeleton
     bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during this movement
     bool IsOutBallPattern = false;             // the footballer has released the ball
 

@@ -35,8 +35,9 @@ struct MatchPatternBase {
     enum class PatternType { None, Footballer, Ball, Camera };
 
     std::string PatternName;
-    // If false, waypoints are relative to the origin of the scene. If true, they are relative to the position
-    // of the footballer or ball when the pattern starts, or for cameras, to the position of the camera track.
+    // If true, the waypoints are relative to the position of the footballer or ball at the start of the
+    // movement or, for cameras, to the CameraScenePlaybackController. If false, they are relative to the
+    // origin of the scene.
     bool RelativeCoordinates = false;
     bool UseCurrentPosition = true;  // starts at the object's current position, not at ThisStartingPosition
     glm::vec3 ThisStartingPosition{0};
@@ -50,7 +51,7 @@ struct MatchPatternBase {
 
     float ElapsedTime = 0;
     bool IsInitialize = false;
-    std::vector<glm::vec3> MovementPath;  // in world space, including the start
+    std::vector<glm::vec3> MovementPath;  // start position and waypoints, in world space
 
     // Effects and sounds can continue after the pattern has ended, so MatchScenePlaybackManager shares
     // ownership of their controllers.

@@ -19,9 +19,9 @@ public:
     using ItemPtr = engine::Ptr<BannerItem>;
     using ImagePtr = engine::Ptr<engine::Image>;
 
-    // Sets up the carousel. `banners` contains the slots, `item` the cards in them, `pageController` the page
-    // icons, and `pageSprite` the images for an unselected and a selected page icon. ResetBannerInfo calls
-    // `gachaBannerAction`, which should display the details of the banner in the middle.
+    // Sets up the carousel with its slots (`banners`), the cards in them (`item`) and the page icons
+    // (`pageController`). `pageSprite` contains the images for an unselected and a selected page icon.
+    // `gachaBannerAction` is called to display the details of the banner in the middle.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,

@@ -48,7 +48,8 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
-// Number of lines that get nodes: the visible lines and a few more.
+// Number of lines for which a list creates scene objects: enough to fill the visible area. When the player
+// scrolls, the list reuses them for other lines.
 constexpr int ListPoolLines = 14, GridPoolLines = 7;
 
 int LineCount(int count, int columns) { return (count + columns - 1) / columns; }

@@ -150,7 +150,7 @@ TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
         bool isEnhancement;
         int price, remaining;
     } cases[] = {
-        {{.level = 2, .exp = 130}, true, 60, 120},  // level 3 requires 250 experience points
+        {{.level = 2, .exp = 130}, true, 60, 120},  // 120 points short of level 3, which requires 250
         {{.level = 3, .exp = 250}, true, 90, 0},    // at the level cap
         {{.stars = 4}, false, 500, 6},
         {{.breaks = 1, .stars = 12}, false, 800, 18},

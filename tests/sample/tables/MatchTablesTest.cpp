@@ -36,7 +36,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // Only the scene of a footballer's celebration (type 7) can have the same ID as his card.
+        // A scene can only have the ID of a footballer's card if it shows his celebration (type 7).
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
 

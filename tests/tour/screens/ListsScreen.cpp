@@ -74,7 +74,7 @@ engine::Routine ListsScreen::ShowTab(int tab) {
     PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
     if (tab == 0)
-        Total->SetCount(entryCount, 1200, [] {});  // also displays the button that extends the roster
+        Total->SetCount(entryCount, 1200, [] {});  // displays the count and the maximum, 1200
     else
         Total->SetCount(tab == 2 ? 0 : entryCount);
     Total->SetPlusButtonActive(tab == 0);

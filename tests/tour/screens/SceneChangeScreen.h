@@ -3,7 +3,7 @@
 #include "game/ui/screens/SceneBase.h"
 
 // A test screen with a button for each kind of scene change. It displays the names of the previous and the
-// current scene. The scenes stadium00 and stadium_001 both contain this screen, which switches between them.
+// current scene. Two scenes contain this screen, stadium00 and stadium_001; the buttons switch between them.
 class SceneChangeScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
