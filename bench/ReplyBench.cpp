@@ -36,7 +36,7 @@ void ParseReply(benchmark::State& state) {
 }
 BENCHMARK(ParseReply)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
-// Parses the JSON text and fills the fields of the reply. Limit: twice the time of ParseReply.
+// Parses the JSON text and fills the fields of the reply. Should take at most twice as long as ParseReply.
 void ReadReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) {

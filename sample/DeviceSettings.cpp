@@ -41,8 +41,8 @@ void EnableAllGraphics() {
     StoreSetting(SaveDataUtility::KeyShadow, 1);
 }
 
-// The table m_language has several rows for Chinese, one for each region. Codes without a known region use
-// the row of mainland China.
+// Returns the row of the table m_language for a language code such as "zh-TW". Chinese has a row for each
+// region. If the region is unknown, returns the row for mainland China.
 int LanguageFor(std::string_view code) {
     static constexpr std::pair<std::string_view, int> rows[] = {
         {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},

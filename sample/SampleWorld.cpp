@@ -61,7 +61,7 @@ SampleWorld::~SampleWorld() = default;
 
 bool SampleWorld::IsNew() const { return servers->game.IsNew(); }
 
-// The settings don't include the credentials of the sample account, which only the game server needs.
+// Omits the credentials of the sample account, because only the game server needs them.
 std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;
     settings.erase("sampleAccount");

@@ -27,7 +27,7 @@ public:
     // Camera: the sprites always face the camera. Object: the sprites are rotated like the object.
     enum class Direction { Camera, Object };
 
-    SpriteRef Sprite;     // null draws plain squares
+    SpriteRef Sprite;     // if null, the particles are plain squares
     engine::Color Color;  // base colour of all particles
     // Multipliers for a particle's colour and size at evenly spaced points in its lifetime. Empty: no change.
     std::vector<engine::Color> Colors;

@@ -54,8 +54,8 @@ public:
     static bool IsCollecting();
     static void AddMeshes(std::span<const DrawItem> meshes);
     static std::size_t FingerprintOf(const TextureRef& texture);
-    // In the second pass, painters must call this once for each of their AddMeshes calls, before they draw
-    // the meshes of that call.
+    // Prepares for drawing the meshes of one AddMeshes call. In the second pass, painters must call this once
+    // for each of their AddMeshes calls.
     static void BeginMeshes();
     static bool IsPartialRedraw();
     static void DrawDamaged(const DrawItem& bounds, const std::function<void()>& draw);

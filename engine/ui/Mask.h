@@ -5,7 +5,7 @@
 namespace engine {
 
 // Clips the descendants of its object to its rectangle, for drawing and for touches. Shape is an optional
-// sprite that fills the rectangle; the descendants are transparent where the sprite is.
+// alpha mask: a sprite that fills the rectangle and hides the descendants where it is transparent.
 class Mask : public Component {
 public:
     const SpriteRef& GetShape() const { return Shape; }

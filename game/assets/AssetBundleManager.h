@@ -72,7 +72,7 @@ public:
     // check has found anything new, all bundles count, because the download then starts from the beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
-    // Returns true if the download screen must be opened after the title screen. Must be called after
+    // Returns true if the download screen must be shown before the game can start. Must be called after
     // CheckDownload.
     bool IsDownloadNeeded() const;
 

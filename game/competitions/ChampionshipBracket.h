@@ -13,9 +13,8 @@ struct ChampionshipBracket {
 
     struct Club {
         std::shared_ptr<ChampionshipUser> entry;  // null if there is no club, or if it isn't known yet
-        // Whether the club advances to the next round of the bracket.
-        // In `firstRoundClubs`: true if the club won its first match or had a bye.
-        // In `winners`: true unless the club lost its next match. Not used for the champion.
+        // In `firstRoundClubs`: the club has won its first match or had a bye.
+        // In `winners`: the club hasn't lost its next match.
         bool isWin = false;
         bool isChampion = false;
         bool isRemaining = false;  // the club hasn't been eliminated

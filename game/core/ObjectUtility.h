@@ -96,8 +96,7 @@ public:
 namespace TransformExtension {
 
 void SetLocalScaleX(engine::Transform& transform, float x);
-// Sets the world rotation to the x and y angles of the current local rotation and the given z angle. Angles
-// are in degrees.
+// Sets the z angle of the world rotation, in degrees. The x and y angles are copied from the local rotation.
 void SetEulerAnglesZ(engine::Transform& transform, float z);
 void SetParentAndReset(const engine::Ptr<engine::SceneObject>& object,
                        const engine::Ptr<engine::SceneObject>& parent);

@@ -27,8 +27,8 @@ public:
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 
-    // Play a sound and return the index of its channel. For a loop, 0 means that it can't be played. Other
-    // sounds also return 0 if they use channel 0.
+    // Play a sound and return the index of its channel, or 0 if the sound can't be played. Loops never use
+    // channel 0.
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);

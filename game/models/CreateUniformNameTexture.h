@@ -10,9 +10,9 @@ namespace game {
 struct CreateUniformNameTexture {
     static constexpr int ShellNumPerChar = 4;  // number of vertices per letter
 
-    // Returns the texture coordinates for all vertices of the name mesh. There are two meshes: one for names
-    // with an even number of letters, one for an odd number. The name is centred and truncated to ten
-    // letters. Characters other than A to Z are left blank.
+    // Returns the texture coordinates for all vertices of the name mesh. The mesh has ten cells for names
+    // with an even number of letters, and nine for an odd number, so that the name can be centred. Names are
+    // truncated to ten letters. Characters other than A to Z are left blank.
     static std::vector<glm::vec2> GetNameMeshUVList(std::string name);
 };
 

@@ -87,7 +87,8 @@ protected:
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    // The records of the request and the reply, or null. `info` describes their types.
+    // The data of the request, or null if it has none, and the data of the reply, or null until it has been
+    // received. `info` describes their types.
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:

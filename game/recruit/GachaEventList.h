@@ -39,7 +39,7 @@ struct GachaEventList {
     std::string TopBanner, UnderBanner;  // image paths of the carousel card and the background
     PickUpType PickUp = PickUpType::None;
     int PickUpID = 0;    // ID of the featured footballer or item
-    Draw Single, Dozen;  // the first and the second draw button
+    Draw Single, Dozen;  // the buttons for a single draw and for several draws
     DescriptionType Description = DescriptionType::Footballer;
     Rates Weights{};
 

@@ -169,7 +169,8 @@ engine::Task<bool> GameManager::ChooseLogin() {
     co_await dialog->Show();
     co_await engine::Until([this] { return IsEndSelectedLogin; });
     if (*isCancelled) co_return false;
-    if (!facebook->HasUser()) facebook->Logout();  // an account without a profile can't be linked
+    // If the profile of the social account hasn't loaded, its ID is unknown and can't be sent with the login.
+    if (!facebook->HasUser()) facebook->Logout();
     co_return true;
 }
 

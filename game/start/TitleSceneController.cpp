@@ -197,7 +197,6 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
 }
 
 // Asks the server whether the player has made their first gacha draw, and stores the answer in the settings.
-// Doesn't store it if the result of this draw still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDrawMissionID = 1;
@@ -210,6 +209,7 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         Debug::Log("ミッションAPI取得失敗");
         co_return false;
     }
+    // Keep this flag until the result of the first draw has been displayed.
     if (Save::GetInt(Save::KeyFirstScout) == Save::SentFirstScoutFlag) co_return true;
     for (const auto& mission : reply->user_mission) {
         if (!mission || mission->mission_id != firstDrawMissionID) continue;

@@ -24,8 +24,8 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
 
 }  // namespace
 
-// Uses the device's current UTC offset for all dates, ignoring daylight saving time changes, so the results
-// can be compared with CurrentTime.
+// Uses the device's current UTC offset even for dates after a daylight saving time change. Otherwise, the
+// time left until such a date would be wrong by an hour.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
     const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;

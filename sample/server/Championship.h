@@ -41,8 +41,8 @@ private:
 // Overrides for the current season, set by the developer command "season" (see sample/SampleWorld.h).
 struct SeasonOverrides {
     bool hidesSeasons = false;  // true: the server replies as if there were no seasons
-    // While the season is in the step with the number `step`, replies contain `state`: 0 if the step is
-    // starting, 1 if it is in progress. All other steps are reported as finished.
+    // Replies report the season step with the number `step` as starting (`state` 0) or in progress (`state`
+    // 1), and all other steps as finished.
     int step = 0, state = 0;
     bool isForfeited = false;  // the opponent has forfeited the latest league match of the player's club
     bool isCupSmall = false;   // the cup has fewer than 16 clubs, so some get a bye in the first round

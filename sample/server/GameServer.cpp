@@ -203,8 +203,8 @@ void GameServer::Respond(const std::string& path, const httplib::Request& reques
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    // Read-only and refused requests can also change the world. These changes are only saved if `isDirty` is
-    // set. All others, such as recovered vitality, can be calculated again from the current time.
+    // Every successful request that can change the world is saved. Read-only and refused requests set
+    // `isDirty` if they have made a change that must be saved.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // Insufficient Storage

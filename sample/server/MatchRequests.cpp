@@ -20,8 +20,8 @@ using enum MessageResultCode;
 
 namespace {
 
-// Returns the squad with this number, or the current squad if there is none. Rejects the request if the squad
-// is incomplete.
+// Returns the squad with the number `setId`, or the current squad if the club has no squad with this number.
+// Rejects the request if the squad is incomplete.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
     for (const auto& team : club.teams)

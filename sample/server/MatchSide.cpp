@@ -23,7 +23,7 @@ using Member = MatchSide::Member;
 using enum FootballerAbilityType;
 constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
 
-// Returns the remaining percentage of a footballer's abilities at his current stamina.
+// Returns the percentage of his abilities that a footballer retains at his current stamina.
 int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     int max = footballer.GetStaminaMax();
     if (max < 1) return 100;

@@ -98,7 +98,7 @@ struct Plan {
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
         if (patches.empty()) file.FailExpecting("a patch");
-        // Adds a partition for all assets outside the folders that the JSON file lists.
+        // Adds a partition for all assets that don't belong to any other partition.
         patches.front().partitions.emplace_back();
     }
 

@@ -9,8 +9,8 @@ struct ChallengeOpponent {
     using Mode = ChallengeModeMessageController::UserReply;
     using Match = std::shared_ptr<UserChallengeMatch>;
 
-    // Stores the match in TeamManager as the selected challenge match. `stage` is the player's progress in
-    // the stage that contains the match. Returns false if the server hasn't sent an opponent for the match.
+    // Stores the match in TeamManager as the selected challenge match. `stage` specifies whether the player
+    // has cleared the stage that contains the match. Returns false if the server hasn't sent an opponent.
     static bool Choose(const Mode& mode, const Match& match, ClearState stage);
     static void ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage);
 };

@@ -150,9 +150,7 @@ std::vector<int> MVSceneController::RepeatHeads(const std::vector<int>& list, st
     return heads;
 }
 
-// Rendering icons
-//
-// All icons are rendered with the camera that is currently selected.
+// The following functions render icons, using the selected camera.
 
 void MVSceneController::Capture() {
     if (loading.IsRunning() || ModelController->ModelControllerList().empty()) return;

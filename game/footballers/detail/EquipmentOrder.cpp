@@ -42,8 +42,7 @@ struct Candidate {
 using Candidates = std::vector<Candidate>;
 
 // Returns the index of the best of several candidates with the same total bonus. Compares their bonuses for
-// the most important ability. As soon as a candidate ties with the best one so far, starts again with the
-// next ability.
+// one ability after another, starting with the most important one, until no tie occurs.
 std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
     for (int Row::*column : abilities) {
         int best = -1;

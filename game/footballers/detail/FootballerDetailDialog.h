@@ -64,8 +64,8 @@ private:
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
     std::vector<ObjectPtr> OwnerObjects;  // visible only for the player's own footballers
-    // The lock, bonus points, equipment and condition. Only footballers in a player's club have them, so
-    // GenerateForLevelSet and GenerateForCPU hide these objects.
+    // Objects that display the lock, bonus points, equipment and condition. Hidden for footballers who don't
+    // belong to a player's club, because they have none of these.
     std::vector<ObjectPtr> GachaHideObjects;
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;

@@ -26,8 +26,7 @@ struct MissionItemData {
     // Returns the end date, or the remaining hours and minutes if the mission ends soon.
     std::string TimeText() const;
 
-    // Returns true if the player has received the reward according to the server's reply. Also works for
-    // missions that are no longer available.
+    // Returns true if `reply` says that the player has received this mission's reward.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
     // Returns the missions that are available to the player. Some missions only become available after the

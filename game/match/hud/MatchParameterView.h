@@ -26,7 +26,7 @@ private:
     engine::Ptr<engine::SceneObject> NameObject;
     engine::Ptr<engine::SceneObject> EffectObject;  // light rays, visible only on the attacker's side
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
-    // During the animation, replaces the ability value with the one that includes the effect of skills.
+    // Lets PrameterAnimation replace the ability value with the one that includes the effect of skills.
     engine::Ptr<AnimationTextChange> TextChange;
 
     BOOST_DESCRIBE_CLASS(MatchParameterView, (engine::Component), (), (),

@@ -18,9 +18,8 @@ struct RoleAssignment {
         std::vector<int> mainFootballers;
     };
 
-    // Returns the model index for each role, or -1 if nobody plays the role. The roles that the scene uses
-    // are assigned first: to `mainFootballers`, then to the other outfield players. The last role of each
-    // side is that of the goalkeeper.
+    // Returns the model index of the footballer in each role, or -1 if a side has too few footballers.
+    // `isUsed` contains true for the roles that the scene uses. They are assigned first.
     static std::array<int, roleCount> Assign(Team attack, Team defense,
                                              const std::array<bool, roleCount>& isUsed);
 };

@@ -8,8 +8,8 @@ namespace game {
 
 // The values that commentary lines can mention at a given point in the match, such as names and counts.
 struct MatchCommentaryData {
-    // What a commentary line describes: a duel in which neither side, one side or both sides use a skill, or
-    // a shot (ShootSkill).
+    // The scene that a commentary line describes. ShootSkill is a shot. All others are duels, in which
+    // neither side, one side or both sides use a skill.
     enum class ConditionType { SkillNone, OffenseSkill, DefenseSkill, BothSkil, ShootSkill };
 
     ConditionType Type = ConditionType::SkillNone;

@@ -33,7 +33,7 @@ engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> 
 
     auto teams = TeamManager::Instance();
     TeamType type = delivery->Type;
-    if (type == TeamType::None) {  // opened from the debug menu
+    if (type == TeamType::None) {  // the match was started from the debug menu
         type = TeamType::Challenge;
         bool isLoaded = co_await PrepareOwnTeam(delivery->TeamSetID);
         if (!isLoaded) co_return false;

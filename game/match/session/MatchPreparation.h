@@ -12,7 +12,7 @@ class MatchPreparation {
 public:
     using Club = ChampionshipMatchDeliveryData::Side;
 
-    // The data of the match. Valid after Prepare() has returned true.
+    // The following members are valid after Prepare() has returned true.
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;

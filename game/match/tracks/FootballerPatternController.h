@@ -51,8 +51,7 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows the referee's arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    // The footballer stops turning towards his waypoints after RotationUpdateMax + 1 frames. 0: he never
-    // stops.
+    // Number of frames after which the footballer stops turning towards his waypoints, minus 1. 0: no limit.
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;

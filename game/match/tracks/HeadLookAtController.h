@@ -14,7 +14,8 @@ struct BendingSegment {
     // subtracted from the angle.
     float BendingMultiplier = 0.6f;
     float MaxAngleDifference = 30;  // maximum angle between the head's direction and the target, in degrees
-    // Maximum total bend of the chain, in degrees. Takes precedence over MaxAngleDifference.
+    // Maximum angle by which all joints together can bend, in degrees. Takes precedence over
+    // MaxAngleDifference.
     float MaxBendingAngle = 80;
     float Responsiveness = 5;  // rate at which the joints approach their target angle, per second
 

@@ -30,7 +30,7 @@ public:
 
     // Functions for the trails behind the balls. All balls have the same trails.
     bool IsEffectKey(const std::string& key) const;
-    void EffectAdd(const std::string& key);       // registers a trail, which SetTrailEffect can create later
+    void EffectAdd(const std::string& key);       // makes IsEffectKey return true before the trail is created
     void SetTrailEffect(const std::string& key);  // creates the trail; its prefab must already be loaded
     void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
 

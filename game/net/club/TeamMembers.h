@@ -34,7 +34,7 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // only for outfield players, because the other positions are fixed
+    int& Position(int fieldSlot);  // use this to change an outfield player's position
     int Position(int slot) const;  // also returns the fixed positions of the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
 

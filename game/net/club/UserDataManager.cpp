@@ -162,7 +162,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     using Save = SaveDataUtility;
     // Check whether this transfer has been attempted before. That attempt may have succeeded, even though its
     // reply was lost.
-    const std::string credentials = engine::ToUpperCase(changeID) + " " + changePassward;  // IDs ignore case
+    const std::string credentials =
+        engine::ToUpperCase(changeID) + " " + changePassward;  // IDs aren't case-sensitive
     const std::string digest = Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(credentials)));
     const PendingTransfer earlierTransfer = PendingTransfer::Load();
     const bool isFirstTry = earlierTransfer.digest != digest;

@@ -9,7 +9,8 @@ namespace game {
 // labels.
 class LanguageSwitchingDialog : public ButtonDialog {
 public:
-    // The values are saved in the preferences and sent to the server, so they must not change.
+    // The numeric values of the languages must not change, because they are saved in the preferences and sent
+    // to the server.
     enum class LanguageIndex {
         Non,
         Chinese,

@@ -11,7 +11,7 @@ namespace game {
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 
-    std::vector<Footballer> Members;  // indexed by slot
+    std::vector<Footballer> Members;  // in slot order (see TeamMembers)
     // The strongest starter with a captain skill or, if there is none, the strongest starter.
     int CaptainID = 0;
 

@@ -42,8 +42,8 @@ public:
     void DoubleLeft();
     void DoubleRight();
     void MiddleButton() {}
-    // Handles taps on the cards. `destination` is 0 for the previous banner, 1 for the next one, 2 for two
-    // banners back, and 3 for two banners forward.
+    // Moves the carousel after a tap. `destination` is 0 for the previous banner, 1 for the next one, 2 for
+    // two banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
     // Brings banner `pageNum` (starting at 1) to the middle without an animation. Only works while banner 1

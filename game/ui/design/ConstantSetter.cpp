@@ -129,8 +129,8 @@ void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProces
                                        float anchoredPositionValue, float sizeDeltaValue) {
     int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
-    // The two insets of an axis, for example left and right, are set by separate calls. Only the first call
-    // removes the old insets.
+    // The left and right sides are set by separate calls, as are the top and bottom. Only the first of two
+    // calls resets the previous position and size.
     if (!isProcessed) position[axis] = size[axis] = 0;
     position[axis] += anchoredPositionValue;
     size[axis] += sizeDeltaValue;

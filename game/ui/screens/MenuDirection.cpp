@@ -158,7 +158,7 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
     const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> movedIDs;
     Positions starts, ends;
-    std::vector<int> deletedSlots;  // slot indices of the deleted rows
+    std::vector<int> deletedSlots;
     int below = PageCapacity;
     for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
         int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);

@@ -82,7 +82,8 @@ TEST_F(LayoutTest, ParentsFitTheirChildrenAndPlaceThem) {
     EXPECT_EQ(BoxOf("row"), "0 50 600 90");
 }
 
-// A single layout pass must give the final result, because layouts are only updated again after a change.
+// The row must already use the new sizes of its children in the first layout pass, because there is no second
+// pass.
 TEST_F(LayoutTest, ARowUsesTheFittedSizesOfItsChildren) {
     Make(
         R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [

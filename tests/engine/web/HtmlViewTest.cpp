@@ -177,8 +177,8 @@ TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     }
 }
 
-// The current page can still fail while the next page or its style sheet is loading, for example if an image
-// makes it too high.
+// While the next page is loading, the current page can still fail, for example if a large image makes it too
+// tall.
 TEST_F(HtmlViewTest, ASlowPageOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slow"); }
 TEST_F(HtmlViewTest, APageWithASlowStyleOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slowstyle"); }
 

@@ -45,7 +45,7 @@ protected:
     engine::Ptr<Card> CreateCard(const char* prefab) {
         return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
     }
-    // Returns the visible content of the card's nodes `names`: the text of a label, or the node name of an
+    // Returns what the visible nodes among `names` display: the text of each label, and the node name of each
     // image.
     template <class Card>
     static std::string VisibleContent(const engine::Ptr<Card>& card,

@@ -63,7 +63,7 @@ protected:
 
 // Keeps track of the footballers on the pitch, and checks that only they take part in the scenes.
 void CheckMatch(const PlayedMatch& match) {
-    std::set<int> onPitch[2];  // home, away
+    std::set<int> onPitch[2];  // footballer IDs of the home team and the away team
     for (int side : {0, 1}) {
         auto& team = side ? *match.away_match_team : *match.home_match_team;
         for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++)

@@ -102,8 +102,8 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
 // server agree on what the player owns.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
     wasKilled = fault.number && commandIndex > commands.size();
-    // The fault occurs at request `fault.number`. Only the server knows how many requests it has received,
-    // because the client may have been restarted.
+    // Ask the server for the number of requests so far, because this client process may have been started in
+    // the middle of the tour.
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
@@ -423,8 +423,8 @@ void TourRunner::CheckInventory(int line) {
     FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
 }
 
-// Returns true once the server has received the request with the injected fault. If the fault must also crash
-// the client, throws FaultTimeout to make Play end the client process.
+// Returns true once the server has received the request with the injected fault. If the client process must
+// be killed at this point, throws FaultTimeout, which makes Play return End::Kill.
 bool TourRunner::IsFaultInjected() {
     if (!fault.number || isFaultInjected) return isFaultInjected;
     isFaultInjected = std::stoi(ask("count")) >= fault.number;
