@@ -10,8 +10,8 @@ void ForgetPlayer();
 // Stores a setting on the device. Can be called before the client starts and while it runs.
 void StoreSetting(std::string_view key, int value);
 
-// Makes the system's language the default language of the game. Without this call, the default is Traditional
-// Chinese. A language that the player has already chosen stays.
+// Sets the game to the system's language, unless the player has already chosen a language. Without this call,
+// the game starts in Traditional Chinese.
 void UseSystemLanguage();
 
 // Enables the high resolution and the shadows of matches if rendering is hardware-accelerated. Meant for

@@ -105,7 +105,8 @@ double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// Waits for a change in the row of pixels where the prompt appears. Nothing in this row changes before that.
+// Waits until the prompt appears on the title screen. The prompt causes the first change in this row of
+// pixels.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();

@@ -25,8 +25,8 @@ namespace content {
 // Density, packed, index and words also apply to subfolders.
 class Art {
 public:
-    // `cache` is a folder that stores rendered drawings, so only changed drawings are rendered again.
-    // `library` is the art folder that contains the drawings that "make" settings refer to.
+    // `cache` is a folder for rendered drawings, so that only changed drawings are rendered again. `library`
+    // is the art folder in which "make" looks for existing drawings.
     Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
     void Make(Manifest& results);  // writes all images and atlases

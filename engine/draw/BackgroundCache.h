@@ -20,8 +20,8 @@ public:
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Returns true if this group of the draw list is in the cache and can be skipped. Must be called before
-    // each group is drawn, because it also copies the finished background to the cache.
+    // Returns true if a group of the draw list needn't be drawn, because the cache contains it. Must be
+    // called before each group: as soon as the background is complete, this function copies it to the cache.
     bool Contains(std::size_t group, glm::ivec2 windowSize);
 
 private:

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A hash of all values added so far.
+// A hash of everything that affects the appearance of an item. If it changes, the item must be redrawn.
 struct Fingerprint {
     std::size_t hash = 0;
     void Add(std::string_view bytes) { hash = hash * 31 + std::hash<std::string_view>()(bytes); }

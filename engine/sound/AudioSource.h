@@ -30,7 +30,7 @@ private:
     State state = State::Silent;
     SoundClipRef currentClip;
     double startTime = 0, endTime = 0;  // start and end of the playback, in game time
-    int channel = -1;                   // mixer channel; -1 if playback is simulated
+    int channel = -1;                   // mixer channel; -1: none, for example without an audio device
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Clip, Volume, IsLooped, Play, Stop), (), ())
 };

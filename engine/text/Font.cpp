@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// The CJK region only determines which glyph represents a code point. Existing layouts and cached glyph
-// images stay valid when it changes, because glyph indices are the same in all regions.
+// Each region has its own glyphs for many CJK characters. A change of region only affects which glyphs are
+// used, so cached glyph images stay valid.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

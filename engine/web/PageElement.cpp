@@ -72,9 +72,8 @@ public:
         limits.CheckTime();
         Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // Checks the time limit when a custom property is read, because its value may refer to itself endlessly.
-    // Other properties aren't checked, because they are also read after the layout, when the deadline may
-    // have passed.
+    // Custom properties ("--name") can refer to each other endlessly, so reading them is subject to the time
+    // limit for the layout. Other properties aren't, because they are also read after the layout.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);

@@ -67,8 +67,8 @@ void AssetBundleManager::CreateDownloadPatchDataDict() {
     }
 }
 
-// Sets DownloadPartitionCount, the total for the progress bar, to the number of bundles in all pending
-// patches, including bundles that are already on the device.
+// Counts the bundles in all pending patches, including those that are already on the device. The result is
+// the total for the progress bar.
 engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
     DownloadPartitionCount = DownloadPartitionProgress = 0;
     for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {
@@ -104,8 +104,7 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// If DownloadPartitionCount is 1, there may be one bundle to download or none. ProcessIsSuccess distinguishes
-// these cases: it is false if the last check has found data to download or has failed.
+// DownloadPartitionCount is also 1 if there is nothing to download. In this case, ProcessIsSuccess is true.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";

@@ -29,7 +29,7 @@ struct ChampionshipMatchFixtureItemData {
     int Homescore = 0, Awayscore = 0;
     ChampionshipClub Home, Away;
     int HomeOver = 0, AwayOver = 0;  // the clubs' overall power
-    int SquadNum = 0;                // number of the squad selected for this match; 0: none
+    int SquadNum = 0;                // number of the squad that plays this match, from 1; 0: none selected
     MatchReviewData Review;          // written from the perspective of the player's club
 
     const ChampionshipClub& Opponent() const { return IsHome ? Away : Home; }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// All sounds of the game. They aren't in the order of the numbers in their names.
+// All sounds of the game. Their values are fixed, so don't change the order.
 // clang-format off
 enum class SoundResourceID {
     None = -1,

@@ -8,8 +8,8 @@ namespace {
 // Position of the lower left corner of each digit, in pixels from the lower left corner of the atlas.
 constexpr int UniformNumberTextureUVs[10][2] = {{1, 86},  {33, 86}, {65, 86}, {97, 86}, {1, 44},
                                                 {33, 44}, {65, 44}, {97, 44}, {1, 0},   {33, 0}};
-// Horizontal offset of each digit in pixels, for numbers with one and with two digits. The offsets centre the
-// number in the texture.
+// Horizontal offset in pixels of each digit, which centres the number in the texture. The first row applies
+// to one-digit numbers, the second row to two-digit numbers.
 constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
 }  // namespace

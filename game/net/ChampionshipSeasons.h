@@ -66,8 +66,7 @@ bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The competitions that a club's last match may belong to. LastMatchSourcesOf returns those to search, in
-// this order.
+// Where to look for a club's last match. LastMatchSourcesOf returns these values in search order.
 enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);

@@ -37,8 +37,8 @@ struct DataBasis {
 template <class T>
 concept Record = std::is_base_of_v<DataBasis, T>;
 
-// Returns the run-time type information of a record. This template is already instantiated for the records of
-// all requests. To use it for other records, include RecordType.h.
+// Returns the run-time type information of a record. For records that aren't part of a request, include
+// RecordType.h.
 template <class T>
 const RecordType& RecordTypeOf();
 

@@ -96,7 +96,7 @@ struct UserGameFinalizePhase : DataBasis {
            defender_mob_footballer_id4, defender_mob_footballer_id5)
 };
 
-// The use of a special skill.
+// A turn in which a footballer uses a special skill.
 struct UserGameSpecialPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int skill_id = 0, special_skill_id = 0;

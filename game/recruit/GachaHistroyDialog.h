@@ -16,7 +16,7 @@ struct HistroyItemData {
     Text PlayDate;
     ObjectType ItemType = ObjectType::None;
 
-    // Returns the player's draws, starting with the latest.
+    // Returns the footballers and items that the player has obtained in gacha draws, latest first.
     static std::vector<HistroyItemData> CreateList(
         const MessageGetUserGachaHistory::MessageReceiveData& reply);
 };

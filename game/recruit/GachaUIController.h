@@ -34,7 +34,7 @@ private:
     engine::Routine LoadBannerImage(std::size_t index);
     engine::Routine LoadAll();
     void SetBannerImage();
-    void SetEventInfo();  // called when another campaign has moved to the middle of the carousel
+    void SetEventInfo();  // displays the campaign in the middle of the carousel
     void ShowEvent();
     void SetPickupInfo(const GachaEventList& event);
 

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// Returns the price of a draw for the confirmation dialog. Free draws are displayed with a price of 0 cash.
+// Returns the price of a gacha draw for the confirmation dialog, which displays free draws as "0 cash".
 GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
     const int costID = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;

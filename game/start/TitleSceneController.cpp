@@ -72,13 +72,13 @@ engine::Routine TitleSceneController::OnStart() {
     auto game = GameManager::Instance();
     if (!co_await game->GetServerInfoAPI()) {
         Debug::Log("マスターデータゲット失敗");
-        co_return;  // an error dialog restarts the title screen
+        co_return;  // closing the error dialog restarts the title screen
     }
     auto previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
-        // Don't create the side menu yet: it is created only once, and its labels haven't been loaded.
+        // Don't create the side menu without its labels, because it is created only once.
         co_return;
     }
     LoadTexts();
@@ -215,8 +215,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDrawMissionID) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // The client reports the end of the tutorial after the first draw, unless the reply to the draw is
-        // lost. In this case, the flag makes FinishTutorial report it.
+        // The client should have reported the end of the tutorial after the first gacha draw. If it hasn't,
+        // because the server's reply was lost, this flag makes FinishTutorial report it now.
         if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);

@@ -37,7 +37,7 @@ public:
     static bool HasTexts(TutorialID tutorialID);  // returns false if there is no text for the tutorial
     void MarkFinished(TutorialID tutorialID);
 
-    void Initialize();  // reads from the settings which tutorials are finished
+    void Initialize();  // loads the list of finished tutorials from the settings
 
     // Reports to the server that the first tutorial is finished. Returns false if the request failed.
     engine::Task<bool> SetFinishInitTutorialApi();

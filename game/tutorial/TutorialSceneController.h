@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The screen where new players create their club. It then opens the recruit screen for their first draw.
+// The screen where new players create their club. It then opens the recruit screen for their first gacha
+// draw.
 class TutorialSceneController : public SceneBase {
 private:
     engine::Routine OnStart() override;

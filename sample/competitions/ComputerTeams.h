@@ -11,9 +11,9 @@ namespace sample {
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    // Returns the footballers of the team for `match`, or of all teams if `match` is 0. Nobody can play for
-    // both sides, so footballers in `opponentPersons` (person ids of the opposing squad) are replaced by
-    // others of similar strength.
+    // Returns the footballers of the team for `match`, or of all teams if `match` is 0. Replaces footballers
+    // whose person ids are in `opponentPersons` with others of similar strength, because nobody can play for
+    // both sides.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& opponentPersons = {},
                                                                    int match = 0);
     // Returns the total power of each team's starting eleven. The keys are the ids of the teams.

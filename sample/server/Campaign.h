@@ -8,7 +8,7 @@
 namespace sample {
 
 // The data needed to replay one of the club's past matches with the same result. `wishes` contains the events
-// and the result that a tester had requested for this match (see MatchOverrides).
+// and the result that a tester had chosen in advance, if any.
 struct PlayedFixture : game::DataBasis {
     int match_id = 0;
     std::shared_ptr<MatchSide> home, away;

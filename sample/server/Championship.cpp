@@ -269,9 +269,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Returns the league rank of a club outside the player's league group, or 0 if it is unknown. The rank is
-// known if the club played in the player's cup. It can also be inferred if the club swapped divisions with a
-// club of the player's group: the best promoted club replaces the best relegated club, and so on.
+// Returns the league rank of a club that isn't in the player's league group, or 0 if it is unknown. The rank
+// is known for clubs in the player's cup, and for clubs that swap divisions with a club of the player's
+// group: the best promoted club replaces the best relegated club, and so on.
 int InferRank(const Campaign& campaign, int entry) {
     constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
@@ -694,8 +694,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
     } else if (club.win > 0 && !club.campaigns.empty()) {
-        // Only the sample club has `win` > 0, because it starts with made-up results. This adds made-up
-        // seasons to its history.
+        // Generates past seasons for the sample club, the only one with `win` > 0.
         seasons =
             HistoryOf(sampleClubSeed, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }

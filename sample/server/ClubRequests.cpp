@@ -53,8 +53,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
-    // Sends all of the club's footballers, not only the squad shown in the profile, because its matches can
-    // use other squads.
+    // Sends all of the club's footballers. The profile only displays one squad, but the club can play its
+    // matches with others.
     reply.user_footballer_list = club->footballers;
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
@@ -63,8 +63,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     AddCupResults(*club, reply);
-    // The sample club starts with made-up results. Adds them here, unless SeasonsOf() has generated past
-    // seasons, whose results have already been counted above.
+    // Adds the made-up results that the sample club starts with, unless `seasons` already contains made-up
+    // seasons.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;

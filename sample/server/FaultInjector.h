@@ -29,7 +29,8 @@ public:
     std::string Add(const std::vector<std::string>& words);
     void Clear();
 
-    // Returns the combined faults for a request to this path, and removes those that only affect one request.
+    // Returns all faults for a request to this path, merged into one. Removes those that only affect one
+    // request.
     Fault Take(const std::string& path);
 
 private:

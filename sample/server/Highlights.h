@@ -24,7 +24,7 @@ public:
     struct Attack {
         int pickup = 0;     // id in m_match_highlight_pickup
         int highlight = 0;  // id in m_match_highlight
-        int keyScene = 0;   // scene in which the duel takes place: 1 to 5, or 6 if the shot is the duel
+        int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
         // The scenes before the shot. An attack has up to five of them.
         struct Step {
             bool exists = false;
@@ -89,7 +89,8 @@ public:
         return pickups.contains(attack.pickup + turningPoint) ? attack.pickup + turningPoint : attack.pickup;
     }
 
-    // Return the ids of all highlights of a foul or set piece. `card` is 0 for none, 1 for yellow, 2 for red.
+    // Return the ids of all highlights that show this kind of foul or set piece. `card` is the card that the
+    // referee shows for the foul. 0: none, 1: yellow, 2: red.
     const std::vector<int>& Fouls(bool isInjured, int card) const { return fouls.at({isInjured, card}); }
     const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
         return setPieces.at({type, isGoal});

@@ -211,7 +211,7 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
         scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
-        // If the attacker's duel is also the shot, both skills have already been recorded above.
+        // If the duel was the shot itself, its skills have already been recorded above.
         if (!isShotDuel) {
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;

@@ -67,7 +67,7 @@ PlayedMatch PlayWithOverrides(World& world, const MatchSide& home, const MatchSi
     return PlayMatch(home, away, options, world.Generator());
 }
 
-// Returns the result and the review of a match from the point of view of the player's club.
+// Returns the result of a match and the texts that review it, from the point of view of the player's club.
 std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller, const PlayedMatch& match,
                                                                  const PendingMatch& started, bool isHome) {
     enum { Win = 1, Lose = 2, Draw = 3 };

@@ -49,8 +49,8 @@ struct MatchSide : game::DataBasis {
     // change. Use TacticAt() to read it.
     game::List<int> tactics = game::Empty;
 
-    // Returns the role of the footballer to be substituted (see `changes`). `lead` is the goal difference.
-    // `part` is 0 in the first half, 1 early in the second half, and 2 late in the second half.
+    // Returns the role (FootballerStats::Role) of the footballer to substitute, or 0 for any footballer.
+    // `lead` is the goal difference. `part` is 0 in the first half, 1 early and 2 late in the second half.
     int ChangeAt(int lead, int part) const { return changes[(2 - std::clamp(lead, -2, 2)) * 3 + part]; }
     // Returns the id of the tactic to change to. `part` is 0 early and 1 late in the second half.
     int TacticAt(int lead, int part) const { return tactics[(2 - std::clamp(lead, -2, 2)) * 2 + part]; }

@@ -136,8 +136,8 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
-// Past matches are simulated later, so `now` can be on an earlier day. Such an event must not reset today's
-// missions.
+// Counts an event that happened at the time `now`. Past matches are counted late, when they are simulated.
+// This must not reset the missions of the current day.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
     const bool isLate = std::ranges::any_of(
         club.daily_missions,
@@ -179,8 +179,7 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    // Resets the missions, because the club's simulated matches have counted towards them, and the number of
-    // these matches depends on the time of day.
+    // Discards the progress from simulated matches, because their number depends on the time of day.
     club.missions = Empty, club.daily_missions = Empty;
     CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
     static constexpr std::pair<MissionEvent, int> past[] = {

@@ -13,7 +13,7 @@ const RequestRouter::Handler* RequestRouter::Find(std::string_view path) const {
     return found == handlers.end() ? nullptr : &found->second;
 }
 
-// Removes the two placeholders from a request's URL: "//{0}/{1}/user/login" becomes "user/login".
+// Removes the placeholders for the host and the API version: "//{0}/{1}/user/login" becomes "user/login".
 std::string RequestRouter::PathOf(std::string_view url) {
     return std::string(url.substr(std::string_view("//{0}/{1}/").size()));
 }

@@ -252,7 +252,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;
-    // Joins the previous season, so the club already has past results.
+    // Starts the club in the previous season, which is then simulated, so that it already has past results.
     JoinSeason(*this, *club, now - SeasonCalendar::length);
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;

@@ -26,9 +26,9 @@ private:
     BOOST_DESCRIBE_CLASS(TrainingGauge, (engine::Component), (), (), (GaugeView, LevelLabel, Level, ExpValue))
 };
 
-// The training screen. Training consumes up to ten other footballers. It either gives a footballer experience
-// or, with cards of the same person, raises his level cap. The displayed gains and costs are predictions; the
-// server determines the actual result.
+// The training screen. To train a footballer, the player gives away up to ten others. The footballer gains
+// experience or, if the others are versions of himself, a higher level cap. The screen displays predictions;
+// the server determines the actual result.
 class TrainingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The matches of the challenge stages.
+// The matches of challenge mode, which are played against computer-controlled clubs.
 class ChallengeMatchDatabase : public Database<ChallengeMatchMaster> {};
 
 }  // namespace game

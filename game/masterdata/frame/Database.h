@@ -15,8 +15,7 @@ class Database {
 public:
     using Key = typename Master::Key;
 
-    // Makes the latest rows in the DatabaseManager available to lookups. Called whenever tables have been
-    // loaded.
+    // Takes the current rows from the DatabaseManager. Must be called whenever the tables have been loaded.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Highlights for each type of set piece: free kick, penalty and corner.
+// The highlights that a match can show for free kicks, penalties and corners.
 class MatchFreekickHighlightPickupDatabase : public Database<MatchFreekickHighlightPickupMaster> {};
 
 }  // namespace game

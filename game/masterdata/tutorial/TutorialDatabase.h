@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The tutorials, with references to their text pages.
+// The tutorials. For their texts, see TutorialTextDatabase.
 class TutorialDatabase : public Database<TutorialMaster> {};
 
 }  // namespace game

@@ -17,7 +17,8 @@ namespace game {
 class MatchCommentaryController : public engine::Component {
 public:
     static constexpr const char* GridTextKeyName = "MATCH_COMMENT_GRID_{0}";
-    // Values of the text variables that aren't stored in MatchCommentaryData, such as the current score.
+    // The current score and the club names. Commentary lines can mention them in addition to the values in
+    // MatchCommentaryData.
     using LiveValues = std::map<CommentaryVariableType, std::string>;
 
     void Initialize();  // loads the lines from the master table
@@ -27,8 +28,8 @@ public:
     void Clear();  // removes the displayed line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // Returns the values that commentary lines can mention at this point in the match (the kick-off, a turn,
-    // half-time or full time), or null if there are none.
+    // Returns the values for the commentary on the current part of the match (kick-off, a turn, half-time or
+    // full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
     // Replaces the placeholders in a line of commentary. `variables` contains the names of the variables,
     // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.

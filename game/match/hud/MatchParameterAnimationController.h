@@ -22,7 +22,7 @@ public:
     // Shows a duel. If a footballer is null, the panel on that side stays as it is.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
               bool isHomeAttack, HighlightActionType type, bool isNameOnly);
-    void ParameterOff();  // hides the abilities; the footballers remain visible
+    void ParameterOff();  // hides the ability values, but not the footballers
     void FinishPlay(bool isSpecialSkill);
     engine::Routine OnNameErasePlay();
     engine::Routine ErasePlay();

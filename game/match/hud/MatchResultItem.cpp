@@ -11,8 +11,8 @@ namespace game {
 
 using Result = std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>;
 
-// The flags that have an icon, in order of precedence: the icon for a combination of flags comes before those
-// for the individual flags.
+// The events that have an icon, such as cards and substitutions. Combinations, such as YellowRed, come before
+// their parts, because they are displayed as a single icon.
 static constexpr int iconFlags[] = {
     MatchResultItem::YellowRed, MatchResultItem::Yellow, MatchResultItem::Red,   MatchResultItem::EntryLeave,
     MatchResultItem::Entry,     MatchResultItem::Leave,  MatchResultItem::Damage};

@@ -20,7 +20,7 @@ struct EffectCatalogue {
     // `hasAllSkills` (developer mode), includes the effects of all skills.
     static EffectCatalogue ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                     bool hasAllSkills);
-    static EffectCatalogue ForRecruit();  // for the recruit presentation
+    static EffectCatalogue ForRecruit();  // for the gacha animation
     static EffectCatalogue ForTool();     // for the scene editor
 
 private:

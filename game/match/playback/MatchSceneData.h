@@ -42,7 +42,7 @@ public:
         bool IsChanged() const { return InFootballerId >= 1 && OutFootballerId > 0; }
     };
 
-    // The footballer or item that the recruit presentation reveals.
+    // The footballer or item that the gacha animation reveals.
     struct GachaResult {
         int ID = 0;
         int ObjType = 0;  // 2: ID refers to a footballer; other values: to an item

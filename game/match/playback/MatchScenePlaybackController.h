@@ -20,7 +20,7 @@ class MatchBallManager;
 class MatchFootballerController;
 
 // Manages the stage of a match: loads the stadium, balls, footballers and effects, and plays the scenes of a
-// highlight in sequence. Also used by the recruit presentation and the scene editor.
+// highlight in sequence. Also used by the gacha animation and the scene editor.
 //
 // Usage: Pass the line-ups to MatchScenePlaybackManager, run the setup routines (in any order, also
 // concurrently), wait for IsReady, and activate the stadium. Then, for each highlight, call SetHighlightData,
@@ -45,7 +45,7 @@ public:
 
     // Body types of the outfield players, for the player's club and for the opponent.
     BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;
-    // Card IDs and kit ID of the footballers in the recruit presentation.
+    // Card IDs and kit ID of the footballers in the gacha animation.
     std::vector<int> GachaFootballerIDs;
     int GachaUniformMasterID = 1;
     // Setup routines. `sceneName` is a name from the stadium table; if empty, the stadium with ID 1 is

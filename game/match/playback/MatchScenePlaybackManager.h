@@ -52,8 +52,8 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    // Returns true if the ID is the match, card or person ID of this footballer. Returns false if it is the
-    // match ID of another footballer.
+    // Returns true if the ID is the footballer's match ID or, if nobody has this match ID, his card or person
+    // ID.
     bool HasID(const Info& info, int footballerID) const;
     const Info* FindFootballer(int footballerID) const;         // returns null for 0 and unknown IDs
     std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
@@ -157,7 +157,7 @@ public:
     void CommentaryPlay(int sceneID);
     void TutorialWindowPlay(int sceneID);
     void SetAudienceAnimation(bool isHome, AudienceAnimatorType type);
-    // Called with the ID of a recruited footballer or item when the recruit presentation reveals it.
+    // Called with the ID of a footballer or item when the gacha animation reveals it.
     engine::Action<int> GachaFootballerUI, GachaItemUI;
 
     MatchStatus Status = MatchStatus::Start;
@@ -175,7 +175,7 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    // True if the recruit presentation shows a goalkeeper or an item. Despite the name, the ball's trail
+    // True if the gacha animation shows a goalkeeper or an item. Despite the name, the ball's trail
     // can then be hidden; it is always visible for outfield players.
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;

@@ -54,7 +54,7 @@ private:
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
-    // The steps that play back the match, in chronological order.
+    // Functions that play back the match
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
     engine::Routine PlayHalf(std::vector<Highlight> highlights);

@@ -15,8 +15,8 @@ BOOST_DESCRIBE_STRUCT(BallPathController, (MatchPathBase), ())
 struct BallPatternController : MatchPatternBase {
     // Height of the ball's centre when it lies on the ground, in metres.
     static constexpr float BallMinHeight = 0.138f;
-    // Maximum distance between the ball and its destination at the end of a pattern, in metres. If the ball
-    // is farther away, the pattern lasts up to BallWaitDistanceTimeOut frames longer.
+    // When its time is over, a pattern waits until the ball is within this distance of its destination (in
+    // metres), but for at most BallWaitDistanceTimeOut frames.
     static constexpr float BallWaitDistance = 0.1f;
     static constexpr int BallWaitDistanceTimeOut = 3;
 

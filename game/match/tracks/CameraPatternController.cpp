@@ -15,7 +15,7 @@ Tween::Timing Timing(float seconds, EasingType ease) {
     return {.seconds = seconds, .ease = MatchManager().GetEasingType(ease, false)};
 }
 
-// Moves the camera along the remaining segments of its path. RunOnce has already started the first one.
+// Moves the camera along its path, starting with the second segment. RunOnce handles the first one.
 engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
                              std::vector<CameraPatternController::PathTimeData> segments) {
     for (std::size_t i = 1; i < segments.size(); ++i) {

@@ -18,7 +18,7 @@ void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneDa
     if (!FootballerPatternControllers.empty()) manager.FootballerIndexList.push_back(FootballerModelIndex);
 }
 
-// In the recruit presentation, the recruited footballer plays every role.
+// In the gacha animation, the recruited footballer plays every role.
 void FootballerScenePlaybackController::UseRecruitedFootballer(const MatchSceneData& sceneData) {
     const auto& actors = MatchManager().FootballerControllers;
     if (sceneData.HighlightData && !sceneData.HighlightData->Datas.empty()) {

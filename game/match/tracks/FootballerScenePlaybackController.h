@@ -11,7 +11,7 @@ class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;
     bool IsOffenseTeam = false;
-    int FootballerNo = 0;  // default for FootballerModelIndex if no footballer is assigned to the role
+    int FootballerNo = 0;  // index of the model to use if no footballer is assigned to the role
     std::vector<FootballerPatternController> FootballerPatternControllers;
 
     // Index of the role's footballer in FootballerControllers, or -1 if nobody is assigned.

@@ -43,7 +43,8 @@ void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// Shows or hides the ball's trail. If the recruit presentation reveals an outfield player, always shows it.
+// Shows or hides the ball's trail. The trail is always visible while the gacha animation reveals an outfield
+// player.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&

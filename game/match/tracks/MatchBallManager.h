@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Manages the balls on the stage: one in a match, eleven in the recruit presentation and in the scene editor.
+// Manages the balls on the stage: one in a match, eleven in the gacha animation and in the scene editor.
 // One of them is the current ball.
 class MatchBallManager : public engine::Component {
 public:
@@ -28,7 +28,7 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // Functions for the trails behind the balls. All balls have the same trails.
+    // Select the visual effect that trails behind the balls. It is the same for all balls.
     bool IsEffectKey(const std::string& key) const;
     void EffectAdd(const std::string& key);       // makes IsEffectKey return true before the trail is created
     void SetTrailEffect(const std::string& key);  // creates the trail; its prefab must already be loaded

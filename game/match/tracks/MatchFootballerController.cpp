@@ -176,8 +176,8 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (ball.IsOnceLocatorLink) IsOutBallPattern = true;
 }
 
-// Called when the footballer releases the ball. Ignored if the last call to BallInEvent had a different
-// `triggerID`.
+// Called when the footballer releases the ball. `triggerID` must be the same as in the last call to
+// BallInEvent; otherwise, the call is ignored.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
     if (triggerID != CurrentBallEventName)

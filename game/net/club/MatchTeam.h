@@ -14,8 +14,8 @@ struct UserTeam;
 
 // An editable copy of a squad. To save the squad, the client sends this record to the server.
 struct MatchTeam : TeamMembers {
-    // Text keys of the letters "A" to "C", which are appended to the default names of squads. The server
-    // expects this list in every request that saves a squad.
+    // Text keys for the suffixes of the default squad names: "A", "B" and "C". The server expects this list
+    // whenever a squad is saved.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;

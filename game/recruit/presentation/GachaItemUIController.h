@@ -7,7 +7,7 @@
 
 namespace game {
 
-// An overlay of the recruit presentation that shows an item the player has received.
+// An overlay of the gacha animation that shows an item the player has received.
 class GachaItemUIController : public engine::Component {
 public:
     engine::Routine Load(std::vector<int> itemIDs);  // preloads the images of the items

@@ -24,8 +24,8 @@ public:
 };
 
 // Returns simulated services, because desktop platforms have no push messaging. The deployment setting
-// "pushToken" provides the registration ID. If it is missing, registration fails. If it is "silent", the
-// callback is never called.
+// "pushToken" contains the registration ID. To simulate a failed registration, omit it. To simulate a service
+// that never responds, set it to "silent".
 PushServices& ThePushServices();
 
 }  // namespace game

@@ -14,7 +14,8 @@ struct FormationRules {
     // Returns the slot (index in the squad) of the footballer in a cell, or -1 if the cell is empty.
     static int SlotOn(const TeamMembers& team, int cell);
 
-    // Returns true if the footballer in a slot is allowed to move to a cell.
+    // Returns true if a footballer is allowed to move to a cell, that is, to a position on the pitch or on
+    // the bench. `slot` is his index in the squad.
     static bool CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper);
 
     // Moves a footballer to a cell. If the cell is occupied, the two footballers swap cells and slots.

@@ -33,8 +33,9 @@ private:
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
-    std::optional<DateTime> deadline, kickOff;  // if `deadline` has a value, `kickOff` also has one
-    bool isClosed = false;                      // true if the squad can't be changed at the moment
+    // Deadline for changing the squad, and kick-off of the next match.
+    std::optional<DateTime> deadline, kickOff;
+    bool isClosed = false;  // true if the squad can't be changed at the moment
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
                          (Label, Value, Note, CSRankBadgeImage))

@@ -298,7 +298,7 @@ engine::Task<bool> SquadSceneController::Save() {
     auto teams = TeamManager::Instance();
     if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
         if (HasMissingFootballer() && co_await LoadTeam())
-            co_await Rebuild(ShowTeam());  // show the last saved squad
+            co_await Rebuild(ShowTeam());  // shows the saved squad again
         co_return false;
     }
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);

@@ -54,7 +54,8 @@ private:
     // Editing the squad and saving changes
     bool MayChange() const;
     bool IsChangeTeam();
-    // Returns true if there are unsaved changes. If it is too late to save them, discards them first.
+    // Returns true if the squad has changes that can still be saved. After the deadline, discards any changes
+    // and returns false.
     engine::Task<bool> HasChanges();
     engine::Routine DiscardLateChanges();
     engine::Routine OnDeadlineOrKickOff();

@@ -79,8 +79,8 @@ void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
 void BannerCommonAnimation::UpdateCards() {
     for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
     if (!WrapsAround()) return;
-    // The outermost cards are only visible while the carousel moves, and don't have their own banner ID. They
-    // display the banners before and after those of the other cards.
+    // The outermost cards are only visible while the carousel moves. They display the previous and the next
+    // banner.
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
     Item[left - 1]->Show(OffsetID(Item[left]->ID, -1), TopBannerTextures);
     Item[last]->Show(OffsetID(Item[last - 1]->ID, 1), TopBannerTextures);

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Base class of dialogs that select the sort order of a list. Each toggle must have the name of an enumerator
-// of the sort type.
+// Base class of dialogs that select the sort order of a list from an enumeration. Each toggle's scene object
+// must have the name of an enumerator.
 class SortDialog : public ButtonDialog {
 protected:
     // Opens the dialog and returns the selected sort type, or nothing if the player cancels.

@@ -27,7 +27,7 @@ private:
     engine::Ptr<engine::Image> BackgroundImage;
     engine::Ptr<engine::ClipPlayer> Animation;
     bool PrivateEffectVisible = false, PrivateImageVisible = false;
-    bool AnimeCheck = false;  // true from the start of a clip until OnFrame detects that it has ended
+    bool AnimeCheck = false;  // true while the background animation is playing; updated by OnFrame
 
     BOOST_DESCRIBE_CLASS(CommonBackgroundController, (Singleton<CommonBackgroundController>), (), (),
                          (Particles, BackgroundImage, Animation))

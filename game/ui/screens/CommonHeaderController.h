@@ -212,7 +212,7 @@ private:
 
     bool PrivateHeaderVisible = false, PrivateBackEnable = true, PrivateMenuEnable = true,
          PrivateFooterVisible = false;
-    bool AnimeCheck = false;  // true from the start of a clip until CheckAnime detects that it has ended
+    bool AnimeCheck = false;  // true while the header animation is playing; updated by CheckAnime
     bool IsCreatedSideMenuButtons = false;
     std::vector<engine::Ptr<SideMenuButtonController>> SideMenuButtonControllerList;
     engine::Ptr<CommonDialog> exitDialog;
