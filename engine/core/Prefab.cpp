@@ -75,7 +75,7 @@ void ReadRect(const ContentNode& node, Transform& transform) {
     transform.MakeRect();
     transform.SetAnchors(found->min, found->max);
     glm::vec2 pivot = transform.Pivot();
-    if (found->name == "stretch") {  // the numbers are the left, top, right and bottom margins
+    if (found->name == "stretch") {  // `n` contains the left, top, right and bottom margins
         glm::vec2 size(-(n[0] + n[2]), -(n[1] + n[3]));
         transform.SetSizeDelta(size);
         transform.SetAnchoredPosition(glm::vec2(n[0], n[3]) - size * -pivot);

@@ -38,7 +38,7 @@ void SceneObject::Refresh() {
         Activate();
     else
         Deactivate();
-    // The parent's layout must be updated, because it may skip inactive children.
+    // Layouts can skip inactive children, so activating or deactivating a child changes its parent's layout.
     if (parent) parent->transform.MarkChildrenChanged();
 }
 

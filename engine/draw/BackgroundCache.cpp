@@ -24,8 +24,8 @@ bool BackgroundCache::NeedsFullRedraw(const Damage& damage, std::size_t maxGroup
     while (damage.prefixChanged[unchangedGroups]) --unchangedGroups;
     if (++observedFrames < framesToSettle) return false;
     observedFrames = 0;
-    // A full redraw is only worthwhile if more groups of the draw list can be cached than before. The first
-    // group doesn't count, because it only clears the frame.
+    // Caching requires a full redraw, which is only worthwhile if more groups of the draw list can be cached
+    // than before. Caching only the first group saves nothing, because it just clears the frame.
     if (unchangedGroups <= std::max<std::size_t>(cachedGroups, 1)) return false;
     cachedGroups = 0;
     groupsToCache = unchangedGroups;
@@ -37,8 +37,8 @@ bool BackgroundCache::Contains(std::size_t group, glm::ivec2 windowSize) {
     return group < cachedGroups;
 }
 
-// Copies an area from the window (framebuffer 0) to the texture, or back. The texture is stored upside down,
-// like the window in software rendering, so the rows don't have to be flipped.
+// Copies an area from the window (framebuffer 0) to the texture, or back. The texture starts with the top
+// row. Software renderers store the window in the same order, so they can copy it without flipping it.
 void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) const {
     const int top = size.y - area.min.y, bottom = size.y - area.max.y;
     const glm::ivec2 windowRows(area.max.y, area.min.y), textureRows(bottom, top);

@@ -39,8 +39,8 @@ struct GpuTexture : GpuResource {
     // Swaps the current image with the cached frame that was rendered from `list`. Returns false if there is
     // no such frame.
     bool RestoreCachedFrame(const DrawList& list);
-    // Moves the current image to the cached frames. Provides another OpenGL texture for the next frame: a new
-    // one or, if there are more than `maxCount` cached frames, that of the oldest.
+    // Keeps the current image as a cached frame, and provides another OpenGL texture for the next frame. If
+    // there are more than `maxCount` cached frames, reuses the texture of the oldest.
     void CacheCurrentFrame(Texture& texture, std::size_t maxCount);
     ~GpuTexture();
 };

@@ -532,14 +532,14 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
     glActiveTexture(GL_TEXTURE0);
 }
 
-// A fingerprint of everything that affects the appearance of a mesh. AddFields adds all public fields that a
-// class lists with Boost.Describe, except fields of types for which there is an empty overload of Add.
+// A fingerprint of everything that affects the appearance of a mesh. AddFields adds all public fields of an
+// object, except those whose type has an empty Add function.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
     void Add(const std::string&) {}  // ignores names, because they don't affect the appearance
     void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
     void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
-    void Add(const MaterialRef&) {}       // ignores materials, because CollectMeshes adds the visible ones
+    void Add(const MaterialRef&) {}       // CollectMeshes adds the materials of the visible parts instead
     void Add(const Ptr<SceneObject>&) {}  // ignores joints, because Pose already contains their transforms
     template <class T>
     void Add(const std::vector<T>& list) {

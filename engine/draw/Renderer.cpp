@@ -491,7 +491,7 @@ void DrawTarget(RenderTexture& target) {
 }
 
 void DrawTargets() {
-    static std::vector<RenderTexture*> targets;  // render textures, in the order of their first camera
+    static std::vector<RenderTexture*> targets;  // the cameras' render textures, in rendering order
     targets.clear();
     for (const auto& camera : Camera::ByDepth())
         if (camera->Target &&

@@ -12,7 +12,8 @@ namespace engine {
 namespace {
 
 constexpr int segments = 48;
-// The opacity at a distance r from Middle is Color.a * (slope * r - threshold), rounded to the nearest step.
+// The opacity increases with the distance r from the centre: it is Color.a * (slope * r - threshold), rounded
+// to a multiple of Color.a / Steps.
 constexpr float slope = 1.25f, threshold = 0.3f;
 // The horizontal and vertical distance at which r is 1, as fractions of the view's width and height.
 constexpr glm::vec2 unitRadius(1 / 1.1f, 1);

@@ -41,8 +41,8 @@ public:
     const Glyph& Find(char32_t codePoint) const;
     float Kerning(const Glyph& left, const Glyph& right) const;
 
-    // Returns false for fallback fonts: their glyphs need shaping (see Shape.h) and can't simply be placed
-    // next to each other.
+    // Returns true if the font's glyphs can simply be placed next to each other. Fallback fonts need text
+    // shaping instead (see Shape.h).
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
     // Returns true for Noto Sans. If a word needs this font for one character, the whole word uses it, so its
     // letters match.

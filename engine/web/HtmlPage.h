@@ -12,9 +12,9 @@ namespace engine {
 // Positions are in pixels from the page's upper left corner.
 class HtmlPage {
 public:
-    // Provides the style sheets and images of a page by their full addresses. While a file is loading, these
-    // functions return null or a size of 0. When a style sheet has loaded, the HtmlPage must be created
-    // again; when an image has loaded, call LayOut. Images that aren't displayed are never requested.
+    // Loads the style sheets and images of a page. Until a file has loaded, the functions return null or a
+    // size of 0. After a style sheet has loaded, create the HtmlPage again. After an image has loaded, call
+    // LayOut.
     struct Files {
         virtual const std::string* StyleSheet(const std::string& address) = 0;
         virtual glm::ivec2 ImageSize(const std::string& address) = 0;

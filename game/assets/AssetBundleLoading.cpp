@@ -85,8 +85,8 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // If the download fails, the old version of the bundle is used if there is one. The next attempt is
-        // delayed, so not every image has to wait for a timeout.
+        // After a failed download, use the old versions of bundles for a while without trying to download the
+        // new ones. Otherwise, every image would have to wait for a timeout.
         const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
         const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
                                     ? Outcome::NotOnServer

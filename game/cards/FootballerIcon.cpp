@@ -76,7 +76,7 @@ struct FootballerIcon::Content {
     int total = 0;
     bool isNew = false;
     int lock = -1, tension = -1;   // lock and condition: indices into Locks and Tensions; -1: no icon
-    std::optional<int> sortValue;  // the ability that the list is sorted by; otherwise, the level
+    std::optional<int> sortValue;  // the ability if the list is sorted by one, otherwise the level
 };
 
 void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,

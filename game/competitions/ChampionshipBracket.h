@@ -35,9 +35,8 @@ struct ChampionshipBracket {
 
     std::array<Club, 2 * FirstRoundMatches> firstRoundClubs;  // home and away club of each first-round match
 
-    // Returns true if a match never takes place because the tournament has too few clubs. After the first
-    // round, this is only certain once the following match has a winner; until then, returns false. `index`
-    // is the match number minus 1.
+    // Returns true if a match never takes place, because the tournament has too few clubs. Returns false if
+    // this isn't certain yet. `index` is the match number minus 1.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches)
             return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;

@@ -6,7 +6,7 @@
 // Data for the rows of a group's standings and footballer rankings, created from the server's records.
 namespace game {
 
-// The data that all rows contain, both for clubs and for footballers.
+// The fields that rows for clubs and rows for footballers have in common.
 struct ChampionshipStandingsItemData {
     ChampionshipClub Club;
     bool IsMine = false;  // the club belongs to the player

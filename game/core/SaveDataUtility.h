@@ -77,8 +77,8 @@ struct SaveDataUtility {
         KeyRegisterd = "isRegisterd",  // -1 until the player has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        // The key of this setting is the string "false". The setting's value is 0 before the first download of
-        // game data, and "false" afterwards. Setting it to "true" downloads everything again.
+        // IsFirstDownload is "true" if all game data must be downloaded again, otherwise "false". It is 0
+        // before the first download. The setting's key is also "false".
         IsFirstDownload = "false",
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",

@@ -164,8 +164,7 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
         if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
-        // Check the end of the campaign before the price, so players don't buy coins for a campaign that is
-        // over.
+        // First check whether the campaign has ended, so players don't buy coins for a campaign that is over.
         if (event.IsOver()) {
             co_await ShowCampaignEnded();
             co_return;

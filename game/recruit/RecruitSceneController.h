@@ -36,7 +36,7 @@ private:
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
-    void ContinueWithoutDraw();  // opens the home screen after a failed first draw
+    void ContinueWithoutDraw();  // opens the home screen if a new player's free gacha draw isn't possible
     engine::Routine TutorialGachaSave();
 
     engine::Ptr<GachaUIController> UIController;

@@ -126,7 +126,7 @@ void ClubProfileSceneController::ShowHonours() {
         ChampionshipProfile season;
         season.division_rank = honour->division_rank;
         season.group_ranking = honour->ranking;
-        // An honour only contains the tournament rank if the club has also won its league.
+        // Clubs that are honoured for their tournament rank have also won their league.
         if (type == CommonDisplay::RankingDisplayType::Tournament)
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         auto trophy = ClubAchievements::CupOf(season);

@@ -49,7 +49,7 @@ private:
     // A set of assets that are downloaded together.
     struct Set {
         std::string fileTypeName;
-        float from, to;  // overall progress when the download of this set starts and ends, from 0 to 1
+        float from, to;  // the part of the progress bar that this download fills, from 0 to 1
     };
     void Start(std::vector<Set> sets);
     engine::Routine DownLoadSets(std::vector<Set> sets);

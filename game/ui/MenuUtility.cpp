@@ -48,8 +48,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // All players wait for the same moment and then send a request. Spread these requests over a minute to
-    // avoid overloading the server.
+    // Wait up to a minute longer, depending on the device. Otherwise, all players would send their next
+    // request at the same moment and overload the server.
     time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }

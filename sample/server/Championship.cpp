@@ -243,7 +243,7 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
 // `knownRank` or, if that is 0, a random rank that leads it to its usual division `home` or keeps it there.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
-    // Number of wins in a season for the clubs with rank 1 to 16.
+    // How many matches a club wins in a generated season, for ranks 1 to 16.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
@@ -532,8 +532,8 @@ void UpdatePower(const Club& club, Campaign& campaign) {
     for (const auto& match : campaign.cup) updateMatch(match, Cup, match->round);
 }
 
-// Simulates all matches that should have been played by now. The overrides in `World::nextMatch` apply to
-// each of these matches.
+// Simulates all matches that should have been played by now. If `World::nextMatch` specifies a result or
+// events, they apply to each of the club's own matches.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
     UpdatePower(club, campaign);
@@ -678,8 +678,8 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
-    // Forces the recorded result. Without this, the match could end differently, because the squads or the
-    // rules of the simulation may have changed since.
+    // Forces the recorded result. Otherwise, the replay could end differently, because the squads or the
+    // rules of the simulation may have changed since the match.
     options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
     return play();
 }

@@ -38,7 +38,7 @@ private:
     std::int64_t start = 0;
 };
 
-// Overrides for the current season, set by the developer command "season" (see sample/SampleWorld.h).
+// Test conditions for the current season, set by the developer command "season" (see sample/SampleWorld.h).
 struct SeasonOverrides {
     bool hidesSeasons = false;  // true: the server replies as if there were no seasons
     // Replies report the season step with the number `step` as starting (`state` 0) or in progress (`state`

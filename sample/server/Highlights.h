@@ -47,8 +47,8 @@ public:
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Attacks get penalty points for differences from `outcome`, and for highlights and scenes that the match
-    // has already shown. Returns the attack with the fewest penalty points, and adds it to `history`.
+    // Chooses the attack that matches `outcome` best and repeats as little as possible of what the match has
+    // already shown. Adds the attack to `history`.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;

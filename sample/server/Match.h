@@ -14,7 +14,7 @@ namespace sample {
 struct Duelist {
     FootballerState* footballer = nullptr;
     float basePower = 0, boostedPower = 0;  // strength without and with the effect of `skill`
-    int skill = 0;                          // id of the skill that he uses; 0: none
+    int skill = 0;                          // id of the skill that the footballer uses; 0: none
 };
 
 // The course of one attack, from the duel to the shot.

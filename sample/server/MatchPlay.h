@@ -26,7 +26,7 @@ struct PlayedMatch {
     int HomeGoals() const { return half_game_results.back()->home_team_score; }
     int AwayGoals() const { return half_game_results.back()->away_team_score; }
 
-    // Copies the match into the fields of a reply, which have the same names.
+    // Copies the match into `reply`, whose fields have the same names.
     template <class Reply>
     void CopyTo(Reply& reply) const {
         reply.half_game_results = half_game_results;

@@ -3,8 +3,8 @@
 
 namespace sample {
 
-// Returns the latest draws of other clubs in recruitment campaigns, newest first. The client shows them in a
-// ticker.
+// Returns the footballers that other clubs have recruited most recently, starting with the latest. The client
+// shows them in a ticker.
 game::List<game::MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId);
 
 int FeaturedFootballerOf(int campaign);  // card id of the footballer featured in a recruitment campaign

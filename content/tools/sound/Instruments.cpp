@@ -65,8 +65,8 @@ double SustainEnvelope(double t, double attack, double seconds, double release) 
     return rise * rise * (3 - 2 * rise) * fall * fall;
 }
 
-// Adds a sound to the mix, with the loudness and stereo position of the stroke. `sound` returns the amplitude
-// at a given time in seconds.
+// Adds a sound to the mix. `stroke` specifies its start, loudness and stereo position. `sound` returns the
+// amplitude at a given time in seconds.
 template <class Sound>
 void AddSound(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;

@@ -27,8 +27,8 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Initializes a footballer with the card of `own`, a member of one of the two clubs' squads. Only his name
-// and position come from `row`, a row of the prototype's line-up table.
+// Initializes the footballer with the card of `own`, who belongs to a squad in TeamManager. Only the name and
+// the position come from `row`.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

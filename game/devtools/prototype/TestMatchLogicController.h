@@ -45,13 +45,13 @@ private:
     void PrepareTurn();
     void PlayTurn();
 
-    // Selecting the participants of a turn
+    // Functions that choose the footballers who take part in a turn
     void StartFootballerDecision();
     void SelectAttackAndDefense();
     Footballer PickRandomFootballer(
         const std::function<bool(const TestFootballerController&)>& predicate) const;
 
-    // Determining the result of a turn
+    // Functions that determine the result of a turn
     bool IsAttackJuge();
     bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);

@@ -22,7 +22,7 @@ struct TrainingRules {
 
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
-    // Returns the price of the training in cash, for each footballer that is consumed.
+    // Returns the price of the training in cash, per consumed footballer.
     static int GetPrice(const UserFootballer& base, bool isEnhancement);
     // Returns the number of points that the footballer still needs for the next level (if `isEnhancement` is
     // true) or for the next limit break.

@@ -31,8 +31,8 @@ public:
     // Returns the values for the commentary on the current part of the match (kick-off, a turn, half-time or
     // full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
-    // Replaces the placeholders in a line of commentary. `variables` contains the names of the variables,
-    // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.
+    // Inserts values into a line of commentary. `variables` names the variable for each placeholder,
+    // separated by commas. `live` provides the values that `data` lacks, such as the current score.
     static std::string FormatLine(const std::string& text, std::string_view variables,
                                   const MatchCommentaryData& data, const LiveValues& live);
 

@@ -48,8 +48,8 @@ public:
     // Card IDs and kit ID of the footballers in the gacha animation.
     std::vector<int> GachaFootballerIDs;
     int GachaUniformMasterID = 1;
-    // Setup routines. `sceneName` is a name from the stadium table; if empty, the stadium with ID 1 is
-    // loaded.
+    // Prepare the stadium, the balls, the footballers and the effects. `sceneName` selects a stadium by its
+    // scene name in the stadium table; by default, the stadium with ID 1 is used.
     engine::Routine StadiumInitialize(std::string sceneName = "");
     engine::Routine BallInitialize();
     engine::Routine Initialize();

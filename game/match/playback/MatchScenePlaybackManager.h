@@ -109,12 +109,11 @@ public:
     }
     glm::vec3 GridPositionOffset{0};
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
-    std::vector<int> OrderModelIndexs;     // for each role, index into FootballerControllers; -1: none
-    std::vector<int> FootballerIndexList;  // indices of the models that have a track in the scene
-    bool IsSceneEnd = false;               // the last camera shot has ended
-    // Whether the last scene of the highlight specifies when the skill panels close, and when the skill
-    // effects stop. If it doesn't, this happens automatically at the end of a scene.
-    bool IsSkillFinishTimingSetting = false, IsSkillEffectFinishTimingSetting = false;
+    std::vector<int> OrderModelIndexs;        // for each role, index into FootballerControllers; -1: none
+    std::vector<int> FootballerIndexList;     // indices of the models that have a track in the scene
+    bool IsSceneEnd = false;                  // the last camera shot has ended
+    bool IsSkillFinishTimingSetting = false;  // the last scene specifies when the skill panels close
+    bool IsSkillEffectFinishTimingSetting = false;  // the last scene specifies when the skill effects stop
     bool IsAnimationInitialized = false;
     bool IsFoulScene = false;           // the panel for a foul is open
     bool IsTacticsChangeScene = false;  // the panel for a change of tactics is open

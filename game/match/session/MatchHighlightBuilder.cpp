@@ -112,8 +112,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds the main footballer of the scene in `slot` to `ids`. Returns false if his ID is 0, which means that
-// the scene must be skipped.
+// Adds a scene's main footballer to `ids`. Returns false if his ID is 0; the scene must then be skipped.
+// `slot` is the scene's index in the highlight.
 bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std::size_t slot, Ids& ids) {
     if (slot >= mainFootballerIDs.size()) return true;
     if (mainFootballerIDs[slot] == 0) return false;

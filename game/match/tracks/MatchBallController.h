@@ -10,8 +10,8 @@
 
 namespace game {
 
-// A ball on the stage, optionally with a trail. The ball is moved by the ball track of the scene, or by the
-// footballer who has it.
+// A ball in a match scene. It follows the scene's ball track or the footballer who has it, and can leave a
+// trail.
 class MatchBallController : public engine::Component {
 public:
     static constexpr float DefaultEffectWaitTime = 0.1f;
@@ -27,7 +27,7 @@ public:
     bool IsLocatorLink = false;
     bool IsOnceLocatorLink = false;  // the ball follows BallLocator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // the ball follows a pattern that started at the beginning of the scene
+    bool IsRunOnPlay = false;  // until the ball's current movement ends, no footballer can take the ball
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }

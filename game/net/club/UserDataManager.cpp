@@ -25,7 +25,7 @@ namespace {
 
 // An account transfer that may have succeeded on the server, even though its reply was lost.
 struct PendingTransfer {
-    std::string replacedClub;  // ID of the club on this device before the transfer; "-1" if there was none
+    std::string replacedClub;  // ID of the device's club before the account transfer; "-1": none
     std::string digest;        // digest of the credentials; empty if no transfer is pending
 
     static PendingTransfer Load() {

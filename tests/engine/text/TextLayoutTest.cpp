@@ -122,8 +122,8 @@ TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
     EXPECT_EQ(layout.Glyphs().size(), 2u);
 }
 
-// The font that is used for "ő" also has the invisible joiners between the emojis. They must still be taken
-// from the emoji font, which otherwise couldn't combine the emojis into one glyph.
+// Emojis are only combined into one glyph if the invisible joiners between them come from the same font. The
+// font of "ő" also contains joiners, but these mustn't be used.
 TEST(TextLayout, AnEmojiSequenceInAWordHasOneGlyph) {
     TextLayout layout("ő👨‍👩‍👧", {Font::Default(), 10});
     EXPECT_EQ(layout.Glyphs().size(), 2u);

@@ -256,7 +256,8 @@ TEST_F(MatchPlay, MatchPlansAreFollowed) {
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
-        // If the score is still level in the second half, the home team also replaces footballers of `role`.
+        // All planned substitutions after half-time must replace footballers of `role`, even if the score is
+        // still level.
         home.changes[7] = home.changes[8] = role;
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {

@@ -21,8 +21,8 @@ std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
     std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
         if (!object->ActiveInHierarchy()) return;
         if (object->name == last) {
-            // The object has the last name in the path. Its ancestors must have the other names, in the same
-            // order.
+            // The object's name matches the last name in `path`. Check that its ancestors include the other
+            // names in the same order.
             Ptr<SceneObject> ancestor = object->Parent();
             std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
             while (!names.empty() && ancestor) {
