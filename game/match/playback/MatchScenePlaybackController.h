@@ -40,8 +40,8 @@ public:
     engine::Ptr<MatchBallManager> BallManager;
     engine::Ptr<engine::SunLight> Sun;
     engine::Ptr<game::StadiumLoader> StadiumLoader;  // null if there are only built-in stadiums
-    bool IsGachaScene = false;                       // true if the scenes reveal the result of a gacha draw
-    bool IsEditorRun = false;                        // true in the scene editor
+    bool IsGachaScene = false;  // true in the gacha animation, which reveals the results of a draw
+    bool IsEditorRun = false;   // true in the scene editor
 
     // Body types of the outfield players, for the player's club and for the opponent.
     BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;
