@@ -27,7 +27,7 @@ public:
         Training = 5,
         Recruit = 6,
         Result = 7,
-        Museum_Released = 8,     // shows a footballer whom the player has owned before, at the maximum level
+        Museum_Released = 8,     // shows a footballer who is or was in the club, at the maximum level
         Museum_NotReleased = 9,  // shows a footballer whom the player has never owned, as a silhouette
         Favorite = 10,
         SellConfirm = 11,

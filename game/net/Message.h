@@ -87,8 +87,8 @@ protected:
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    // The data of the request, or null if it has none, and the data of the reply, or null until it has been
-    // received. `info` describes their types.
+    // The data of the request (null if it has none) and of the reply (null until it is received). `info`
+    // describes their types.
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:
