@@ -14,7 +14,7 @@ namespace sample {
 // stopped and started again.
 class HttpHost {
 public:
-    // `setup` is called at each start and registers the request handlers.
+    // Start calls `setup`, which must register the request handlers.
     explicit HttpHost(std::function<void(httplib::Server&)> setup);
     ~HttpHost();
 

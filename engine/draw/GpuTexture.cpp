@@ -50,8 +50,8 @@ void Upload(Texture& texture, GpuTexture& copy) {
     bool isGlyphAddition = copy.version >= 0 && IsGlyphAddition(texture, rows);
     bool hasPixels = !texture.bitmap.pixels.empty();
     if (texture.isCoverage) {
-        // Coverage textures store only one channel, the opacity. Sampling them returns it for all four
-        // channels, which is white with premultiplied alpha.
+        // Coverage textures have a single channel, the opacity. Shaders read it in all four channels, which
+        // results in white with premultiplied alpha.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         for (GLenum channel :
              {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})

@@ -156,8 +156,8 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // Several transfers can wait for the same answer in the retry dialog. Answers are counted, because a flag
-    // could be reset before all transfers have checked it.
+    // Several downloads can wait for the player's answer in the same retry dialog. Count the answers, because
+    // a flag could be reset before all downloads have checked it.
     int oldRetryCount = retryAnswerCount, oldCancelCount = cancelAnswerCount;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);

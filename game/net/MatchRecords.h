@@ -157,7 +157,7 @@ struct UserMatchResult : DataBasis {
            result_text_key, good_text_key, bad_text_key, good_footballer_id, bad_footballer_id)
 };
 
-// The score at the end of a half, and each side's possession from 0 to 1 (control_power).
+// The score and each side's possession at the end of a half. Possession (control_power) ranges from 0 to 1.
 struct UserHalfGameResult : DataBasis {
     int user_match_status_id = 0, game_progress = 0;
     float home_team_control_power = 0, away_team_control_power = 0;

@@ -100,8 +100,8 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     lastServerDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        // After a background request, keeps the old hash of the master tables. With the new hash, the server
-        // wouldn't report to the next foreground request that the tables are outdated.
+        // Don't store the new hash of the master tables after a background request. Otherwise, the server
+        // wouldn't report to the next foreground request that the client's tables are outdated.
         if (!request.isInBackground) StoreMasterHash(webRequest);
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");

@@ -55,7 +55,7 @@ void GachaUIController::SetBannerImage() {
     if (texture) LoadingProblem->SetActive(false);
 }
 
-// Details of the campaign in the middle of the carousel
+// Functions that display the campaign in the middle of the carousel
 
 void GachaUIController::SetEventInfo() {
     const int id = BannerAnimationController->GetMiddleBannerItem()->ID;

@@ -142,7 +142,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
-// Submitting receipts to the game server
+// Functions that submit receipts to the game server
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {

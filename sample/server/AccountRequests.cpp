@@ -129,7 +129,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
         reply.login_bonuses = GiveLoginBonuses(*club, caller.now);
     }
     CountLogin(*club, caller.now);
-    // Items from before this login are no longer marked as new.
+    // Items are only marked as new until the next login.
     for (auto& item : club->items)
         if (item->new_flag == UserItem::NewFlag::After) {
             item = Clone(*item);
