@@ -20,7 +20,7 @@ class SceneObject : public RefCounted {
 public:
     // Creates an active object, optionally under a parent.
     static Ptr<SceneObject> New(std::string name, const Ptr<SceneObject>& parent = nullptr);
-    // Creates an active UI object, which has a rectangle.
+    // Creates an active object with a rectangle, for use in a UI.
     static Ptr<SceneObject> NewRect(std::string name, const Ptr<SceneObject>& parent);
 
     std::string name;

@@ -15,7 +15,7 @@ constexpr int segments = 48;
 // The opacity increases with the distance r from the centre: it is Color.a * (slope * r - threshold), rounded
 // to a multiple of Color.a / Steps.
 constexpr float slope = 1.25f, threshold = 0.3f;
-// The horizontal and vertical distance at which r is 1, as fractions of the view's width and height.
+// One unit of distance from Middle, as a fraction of the view's width (x) and height (y).
 constexpr glm::vec2 unitRadius(1 / 1.1f, 1);
 
 }  // namespace

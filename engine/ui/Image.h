@@ -14,7 +14,7 @@ public:
     // FromLeft, FromRight, FromBottom and FromTop fill the image linearly from that side. The others fill it
     // radially, around a corner (Quarter), the middle of a side (Half) or the centre (Circle).
     enum class FillMode { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
-    // The position of a radial fill.
+    // Where a radial fill starts. The meaning depends on the fill mode.
     // Circle: the fill starts at this side.
     // Half: the fill rotates around the middle of this side.
     // Quarter: the fill rotates around a corner. Bottom: lower left. Left: upper left. Top: upper right.

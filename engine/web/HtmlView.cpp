@@ -108,8 +108,7 @@ void HtmlView::FitPage() {
 void HtmlView::Fail(std::string error, bool isNextPageLoading) {
     isLoading = isNextPageLoading;
     page = nullptr;
-    // Removes files that have failed or are still loading, so the next page that needs them requests them
-    // again.
+    // Remove files that have failed or are still loading, so they are requested again when a page needs them.
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     displayedAddress.clear();
     drawnMesh.Clear();

@@ -6,8 +6,8 @@ namespace game {
 
 // Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // The names of special rows in the master table of all bundles. These rows contain the hash of a patch
-    // instead of a bundle.
+    // If a row in the master table of bundles has one of these names, it contains the hash of a whole patch
+    // instead of a single bundle.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 

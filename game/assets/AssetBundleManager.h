@@ -69,7 +69,7 @@ public:
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
     // Counts the bundles to download. Must be called after a check with StartDownloadAssetBundleFlow. If the
-    // check has found anything new, all bundles count, because the download then starts from the beginning.
+    // check has found new patches, the download starts from the beginning, so all bundles are counted.
     engine::Routine CheckDownload(std::string fileTypeName);
 
     // Returns true if the download screen must be shown before the game can start. Must be called after

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The download progress of a set of bundles, which is stored on the device as six KEY,VALUE lines. The
-// initial state contains no patch hashes, so all patches are downloaded.
+// The download progress of a set of bundles. Stored on the device as a text file with one KEY,VALUE pair per
+// line. By default, nothing has been downloaded yet.
 struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch, to detect changes
     int FirstDownloadLoadedPartitionNumber = 0;     // last downloaded partition of the first patch; 0: none

@@ -11,8 +11,8 @@ class StadiumLoader : public engine::Component {
 public:
     static constexpr const char* StadiumDirectoryName = "stadium/";
 
-    // `depandencyFilePath` is the path of a text asset that contains a comma-separated list of the stadium's
-    // dependencies. `sceneFileName` is the name of the stadium.
+    // Loads the stadium with the name `sceneFileName`. `depandencyFilePath` is the path of a text asset that
+    // lists the stadium's dependencies, separated by commas.
     engine::Routine AssetBundleLoad(std::string depandencyFilePath, std::string sceneFileName);
 
     engine::Ptr<engine::SceneObject> Stadium;  // the most recently loaded stadium; null if loading has failed

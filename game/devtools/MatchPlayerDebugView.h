@@ -26,8 +26,8 @@ public:
 private:
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
-    engine::Ptr<engine::SceneObject> DebugButton;        // contains the buttons for the cells
-    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides the buttons for the cells
+    engine::Ptr<engine::SceneObject> DebugButton;        // contains a button for each cell of the pitch
+    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides these buttons
 
     BOOST_DESCRIBE_CLASS(MatchPlayerDebugView, (engine::Component), (OnClicedDebugMenuEnabled), (),
                          (DebugButton, DebugToggleButton))

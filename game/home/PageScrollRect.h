@@ -28,8 +28,8 @@ public:
     bool IsLoop = false;
 
     bool IsFollow = true;  // the pages follow the finger during a drag
-    // If IsFollow is false, the page turns when a drag is longer than PagingThreshold (in screen pixels). If
-    // CanDrop is true, it doesn't turn until the finger is lifted.
+    // If IsFollow is false, a drag turns the page if it is longer than PagingThreshold (in screen pixels):
+    // when the finger is lifted if CanDrop is true, otherwise immediately.
     bool CanDrop = true;
     float PagingThreshold = 5;
 

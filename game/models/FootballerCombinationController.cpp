@@ -77,8 +77,8 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     }
 }
 
-// Shows a combination skill. Does nothing if two of the footballers are cards of the same person, because the
-// skill is inactive in that case.
+// Shows the effects of a combination skill. Does nothing if two of its footballers are the same person,
+// because the skill is inactive in that case.
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
     std::set<int> persons;

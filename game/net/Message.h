@@ -82,8 +82,9 @@ protected:
     // Returns false if the reply is unusable, which is treated like a lost connection.
     virtual bool IsUsableReply() { return true; }
 
-    // If `expected` contains the error code `resultCode`, treats the request as successful and sets the flag
-    // that belongs to this code, unless the flag is null. Call this function in OnNetworkFinishedContent.
+    // Treats expected error codes as success. `expected` contains pairs of an error code and a flag, which is
+    // set to true if the server has returned this code. The flag can be null. Call this function in
+    // OnNetworkFinishedContent.
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 

@@ -20,7 +20,7 @@ struct GachaEventList {
         int GachaId = 0;     // ID of the gacha draw; 0: the campaign doesn't have this button
         int PlayTimes = 1;   // number of draws that a tap on the button makes
         int CostID = 0;      // ID of the currency or ticket that the player pays with
-        int Cost = 0;        // total price of these draws
+        int Cost = 0;        // total price of PlayTimes draws
         int DrawCount = 0;   // number of footballers or items that the player gets
         int BonusCount = 0;  // number of free footballers or items on top of DrawCount
     };

@@ -30,7 +30,7 @@ public:
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
 
     List<PremiumItems> PurchaseItemList;  // coin packs, in the game server's order
-    // Requests new coin packs if the current sales campaign has ended. Returns false if the request fails.
+    // Updates PurchaseItemList if the current sales campaign has ended. Returns false if the request fails.
     // Displays the error only if `showsError` is true.
     engine::Task<bool> RefreshPacks(bool showsError);
     std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack

@@ -102,7 +102,7 @@ engine::Routine ShopSceneController::ShowItemList() {
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
-// Functions that let the player buy an item, or report that its offer has ended
+// Functions for buying an item
 
 void ShopSceneController::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 

@@ -77,8 +77,8 @@ void DownloadSceneUIController::OneRightMove(float speed) {
     }
 }
 
-// Halfway through a step of the carousel, brings the new middle image to the front. At the end of the step,
-// moves all slots back to their fixed positions.
+// Halfway through a movement of the carousel, brings the new middle image to the front. At the end, the slots
+// jump back to their original positions and display the next images.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
     int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;

@@ -18,7 +18,7 @@ public:
     static constexpr const char *TopTipsAnimationName = "Line1Animation",
                                 *UnderTipsAnimationName = "Line1Animation 1";
 
-    engine::Routine TipsLoop();  // moves on to the next tip when both lines of text have been displayed
+    engine::Routine TipsLoop();  // displays one tip after another, in an endless loop
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
 

@@ -17,9 +17,10 @@ public:
         int version;
     };
 
-    // `localVersions` contains the versions on the device. `isDifferenceMasterHash` is true if the server has
-    // reported that the client's tables are outdated. If `isTitleScene` is true, unchanged tables are loaded
-    // from the device. On later screens, they are already in memory.
+    // Compares the versions on the server with those on the device (`localVersions`) to find outdated tables.
+    // On the title screen (`isTitleScene`), also loads the unchanged tables from the device. On later
+    // screens, they are already in memory. `isDifferenceMasterHash` must be true if the server has reported
+    // that the client's tables are outdated.
     MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                     bool isDifferenceMasterHash, bool isTitleScene);
 

@@ -31,7 +31,7 @@ public:
     }
     bool IsTargetVisible(int pageNumber) const { return TutorialMaskController->IsTargetVisible(pageNumber); }
 
-    // Displays a page. If the dialog has to move for this page, it fades out and in again.
+    // Displays a page. If the dialog's position changes, the dialog fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();
 

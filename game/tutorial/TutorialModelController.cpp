@@ -12,7 +12,7 @@ engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) 
         .position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
     const int first = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_01"),
               second = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_02");
-    // For each kit: one footballer in the home version and another in the away version.
+    // The first footballer wears the home version of each kit, the second one the away version.
     std::vector<FootballerAppearance> appearances;
     for (const UniformMaster& kit : kits) {
         appearances.push_back(FootballerAppearance::InFieldKit(first, kit, FootballerAppearance::Kit::Home));

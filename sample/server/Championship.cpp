@@ -297,8 +297,8 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
         const bool hasCampaign = campaign != playerSeasons.end();
         const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        // A club whose home division is the beginners' division has no history before its first season in the
-        // player's league group.
+        // The history of a club from the beginners' division starts with its first season in the player's
+        // league group.
         if (!home && !leagueEntry && seasons.empty()) continue;
         std::mt19937 random(entry);
         auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)

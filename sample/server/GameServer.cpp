@@ -182,7 +182,7 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
                         ? "(" + std::to_string(response.body.size()) + " bytes)"
                         : response.body);
     if (fault.isDropped || fault.isReplyLost) {
-        // Sends the headers of a reply, and then closes the connection without sending the body.
+        // Simulate a lost connection: send the headers, then close the connection without sending the body.
         response = httplib::Response();
         response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
     }

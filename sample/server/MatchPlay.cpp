@@ -169,7 +169,7 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Reserves substitutions for injuries and sent-off goalkeepers requested by the command "match".
+    // Keep enough substitutions for the injuries and sent-off goalkeepers that are scheduled for later.
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };

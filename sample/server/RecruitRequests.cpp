@@ -249,8 +249,8 @@ constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34
                                                              {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                              {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
-// Fills the squads of a new club with its best footballers after the draw in the tutorial. Chooses a
-// formation in which the strongest new footballer is a starter, because the tutorial presents him.
+// Fills the squads of a new club with its best footballers after the player has recruited some in the
+// tutorial. Chooses a formation that includes the strongest recruit, because the tutorial presents him.
 void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {

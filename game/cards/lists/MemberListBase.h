@@ -32,7 +32,7 @@ protected:
     // Called for each cell after its footballer's card has been set up.
     virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;
     virtual void OnListChanged() {}  // called when the entries of the list or their order change
-    // Returns the position for which a footballer's power and abilities are shown.
+    // Returns the position on the pitch for which the list displays a footballer's power and abilities.
     virtual FootballerGridPositionType DisplayPositionOf(const UserFootballer&) const {
         return FootballerGridPositionType::None;
     }

@@ -10,9 +10,9 @@ struct PointAllocation {
     static constexpr int MaxParam = 999;  // maximum value of an ability
     using Values = std::array<int, 13>;
 
-    // Returns the abilities after the recommended assignment. `values` are the current abilities, and
-    // `points` is the number of points to distribute. If the last points aren't enough for all abilities with
-    // the same growth rate, prefers those that already have more points (`assigned`).
+    // Returns the abilities after distributing `points` bonus points. `values` are the current abilities, and
+    // `assigned` contains the points that each of them has already received. If abilities have the same
+    // growth rate, those with more assigned points come first.
     static Values Recommend(bool isKeeper, const std::vector<int>& growth, const Values& assigned,
                             Values values, int points);
 };

@@ -9,8 +9,8 @@ namespace game {
 // A mission as displayed on the mission screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    // The mission list is sorted by this state. ClearUnacquired: completed, but the reward hasn't been
-    // collected. ClearGet: completed, and the reward has been collected.
+    // Missions whose reward can be collected (ClearUnacquired) are listed first, and those whose reward has
+    // been collected (ClearGet) last.
     enum class MissionState { ClearUnacquired, InProgress, ClearGet };
 
     int MissionId = 0;

@@ -147,8 +147,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// Selects and shows the ball's trail when the gacha animation reveals a goalkeeper or an item. For outfield
-// players, the ball already has a visible trail.
+// Shows the ball's trail when the gacha animation reveals a goalkeeper or an item. For outfield players, the
+// trail is already visible.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

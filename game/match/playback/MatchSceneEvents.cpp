@@ -43,8 +43,7 @@ const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
-    // In developer mode, the turn may lack the ID of the skill's user. In this case, returns the skill for
-    // any footballer.
+    // Return the skill for every footballer if its owner is unknown (0), which can happen in developer mode.
     if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)

@@ -98,7 +98,6 @@ public:
     }
     static inline bool IsToolMode = false;  // true in the scene editor
 
-    // The current highlight and scene
     std::shared_ptr<MatchSceneData::HighlightSetData> CurrentHighLightData;
     void SetHighlightData(std::shared_ptr<MatchSceneData::HighlightSetData> data) {
         CurrentHighLightData = std::move(data);

@@ -33,8 +33,8 @@ struct BallPatternController : MatchPatternBase {
     };
 
     int BallNumber = 0;
-    // If true, the ball rotates randomly while it moves. If false, it rotates steadily: in each frame, by the
-    // angles of its initial rotation.
+    // If true, the ball spins randomly while it moves. If false, it spins steadily, because its initial
+    // rotation is added again in each frame.
     bool UseAutoRotation = true;
     bool RunOnPlay = false;    // the pattern starts at the beginning of the scene
     bool IsBallEffect = true;  // shows the ball's trail

@@ -24,8 +24,7 @@ using engine::Ptr;
 
 namespace {
 
-// Returns true if a footballer can take the ball. This isn't possible while the ball performs a movement that
-// started at the beginning of the scene.
+// Returns false while the ball moves independently of the footballers, so none of them can take it.
 bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&

@@ -25,7 +25,7 @@ struct ItemDatabaseExtention {
 
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);
 
-    // The following functions read the item IDs from the record of a club, such as UserData or UserProfile.
+    // These functions take the record of a club, such as UserData or UserProfile, instead of item IDs.
     template <class Club>
     static int GetUserDataEmblemId(const Club& club) {
         return GetEquipItemId(club.base_emblem_id, club.equip_emblem_id);

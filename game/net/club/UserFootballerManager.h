@@ -42,15 +42,16 @@ public:
     // Returns the footballers that match a filter (see UserFootballer::IsContainFilter).
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // Return the footballer with the highest power in a position, or null if there is no candidate. The
-    // candidates of GetStrongest are chosen by `accepts`, those of GetBestFootballer must have this position
-    // among their best positions, and those of GetGoodFootballer among their good positions.
     using Condition = std::function<bool(const UserFootballer&)>;
+    // Returns the footballer with the highest power in a position. Only considers footballers for whom
+    // `accepts` returns true. Returns null if there are none.
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,
         const Condition& accepts = [](const UserFootballer&) { return true; });
+    // Like GetStrongest, but only considers footballers who have this position among their best positions.
     static Footballer GetBestFootballer(FootballerGridPositionType positionType,
                                         const List<UserFootballer>& footballerList);
+    // Like GetStrongest, but only considers footballers who have this position among their good positions.
     static Footballer GetGoodFootballer(FootballerGridPositionType positionType,
                                         const List<UserFootballer>& footballerList);
 

@@ -146,7 +146,7 @@ void SquadSceneController::SetUpMatch() {
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
 }
 
-// Loading and switching teams
+// Functions that load and display a squad of the player or the opponent
 
 engine::Task<bool> SquadSceneController::LoadTeam() {
     auto teams = TeamManager::Instance();
@@ -536,7 +536,7 @@ void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
         ChangingInformation->ClearInfo(InfoType::Down);
 }
 
-// Leaving the screen
+// Functions that leave the screen
 
 engine::Routine SquadSceneController::GoToStrategy() {
     if (co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"))

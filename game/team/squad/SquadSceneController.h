@@ -41,7 +41,7 @@ public:
 private:
     using Piece = SquadGridController::Piece;
 
-    // Loading and switching teams
+    // These functions load and display a squad of the player or the opponent.
     void SetUpMatch();
     engine::Task<bool> LoadTeam();
     engine::Routine ShowTeam();  // shows the player's team with its unsaved changes, or the opponent's team

@@ -103,7 +103,7 @@ void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
         PrivateBackEnable = backEnable;
         BackButton->SetEnabled(backEnable);
         const std::string& clip = backEnable ? backIn : backOut;
-        // If the header is hidden, finish the animation almost immediately.
+        // If the header is hidden, the player can't see the animation, so play it at 100 times the speed.
         Animation->SetSpeed(clip, AnimeCheck || PrivateHeaderVisible ? 1.0f : 100.0f);
         PlayClip(HeaderLeftButtons, clip);
         SetOverallOperation(false);

@@ -36,8 +36,7 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    // Maximum speed of a moving row, in rows per ListItemExitItemMoveTime. Shorter moves are slower, so they
-    // take exactly ListItemExitItemMoveTime.
+    // Distance that a row can move in ListItemExitItemMoveTime, in rows. Longer movements take more time.
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
@@ -57,8 +56,8 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // Shrinks the deleted rows and moves the others to their new positions. At the end, all rows jump back to
-    // their old positions, and the caller must immediately refill the list with the new entries.
+    // Animates the deletion of rows: the deleted rows shrink, and the others move to their new positions.
+    // Afterwards, all rows return to their original state, so the caller must immediately refill the list.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
     // Slides the new rows of a refilled list into view. New rows among the first `addFront` rows of the list

@@ -24,8 +24,8 @@ public:
     // The canvas group used to fade the screen. Defaults to the one on this object.
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     bool IsReadyScene = false;
-    // The root object of the first screen while the game is being initialized, otherwise null. The object is
-    // inactive during this time, and GameSceneManager ignores all other inactive root objects.
+    // While the game is being initialized, the root object of the first screen, which is inactive during this
+    // time. Otherwise null.
     static inline engine::Ptr<engine::SceneObject> StartScene;
 
 protected:

@@ -144,8 +144,8 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    // After a complete shot, the run continues in the middle of its cycle (exitPhase). This shot ends 0.1 s
-    // early, so the run continues 0.1 s before the middle.
+    // After a complete shot, the run continues in the middle of its cycle (exitPhase). This shot is
+    // interrupted 0.1 s before its end, so the run continues 0.1 s before the middle.
     animator->Play("run");
     animator->Advance(0.1f);
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);

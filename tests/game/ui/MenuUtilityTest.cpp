@@ -64,7 +64,7 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         {592, noZone, 10, 600},           // keeps the previous offset, 600, which is between 592 and 592 + 10
         {570, noZone, 10, 580},           // reduces the previous offset, 600, to the maximum, 570 + 10
         {0, noZone, 0, 0},                // server and device clocks are correct
-        {8 * hour, utc, 0, 8 * hour},     // the server's clock is fast; it sends UTC with the suffix Z
+        {8 * hour, utc, 0, 8 * hour},     // the server's clock is 8 hours fast; UTC with the suffix Z
         {0, utc, 0, 0},                   // server and device clocks are correct; UTC with the suffix Z
         {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC, but without the suffix Z
     };
