@@ -213,7 +213,7 @@ std::vector<glm::vec3> Animator::FootPositions() const {
 // further than `maxSlip` are ignored, because they mean that the footballer is falling or getting up.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
-    // Find the lowest foot. Feet above the initial value, in metres, aren't on the ground.
+    // Find the lowest foot. Ignore feet that are more than 4.5 cm above the ground.
     float lowestHeight = 0.045f;
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);

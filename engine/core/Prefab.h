@@ -68,7 +68,8 @@ public:
     static void SetSource(Source source);
     static std::optional<std::string> ReadSource(const std::string& path);
 
-    // Return a new object that has no parent and isn't part of a scene yet. Copy includes all descendants.
+    // Return a new object that has no parent and isn't part of a scene yet. `Copy` also copies all
+    // descendants.
     static Ptr<SceneObject> CreateEmpty();
     static Ptr<SceneObject> Copy(const SceneObject& original);
 };

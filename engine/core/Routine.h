@@ -77,7 +77,7 @@ public:
     bool WasStopped() const;  // true if the routine was stopped before it finished
     void Stop();
 
-    // co_await handle waits until the routine has finished. If it is stopped instead, the waiting routine
+    // `co_await handle` waits until the routine has finished. If it is stopped instead, the waiting routine
     // never resumes; use WhenEnded to avoid that.
     bool await_ready() const { return !IsRunning() && !WasStopped(); }
     void await_suspend(Routine::Coroutine waiter) const;

@@ -131,7 +131,7 @@ private:
     int scene = 0;  // ID of the object's scene; not used for objects with a parent
 };
 
-// Destroys a component, or an object with its descendants, after the hooks of the current frame (see
+// Destroys a component, or an object with its descendants, shortly before the current frame is drawn (see
 // Stage::Destruction).
 void Destroy(const Ptr<SceneObject>& object);
 void Destroy(const Ptr<Component>& component);

@@ -47,8 +47,8 @@ struct GpuTexture : GpuResource {
 
 GpuTexture& EnsureUploaded(Texture& texture);
 
-// Returns a value that changes whenever the texture changes and everything that uses it must be redrawn. New
-// glyphs in a glyph texture don't change the value. Doesn't upload the texture.
+// Returns a value that changes when existing pixels of the texture change, so the renderer can detect what
+// must be redrawn. Adding glyphs to a glyph texture doesn't change the value.
 std::size_t FingerprintOf(Texture& texture);
 
 // Marks a texture that is drawn at a reduced size. AddRequestedMipmaps creates the mipmaps of all marked

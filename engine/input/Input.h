@@ -45,7 +45,8 @@ public:
     static void Press(Key key);
     static void Type(std::string text);
 
-    // Sets the state of the secondary mouse button, which UI elements ignore. Takes effect immediately.
+    // Sets the state of the secondary mouse button immediately, not in the next frame. UI elements ignore
+    // this button.
     static void SetSecondaryButton(bool isHeld);
 
     // The state of the input devices in the current frame.

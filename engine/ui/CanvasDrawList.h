@@ -75,7 +75,8 @@ private:
     bool DrawInPlace(Element& element);
 
     glm::vec3 PixelSnapOffset(const Transform& transform) const;
-    // Appends the element's quads to `elementQuads`. Returns false if the batch `fixedBatch` lacks a texture.
+    // Appends the element's quads to `elementQuads`. Returns false if they need a texture that the batch
+    // `fixedBatch` doesn't contain.
     bool Draw(Element& element);
     bool DrawClipped(const UiPolygon& piece, int clip, const TextureRef& texture);
     bool AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);

@@ -25,7 +25,7 @@ struct ChampionshipBracket {
         // The club that advances to the next round. A club with a bye is always Home.
         Winner winner = Winner::Unknown;
         int homePoint = 0, awayPoint = 0;
-        bool isChampion = false;   // one of the match's two clubs has won the tournament
+        bool isChampion = false;   // true if the winner of the tournament played in this match
         bool isScheduled = false;  // false if a club has a bye, or if the match hasn't been scheduled yet
     };
 

@@ -28,8 +28,8 @@ public:
         std::string contentType = "application/x-www-form-urlencoded";
         bool isBinaryReceive = false;  // if true, a binary reply is stored in GameManager::MasterBinaryData
         bool isIdempotent = false;     // true if the request can be repeated without side effects
-        // If true, the reply's hash of the master tables isn't stored. If it were stored, the next foreground
-        // request would send it, and the server wouldn't report that the tables on this device are outdated.
+        // If true, the hash of the master tables in the reply isn't stored. The next foreground request then
+        // still sends the old hash, and the server reports that the tables on this device are outdated.
         bool isInBackground = false;
     };
     // The returned coroutine ends when the request has finished.

@@ -38,8 +38,8 @@ public:
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
     // Called instead of Read if the JSON object has no key for the field. Numbers become 0, dictionaries
-    // become absent, and nested records are read from the enclosing object. For all other types, a missing
-    // key is an error.
+    // become absent, and the fields of nested records are expected in the enclosing object itself. For all
+    // other types, a missing key is an error.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReadContext& context) const {
         return Read(value, enclosing, context);

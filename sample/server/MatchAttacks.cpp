@@ -222,8 +222,8 @@ void Match::Show(const Attack& attack, int side) {
     Rate(attack, side);
 }
 
-// Assigns footballers to the roles in the scenes of a highlight. Two attackers pass to each other, and a
-// third one plays the first pass.
+// Assigns footballers to the roles in the scenes of a highlight. Two attackers pass the ball to each other.
+// The first pass to them may come from a third one, `attack.starter`.
 void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highlights::Attack& highlight,
                               int side) {
     const TeamState &own = sides[side], &other = sides[1 - side];

@@ -11,8 +11,8 @@ using namespace game;
 
 namespace {
 
-// Returns the text key of a sentence for the review. Selects a random table row for the goal difference
-// `lead` and, from this row, the sentence written for the percentage of possession closest to `possession`.
+// Returns the text key of a sentence about a match with the goal difference `lead`. There are sentences for
+// different percentages of ball possession; selects the one that is closest to `possession`.
 std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));

@@ -28,7 +28,7 @@ struct MatchSide : game::DataBasis {
         int condition = 100;  // remaining percentage of his abilities at his current stamina
         int vital = 0;        // percentage that the footballer's current form adds to his abilities
         game::List<int> abilities = game::Empty;
-        // Percentage that his equipment adds to each ability. Empty without equipment.
+        // Percentage that the footballer's equipment adds to each ability. Empty without equipment.
         game::List<int> equipment = game::Empty;
 
         Values ValuesOn(int cell) const;

@@ -38,8 +38,9 @@ struct Draw {
 // drawing a footballer with one to seven stars, in percent. At most four of them can be greater than 0,
 // because the client can't display more. The campaign and its draw `single` have the same id.
 struct RecruitCampaign {
-    // The campaign has two buttons. The first starts the draw `single`. The second starts the draw `special`
-    // if `type` is 1. If `type` is 0, it repeats `single` 2 to 10 times, as the player can afford.
+    // Each campaign has two buttons. The first one starts the draw `single`. If `type` is 1, the second one
+    // starts the draw `special`. If `type` is 0, it repeats `single` as often as the player can afford, but
+    // at least 2 and at most 10 times.
     int id, type;
     const char* banner;
     int featuredType, featuredId;

@@ -31,8 +31,8 @@ int PowerOf(int id) {
     return weakest + (strongest - weakest) * (RankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
 }
 
-// Three clubs in each division have an individual name and emblem. They are numbered from `firstNamedClub`.
-// Club 2 has the emblem 2 and the name CLUB_NAME_02 from the text table.
+// Three clubs in each division have an individual name and emblem. These clubs are numbered from
+// `firstNamedClub`. The number determines the emblem's ID and the text key of the name, such as CLUB_NAME_02.
 constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
 constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
 

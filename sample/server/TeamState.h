@@ -12,7 +12,7 @@
 
 namespace sample {
 
-// One footballer of a side during a match.
+// A footballer's state during a match: his position, abilities and statistics.
 struct FootballerState {
     const MatchSide::Member* member = nullptr;
     game::MatchApiReceiveData::UserFootballeGameResult* result = nullptr;

@@ -125,7 +125,8 @@ World::World(std::string saveFile)
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    // Older versions linked clubs to a hard-coded social account. Links these clubs to the new, random one.
+    // In worlds saved by older versions, clubs are linked to a hard-coded social account. Replace it with the
+    // random account.
     for (const auto& club : state.clubs)
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();

@@ -116,7 +116,7 @@ public:
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    // Returns the calendar of a season, with the last step as the current one.
+    // Returns the calendar of a season as it is at the end of that season.
     SeasonCalendar CalendarOf(int season) const;
     // Moves the current season to the start of a step. `step` is an id in m_championship_sequence. The next
     // step follows after `minutes`, or as scheduled if `minutes` is 0.
@@ -147,7 +147,7 @@ public:
     bool isDirty = false;  // set if a read-only request changes the world, so it is saved anyway
     MatchOverrides nextMatch;
     SeasonOverrides season;
-    // The following overrides are set by commands, see sample/SampleWorld.h.
+    // Commands set the following values to change the server's normal behaviour (see SampleWorld.h).
     std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
     std::vector<int> nextDraws;            // ids of the footballers and items that are recruited next
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0

@@ -100,7 +100,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // skips the first cell of a pair, but not the second one
+                if (!cell) continue;  // if one of the two cells is empty, only the second one is searched
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);

@@ -130,7 +130,7 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
         winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // `key` can be the dummy that replaces a missing defender in phase 1. Its SelectPhase is 0 instead of 1.
+    // The dummy footballer that replaces a missing defender in phase 1 has a SelectPhase of 0 instead of 1.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];

@@ -118,7 +118,7 @@ void TestMatchLogicController::PrepareTurn() {
     TestMatchLog::Append(" 攻撃人数 =  ", OffenseList.size());
 }
 
-// Plays the current turn. Ends the half after its last turn, or if it has no turns.
+// Plays the current turn. If this was the last turn of the half, or if there are no turns, ends the half.
 void TestMatchLogicController::PlayTurn() {
     if (!TurnOrders.empty()) {
         const bool isSuccess = IsAttackJuge();

@@ -13,7 +13,8 @@ namespace {
 using Row = MasterEquipmentMaster;
 using BonusColumns = std::vector<int Row::*>;
 
-// Returns the bonus columns for the abilities that matter in a position, most important first.
+// Returns the table columns with the bonuses for the abilities that matter in a position, most important
+// first.
 const BonusColumns& AbilitiesFor(FootballerPositionType position) {
     static const BonusColumns forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
                                       &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},

@@ -13,7 +13,7 @@ namespace game {
 // Calculates properties of a footballer card, such as its abilities at a given level, from the master tables.
 struct FootballerDatabaseExtension {
     static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
-    // Returns the footballer's short name, without the version of the card.
+    // Returns the person's short name, without the card's version and class, which GetVisibleName appends.
     static std::string GetShootName(const FootballerMaster& footballerData);
     static std::string GetBackName(const FootballerMaster& footballerData);  // name on the back of the shirt
 

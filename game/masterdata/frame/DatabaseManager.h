@@ -17,7 +17,7 @@ public:
     struct DatabaseDataStruct {
         std::string_view Table;                     // name of the table, such as "m_country"
         void (*Action)(DatabaseEnum::GetFromType);  // initializes the table's accessor class
-        // Returns the table's name with `getFromType` as a suffix, such as "m_countryServer".
+        // Returns the table's name with the suffix Client or Server, such as "m_countryServer".
         std::string Name(DatabaseEnum::GetFromType getFromType) const;
     };
     static std::span<const DatabaseDataStruct> AllDatabaseData();

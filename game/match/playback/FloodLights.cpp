@@ -39,7 +39,8 @@ void FloodLights::Update(const MatchSceneData& scene, float time, const engine::
     if (previous == target) return;
     if (sun) sun->Intensity = target;
     for (DimmedMaterial& dimmed : dimmedMaterials) {
-        // Before dimming the material, store its tint, which may have changed to a club's colour.
+        // Store the original tint each time, because some materials get the colour of a club after they have
+        // been loaded.
         if (previous == 1) dimmed.tint = dimmed.material->Tint;
         engine::Color tint = dimmed.tint;
         for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);

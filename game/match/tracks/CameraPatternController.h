@@ -11,7 +11,7 @@ class CameraScenePlaybackController;
 // A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of a segment defines
 // the duration and easing of the segment, and the pause before the segment.
 struct CameraPathController : MatchPathBase {
-    int TimeID = 0;          // 1-based number of the waypoint's segment; 0: none
+    int TimeID = 0;          // number of the path segment that contains the waypoint, from 1; 0: none
     float TimeInSecond = 0;  // duration of the segment
     float OutInScecond = 0;  // seconds that the camera pauses before the segment
     EasingType TweenType = EasingType::Linear;
@@ -27,7 +27,7 @@ struct CameraFoVController {
     std::string FoVName;
     float TargetFoV = 60;
     float TimeInSeconds = 0;
-    float DelayInSeconds = 0;  // added to the pattern's delay
+    float DelayInSeconds = 0;  // time between the start of the camera pattern and this zoom
 
     bool IsRunning = false;
 
@@ -59,7 +59,7 @@ struct CameraPatternController : MatchPatternBase {
 
     struct PathTimeData {
         std::vector<glm::vec3> Path;
-        float Time = 0, OutTime = 0;  // duration of the segment and pause before it, in seconds
+        float Time = 0, OutTime = 0;  // duration of the segment and of the pause before it, in seconds
         EasingType Type = EasingType::Linear;
     };
 

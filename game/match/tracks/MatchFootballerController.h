@@ -49,7 +49,8 @@ public:
 
     bool IsAtDestination() const;
     float DistanceToDestination() const;
-    // Turn the footballer gradually. `movementDirection` is the side of his body that will face the target.
+    // Turn the footballer gradually. `movementDirection` determines which side of his body faces the target:
+    // with Back, for example, he can run backwards to it.
     void RotateTo_TargetPosition(glm::vec3 target, float speed,
                                  FootballerMovementDirection movementDirection);
     void RotateTo_TargetRotation(glm::vec3 degrees, float speed,

@@ -140,7 +140,7 @@ engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
         next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
         next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
         opponent = std::make_shared<ChampionshipUser>(*opponent);
-        // Some computer-controlled clubs can only be recognized by their missing user ID.
+        // Clubs without a user ID are also computer-controlled, even if they have another type.
         opponent->type = ChampionshipUser::TeamType::CPUData;
     } else if (!co_await FetchOpponentClub(opponent->user_id)) {
         co_return false;

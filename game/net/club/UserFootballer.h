@@ -37,7 +37,7 @@ struct UserFootballer : DataBasis {
     BOOST_DESCRIBE_NESTED_ENUM(DeleteFlag, NotDelete, ComposeDelete, SoldDelete, TradeDelete,
                                LimitBreakDelete, ManagedDelete)
 
-    int id = 0;             // ID of the footballer, as opposed to his card
+    int id = 0;             // unique ID of this footballer
     int footballer_id = 0;  // ID of the card; several owned footballers can have the same card
     int user_id = 0;
     int level = 0, exp = 0;

@@ -22,7 +22,8 @@ struct UserTeam : TeamMembers {
 struct UserTeamMemberChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
     int point_diff = 0;  // the player's goals minus the opponent's goals
-    // Positions (FootballerPositionType) of the footballers to replace in each stage of the match.
+    // Position (FootballerPositionType) of the footballer to replace in the first half, and early and late in
+    // the second half.
     int early_stage = 0, middle_stage = 0, last_stage = 0;
 
     RECORD(UserTeamMemberChange, id, user_id, user_team_id, point_diff, early_stage, middle_stage, last_stage)

@@ -82,7 +82,7 @@ private:
     engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, CombinationEffects;
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    engine::Ptr<engine::Camera> Camera;  // renders the combination effects
+    engine::Ptr<engine::Camera> Camera;  // renders the effects that mark active combination skills
     std::vector<engine::Ptr<engine::Camera>> ModelCameras;
     engine::Ptr<FootballerCombinationController> CombinationController;
 

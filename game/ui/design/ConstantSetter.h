@@ -92,9 +92,9 @@ public:
     // Returns the value of a constant: a dimension multiplied by `ratio`, a sorting order plus `ratio`, or
     // the ColorType of a colour as a number.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property of the object. Has no effect if the object lacks the corresponding component. The first
-    // inset that is set along an axis clears the opposite one. The two flags prevent the second inset from
-    // doing the same: initialize them to false, and pass the same variables to all calls for an object.
+    // Sets a property of the object. Has no effect if the object lacks the corresponding component. To set
+    // several properties of an object, initialize both flags to false and pass them to all calls. Otherwise,
+    // setting the right margin would reset the left one, for example.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,

@@ -16,7 +16,8 @@ public:
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    // Updates the message late in the frame, when other components have already added their rows.
+    // Shows or hides the message for empty lists. Runs late in the frame, after other components have added
+    // their rows.
     void OnLateFrame() override { UpdateNothingText(); }
 
 protected:

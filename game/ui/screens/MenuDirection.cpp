@@ -102,12 +102,13 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // The parts of the screen ("blocks") move in stages. Counts the blocks in each stage that haven't
-    // finished moving. A shared_ptr, because the routines that move the blocks may outlive this routine.
+    // The parts of the screen ("blocks") move in stages. For each stage, the number of blocks that haven't
+    // finished moving.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;
     };
+    // Use a shared_ptr, because the routines that move the blocks may outlive this routine.
     auto remaining = std::make_shared<Stages>(
         Stages{false, uppers.size(), lefts.size() + rights.size(), centers.size(), list ? 1u : 0u});
     auto move = [&](const Blocks& blocks, glm::vec2 from, Check mayStart, std::size_t Stages::*stage) {

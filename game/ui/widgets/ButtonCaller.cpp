@@ -86,7 +86,8 @@ ButtonCaller::ObjectPtr ButtonCaller::DirectCreatePrefab(ButtonType buttonType) 
     return path ? engine::Instantiate(path) : nullptr;
 }
 
-// Sets up the properties that buttons and toggles share. The last child of the prefab is the label.
+// Sets up what buttons and toggles have in common, including the label, which is the last child of the
+// prefab.
 void ButtonCaller::SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                                UISoundType clickSound, const std::string& sourceText,
                                const std::string& sourceTextID, const engine::SpriteRef& sourceImage) {
@@ -161,8 +162,8 @@ void ButtonCaller::RepeatedGurad() {
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    // Run the routine on the GameManager, which survives scene changes. On an object of the current scene,
-    // the routine could be stopped too early, which would end the touch block.
+    // Run the routine on the GameManager, which survives scene changes. On an object of the current scene, a
+    // scene change would stop the routine and make the buttons touchable too early.
     const auto& game = GameManager::Instance();
     game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }

@@ -181,8 +181,8 @@ int main(int count, char** arguments) {
         fs::create_directories(arguments[3]);
         return RunClients(arguments, script, out, fs::absolute(arguments[3]));
     }
-    // Start every tour on the same date to make the results reproducible: the opponents, the footballers'
-    // condition and the seasons depend on it. The client synchronizes its clock with the server.
+    // Start every tour on the same date, because the opponents, the footballers' condition and the seasons
+    // depend on it.
     setenv("TZ", "UTC", 1);
     sample::clockOffset = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
     char deviceTemplate[] = "/tmp/tour-XXXXXX";
