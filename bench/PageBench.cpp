@@ -33,7 +33,7 @@ void ScrollSeasonRules(benchmark::State& state) {
         for (Canvas* activeCanvas : Canvas::BackToFront())
             benchmark::DoNotOptimize(activeCanvas->UpdateDrawList().Quads().version);
     };
-    // Waits until the page is loaded, and at least 300 frames, to let its images load.
+    // Waits until the page is loaded, but for at least 300 frames, so that its images can load too.
     for (int i = 0; i < 300 || !isLoaded; ++i) {
         WaitForWebRequests(20);
         frame(0);

@@ -39,11 +39,12 @@ public:
     bool PlaysAtStart = true;       // starts whenever the object is activated
     float Rate = 0;                 // particles per second
     std::vector<glm::vec2> Bursts;  // x: time in seconds, y: number of particles emitted at that time
-    glm::vec2 Life{1, 1};
+    // Each particle gets random values from these ranges, which extend from x to y.
+    glm::vec2 Life{1, 1};  // in seconds
     glm::vec2 Speed{1, 1};
     glm::vec2 Size{1, 1};
-    glm::vec2 Rotation{0, 0};   // initial rotation in degrees
-    glm::vec2 Spin{0, 0};       // rotation speed in degrees per second
+    glm::vec2 Rotation{0, 0};   // range of the initial rotation, in degrees
+    glm::vec2 Spin{0, 0};       // range of the rotation speed, in degrees per second
     glm::vec3 Acceleration{0};  // in local space
     EmitterShape Shape = EmitterShape::Point;
     glm::vec3 Area{0};  // size of the emitter shape; x is the radius of round shapes

@@ -14,7 +14,7 @@ struct PackedBitmap {
     int width, height;
     std::span<const std::uint8_t> frame;
 
-    // Returns nothing if the file isn't in this format.
+    // Returns std::nullopt if `bytes` isn't a packed bitmap.
     static std::optional<PackedBitmap> Open(std::span<const std::uint8_t> bytes);
     std::vector<std::uint8_t> Pixels() const;  // empty if the data is corrupt
 

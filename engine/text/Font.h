@@ -44,8 +44,8 @@ public:
     // Returns true if the font's glyphs can simply be placed next to each other. Fallback fonts need text
     // shaping instead (see Shape.h).
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
-    // Returns true for Noto Sans. If a word needs this font for one character, the whole word uses it, so its
-    // letters match.
+    // Returns true if this is Noto Sans. If any character of a word requires this font, the whole word is
+    // displayed in it, so that all letters match.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
     // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is

@@ -18,7 +18,7 @@ public:
     bool PlacesChildren() const override { return true; }
 
 protected:
-    void FindChildren();  // updates `children`
+    void FindChildren();
     float PaddingBefore(int axis) const { return Padding[axis]; }
     float PaddingAlong(int axis) const { return Padding[axis] + Padding[axis + 2]; }
     // Sets the child's position and size along one axis. The offset is measured from the left or upper edge

@@ -79,7 +79,7 @@ public:
         return Element::get_style_property(name, isInherited, other);
     }
 
-    // Overrides that lay out the element
+    // Overrides that change the layout of the element
 
     // Numbers the items of a list, because litehtml's own class for numbered lists isn't public.
     bool appendChild(const litehtml::element::ptr& child) override {

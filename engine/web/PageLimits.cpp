@@ -118,7 +118,7 @@ void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
-    // For each column, the first row below its last cell. A cell can cover several rows.
+    // For each column, the first row that isn't covered by a cell yet. A cell can span several rows.
     std::vector<std::size_t> firstFreeRows;
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);

@@ -211,8 +211,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
     IgnoreDisplayErrors();
-    // The driver stays loaded until the program exits. Otherwise, leak checkers would report memory that the
-    // driver never frees.
+    // Keeps the graphics driver loaded until the program exits. If it were unloaded earlier, leak checkers
+    // would report the memory that it never frees.
     driverError = RunOnThreadPool([] {
         static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
         return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();

@@ -191,8 +191,8 @@ public:
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     // False while a download is running or pending. Assets can't be loaded during this time.
     bool StartDownloadAssetBundleFlowDone = false;
-    // Despite their names, these fields count bundles: all bundles of the download, and those processed so
-    // far. The first one is 1 even if there is nothing to download.
+    // These fields count bundles, not partitions: all bundles of the download (at least 1), and those
+    // processed so far.
     int DownloadPartitionCount = 1, DownloadPartitionProgress = 0;
     float CurrentProgress = 0;  // received fraction of the latest transfer, 0 to 1
     int PatchCount = 0, PatchCountProgress = 0;

@@ -12,8 +12,8 @@ struct DownloadState {
     bool IsFirstDownloadDone = false;
     // Number of the latest patch that has been downloaded completely. "0": none since the first patch.
     std::string CurrentPatchNumber = "0";
-    // The patch whose download was started last, not counting the first patch: its hash, and its last
-    // downloaded partition (0: none).
+    // The patches after the first one are downloaded one at a time. These fields contain the hash of the
+    // latest patch whose download has started, and its last downloaded partition (0: none).
     std::string NextPatchHashString = "empty";
     int NextPatchLoadedPartitionNumber = 0;
 

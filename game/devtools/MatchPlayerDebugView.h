@@ -15,8 +15,8 @@ public:
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // A stopwatch for developers. DebugTimeLog logs the seconds since the last call to DebugTimeStart as an
-    // error, so they appear at every log level. If `isError` is false, it does nothing.
+    // A stopwatch for developers. If `isError` is true, DebugTimeLog logs the seconds since the last call to
+    // DebugTimeStart as an error. Otherwise, it does nothing.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 
@@ -27,7 +27,7 @@ private:
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
     engine::Ptr<engine::SceneObject> DebugButton;        // contains a button for each cell of the pitch
-    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides these buttons
+    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides DebugButton
 
     BOOST_DESCRIBE_CLASS(MatchPlayerDebugView, (engine::Component), (OnClicedDebugMenuEnabled), (),
                          (DebugButton, DebugToggleButton))

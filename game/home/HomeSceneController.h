@@ -110,8 +110,8 @@ private:
     engine::Ptr<engine::Text> ChallengeActionPointText;
     engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
-    // Icons for the missions of the next challenge match. The first icon is for a mission that hasn't been
-    // achieved yet, the others are for an achieved one.
+    // Icons for a mission of the next challenge match, indexed by the mission's state. 0: not achieved yet,
+    // 1 and above: achieved.
     std::vector<engine::SpriteRef> ChallengeMissionSprites;
 
     engine::Ptr<HomeFootballerController> CaptainFootballerController;

@@ -66,8 +66,7 @@ std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory 
     return (index < std::size(prefixes) ? prefixes[index] : "") + Format("{0:D3}", errorCode);
 }
 
-// Returns the index of the status in `statuses`, or 999 if it isn't in the list. If the status occurs twice,
-// returns the second index.
+// Returns the error code for an HTTP status: its last index in `statuses`, or 999 if it isn't in the list.
 int NetworkDefinition::ConvertHttpStatus(int status) {
     static constexpr int statuses[] = {100, 101, 200, 201, 202, 203, 204, 205, 206, 300, 300, 301,
                                        301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,

@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    static constexpr double lateReplySeconds = 90;  // longer than the game waits for the store's reply
+    static constexpr double lateReplySeconds = 90;  // simulates a reply after the game has stopped waiting
 
     static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }

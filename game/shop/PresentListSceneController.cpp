@@ -25,7 +25,7 @@ std::vector<int> IdsOf(const List<UserPresent>& presents) {
     return ids;
 }
 
-// Counts how many presents were received, refused or had expired when the player tried to receive them.
+// The result of an attempt to receive presents.
 struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 

@@ -48,7 +48,7 @@ engine::Routine FriendsSceneController::OnStart() {
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // The saved sort order only applies to later lists. The first list is always sorted by last login.
+        // The saved sort order applies when the list is next updated. Until then, it is sorted by last login.
         SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);

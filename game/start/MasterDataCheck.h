@@ -13,7 +13,7 @@ namespace game {
 class MasterDataCheck {
 public:
     struct Version {
-        std::string name;  // such as "m_country"
+        std::string name;  // name of the table, such as "m_country"
         int version;
     };
 
@@ -32,7 +32,7 @@ public:
     // must be requested again.
     bool StoreTables(std::span<const std::uint8_t> reply);
 
-    void SaveVersions();  // does nothing if a table couldn't be loaded or saved
+    void SaveVersions();  // saves the new version numbers, unless a table couldn't be updated
 
 private:
     std::optional<std::string> tableToRequest;

@@ -90,9 +90,8 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now);
 
-// Returns a club's results in all its seasons. `player` is the player's club: the results of simulated clubs
-// match the league tables in which the player has seen them. Ranks are only set for competitions that are
-// over.
+// Returns a club's results in all its seasons. Ranks are only set for competitions that are over. `player` is
+// the player's club, whose league tables contain the results of the simulated clubs in its group.
 game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player);
 
 // An entry is a club's participation in a season. Its id combines the season and the club's id.

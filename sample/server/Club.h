@@ -49,8 +49,8 @@ struct Club : game::DataBasis {
 
     std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
     std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
-    std::int64_t vitality_time = 0;  // vitality recovered until this time is included in `point`
-    std::int64_t stamina_time = 0;   // stamina recovered until this time is included in `footballers`
+    std::int64_t vitality_time = 0;  // `point` includes the vitality recovered until this time
+    std::int64_t stamina_time = 0;   // `footballers` includes the stamina recovered until this time
     game::List<game::UserItem> items = game::Empty;
     game::List<game::UserFootballer> footballers = game::Empty;
     game::List<int> history = game::Empty;  // ids of all footballer cards that the club has ever owned

@@ -36,7 +36,7 @@ struct Draw {
 
 // A recruitment campaign. `probabilities` contains the chance of drawing an item, followed by the chances of
 // drawing a footballer with one to seven stars, in percent. At most four of them can be greater than 0,
-// because the client can't display more. The campaign and its draw `single` have the same id.
+// because the client can't display more.
 struct RecruitCampaign {
     // Each campaign has two buttons. The first one starts the draw `single`. If `type` is 1, the second one
     // starts the draw `special`. If `type` is 0, it repeats `single` as often as the player can afford, but
@@ -45,7 +45,7 @@ struct RecruitCampaign {
     const char* banner;
     int featuredType, featuredId;
     int probabilities[8];
-    Draw single, special;
+    Draw single, special;  // `single` has the same id as the campaign
 };
 
 constexpr int tutorialCampaign = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
@@ -87,8 +87,7 @@ namespace {
 
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Creates a record that describes a draw. Replies use different types for this record, so the type is the
-// template parameter `Master`.
+// Creates the description of a gacha draw. Its type, `Master`, depends on the reply that contains it.
 template <class Master>
 std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();

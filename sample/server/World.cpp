@@ -257,8 +257,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     JoinSeason(*this, *club, now - SeasonCalendar::length);
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    // Adds the reserves only after simulating the past matches, because the simulation would restore the
-    // stamina of the tired ones.
+    // Adds the tired reserves after simulating the past matches, because the simulation would restore their
+    // stamina.
     AddReserves(*club, 32, now);
     AddTrainees(*club, now);
     club->SetLevel(26);

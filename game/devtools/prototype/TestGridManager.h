@@ -40,8 +40,8 @@ private:
         // the stronger footballer.
         bool IsNextSearch = false;
     };
-    // The search order of the cells around a footballer, as offsets from his cell. There is one order for
-    // each column of the pitch.
+    // The order in which the cells around a footballer are searched for other footballers, as offsets from
+    // his cell. Each column of the pitch has its own order.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
     // The cells in front of the goal under attack, nearest first: ownTargetCells if the player's team
     // attacks, opponentTargetCells if the opponent attacks.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The stages in challenge mode.
+// The stages of challenge mode. Each stage is a series of matches against computer-controlled clubs.
 class ChallengeStageDatabase : public Database<ChallengeStageMaster> {};
 
 }  // namespace game

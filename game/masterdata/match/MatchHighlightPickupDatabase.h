@@ -9,8 +9,8 @@ namespace game {
 // game server selects a row and sends its ID.
 class MatchHighlightPickupDatabase : public Database<MatchHighlightPickupMaster> {
 public:
-    // Returns the first row for this outcome and cell of the pitch. Some rows apply to all cells. Only used
-    // for matches that are simulated on the device.
+    // Returns the highlight for the outcome of a duel in a cell of the pitch, if there is one. Only used for
+    // matches that are simulated on the device.
     static std::optional<MatchHighlightPickupMaster> GetData(int actionType, int actionResult,
                                                              int shootResult, int grid);
 };

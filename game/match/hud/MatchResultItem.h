@@ -28,7 +28,7 @@ public:
     struct RowData {
         MatchFootballerInfo info;
         std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult> result;
-        int flags = None;  // the events of this footballer, as ActionIconFlags
+        int flags = None;  // substitutions, cards and injuries, as ActionIconFlags
         bool isStarting = true;
     };
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;

@@ -18,8 +18,8 @@ struct MatchPatternEffectData {
     float DelayTime = 0;  // seconds from the start of the pattern
     float Time = 0;       // duration in seconds; 0: no time limit
     MatchEffectType EffectName = MatchEffectType::Test;
-    // The object that the effect is attached to. DefaultObject: the footballer or ball that the pattern
-    // moves.
+    // The object that the effect is attached to. DefaultObject: the footballer or ball whose movement
+    // triggers the effect.
     DirectionTargetType TargetType = DirectionTargetType::DefaultObject;
     BodyTargetType BodyTarget = BodyTargetType::Body;
     glm::vec3 PositionOffset{0};

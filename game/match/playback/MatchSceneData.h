@@ -18,7 +18,7 @@ public:
     // opens the panel with the new score.
     static constexpr int SendingOffScene = 118, PointViewScene = 214;
 
-    // The settings of a scene within a highlight.
+    // One of the scenes that make up a highlight.
     struct HighlightSceneData {
         std::string SceneName;  // name of the scene file
         int SceneID = 0;

@@ -27,7 +27,7 @@ class MatchFootballerController;
 // CreateScenePrefab and RunScene, and wait until State is no longer Running.
 class MatchScenePlaybackController : public engine::Component {
 public:
-    // Playback state of the current or last highlight. Empty means that the highlight had no scenes.
+    // Playback state of the latest highlight. Empty: the highlight has no scenes.
     enum class RunState { Empty, Running, Played, Stopped };
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
 

@@ -83,7 +83,7 @@ public:
     void Initialze(std::vector<engine::Ptr<MatchFootballerController>> footballers,
                    engine::Ptr<MatchBallController> ballController,
                    engine::Ptr<MatchBallManager> ballManager);
-    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index, see LineUp
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in the order of LineUp()
     engine::Ptr<MatchBallController> BallController;  // the first of BallManager's balls
     const engine::Ptr<MatchBallManager>& BallManager() const { return MulitpleBallManager; }
     engine::Ptr<MatchFootballerController> GetFootballerDataByID(int footballerID) const;

@@ -34,8 +34,8 @@ struct MatchPatternUIAnimationData {
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
-// Controls the panels of the match screen during a camera pattern, which has a list of timed cues. The first
-// pattern of a scene immediately opens the panels for the duel and the skill, unless it has cues for them.
+// Opens and closes the panels of the match screen at the times that a camera shot specifies. The first shot
+// of a scene immediately opens the panels for the duel and the skill, unless it specifies times for them.
 class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);

@@ -50,7 +50,7 @@ public:
     void ClearChampionshipNextVsVariables();
     engine::Task<bool> GetSetChampionshipNextVsTeamIfNeeded();
 
-    // Access to the player's squads.
+    // Functions that read and update the cached squads of the player.
     List<UserTeam> GetUserTeamListBySelection(TeamType type) const;
     Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is no such squad
     Team GetCurrentTeam(TeamType type) const;                     // null if there is no current squad

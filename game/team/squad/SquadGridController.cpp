@@ -41,7 +41,7 @@ constexpr float pitchTop = 64, pitchHeight = 690;
 float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
 float VerticalStretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
 
-// Converts a position on a screen of the reference height to the same place on the actual screen.
+// Converts a position for the reference screen height to the actual screen height.
 glm::vec2 FitToScreen(glm::vec2 position) {
     const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - position.y;
     return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * VerticalStretch()};

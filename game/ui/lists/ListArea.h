@@ -25,7 +25,7 @@ protected:
 
     engine::Ptr<CustomScroll> ScrollRect;
     engine::Ptr<engine::Text> NothingText;
-    ObjectPtr NothingView;  // optional; displayed together with NothingText
+    ObjectPtr NothingView;  // optional; only displayed while the list is empty
 
 private:
     void UpdateNothingText();

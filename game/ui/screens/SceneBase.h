@@ -29,7 +29,7 @@ public:
     static inline engine::Ptr<engine::SceneObject> StartScene;
 
 protected:
-    // Runs an action that the player has triggered. Ignored while another action is running.
+    // Runs an action triggered by the player, unless another one is still running.
     void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return working.IsRunning(); }
 

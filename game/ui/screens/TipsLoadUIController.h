@@ -55,8 +55,7 @@ public:
     // `index` + 1 to slot `index`.
     void SetAnimation(bool move, int index, float speed);
 
-    // Number of the displayed image, starting at 1. Not used in the outermost slots, whose images are set by
-    // DownloadSceneUIController::SetBothSide.
+    // Number of the displayed image, starting at 1. Not used in the first and last slot of the carousel.
     int ID = 1;
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;

@@ -15,7 +15,7 @@ TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
     for (const Season& s : {Season{4, 2, 1, 1},  // first in the league and in the cup
                             {5, 2, 1, 3},        // first in the league, third in the cup
                             {6, 2, 2, 1},        // second in the league: the result in the cup is ignored
-                            {7, 0, 1, std::nullopt},  // beginners' division: only Total counts the medal
+                            {7, 0, 1, std::nullopt},  // beginners' division: the medal only counts in Total
                             {9, 4, 1, std::nullopt},  // a medal, but no cup: the tournament is still running
                             {8, 4, 5, std::nullopt},
                             {10, 4, std::nullopt, std::nullopt}}) {

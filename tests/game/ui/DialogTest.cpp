@@ -89,7 +89,7 @@ TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
 TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
-        // Count the objects after the first dialog, which also creates some that all dialogs share.
+        // Start counting after the first dialog, because it also creates objects that all dialogs share.
         if (i == 1) before = engine::RefCounted::Count();
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };

@@ -61,8 +61,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
     } cases[] = {
         {-15000, noZone, 0, -15000},      // the server's clock is 15,000 s slow; the client follows it
         {600, noZone, 0, 600},            // the server's clock is 600 s fast; the client follows it
-        {592, noZone, 10, 600},           // keeps the previous offset, 600, which is between 592 and 592 + 10
-        {570, noZone, 10, 580},           // reduces the previous offset, 600, to the maximum, 570 + 10
+        {592, noZone, 10, 600},           // the server's clock is 592 to 602 s fast; the offset stays 600
+        {570, noZone, 10, 580},           // the server's clock is 570 to 580 s fast; the offset drops to 580
         {0, noZone, 0, 0},                // server and device clocks are correct
         {8 * hour, utc, 0, 8 * hour},     // the server's clock is 8 hours fast; UTC with the suffix Z
         {0, utc, 0, 0},                   // server and device clocks are correct; UTC with the suffix Z

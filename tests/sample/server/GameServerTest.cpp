@@ -764,7 +764,7 @@ TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
     auto logInAfter = [&](const char* days) {
-        Send(MessageReceiveResultReward::New());  // fetches last season's result, like the home screen
+        Send(MessageReceiveResultReward::New());  // fetches last season's result, as the home screen does
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
