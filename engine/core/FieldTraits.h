@@ -26,7 +26,7 @@ namespace engine {
 class CopyMap {
 public:
     void Add(const RefCounted* from, RefCounted* to) { copies.emplace(from, to); }
-    // Returns the copy of an object, or the object itself if it wasn't copied.
+    // Returns the copy of `from`, or `from` itself if it isn't among the copied objects.
     RefCounted* Of(RefCounted* from) const {
         auto found = copies.find(from);
         return found == copies.end() ? from : found->second;

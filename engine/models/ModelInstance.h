@@ -18,7 +18,9 @@ public:
     void OnCreated() override;
 
 private:
-    bool hasCreatedNodes = false;  // true if the model's nodes exist as child objects; copied with them
+    // True if the model's nodes exist as child objects. Copied with the object, so that a copy doesn't create
+    // its nodes again.
+    bool hasCreatedNodes = false;
 
     BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (hasCreatedNodes))
 };

@@ -99,12 +99,12 @@ struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
     std::size_t lineStartGlyph = 0;       // index of the line's first glyph
-    std::size_t lastBreakGlyph = 0;       // index of the first glyph after the last possible break
+    std::size_t lastBreakGlyph = 0;       // index of the first glyph after the last possible line break
     std::size_t characterStartGlyph = 0;  // index of the current character's first glyph
     std::uint32_t lineStartByte = 0;      // byte offset of the line in the text
     float x = 0;                          // X position after the last glyph
     float inkEnd = 0;                     // X position after the last visible glyph, without trailing spaces
-    float inkAtBreak = 0;                 // value of inkEnd at the last position that allows a break
+    float inkAtBreak = 0;                 // value of inkEnd at the last possible line break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
         layout.lines.push_back({static_cast<std::uint32_t>(lineStartGlyph),

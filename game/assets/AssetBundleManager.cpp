@@ -90,8 +90,6 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// ProcessIsDone is false if the previous check has found data to download. In that case,
-// CreateDownloadStateFile resets the download state, and the download starts from the beginning.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -99,6 +97,7 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     }
     CreateDownloadPatchDataDict();
     DownloadStateFilePathAndName = StateFileOf(fileTypeName);
+    // Resets the download state if the previous check has found data to download.
     CreateDownloadStateFile(DownloadStateFilePathAndName);
     LoadLocalDownloadStateFile();
     co_await CalcDownloadProgressWork();

@@ -288,8 +288,7 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// Copies the content of another card. If that card is still loading, sets up this card for the same
-// footballer instead, but ignores the position for which the other card displays his power.
+// Copies the content of another card. If that card is still loading, loads the same footballer instead.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

@@ -148,8 +148,8 @@ void ShowChampionshipSquad() {
 }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
-    // The squad screen needs a match ID to display the next match. Its value doesn't matter, because the
-    // server starts championship matches by itself.
+    // The squad screen only displays the next match if it has an ID. Any ID will do, because the server
+    // starts championship matches by itself.
     static constexpr int anyMatch = 999;
     LoadingScope loading;
     // If the kick-off is unknown or has passed, ask the server for the next match.

@@ -22,8 +22,8 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     return id == 0 || found == rows.end() ? nullptr : *found;
 }
 
-// Selects the price with the highest `priority` that the player can afford. If they can't afford any, selects
-// the price with the highest `priority`.
+// Selects the price with the highest `priority` among those that the player can afford, or among all prices
+// if they can't afford any.
 void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),

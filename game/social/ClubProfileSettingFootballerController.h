@@ -12,8 +12,8 @@ public:
         int first = 0, second = 0;  // card IDs; `first` wears the home kit, `second` the away kit
         bool isCaptain = true;      // true if `first` is the captain of the club
     };
-    // Replaces the displayed footballers. `uniformItemID` is the item ID of the kit, which has a home and an
-    // away version.
+    // Displays two footballers, one in the home version and one in the away version of a kit. `uniformItemID`
+    // is the item ID of the kit.
     void SetUp(FootballerPair footballers, int uniformItemID);
     bool IsChanging() const { return change.IsRunning(); }
 

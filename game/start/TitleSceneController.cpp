@@ -163,7 +163,7 @@ engine::Routine TitleSceneController::Enter() {
     if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
-        // Accept taps again, because the title screen isn't restarted after some failures, such as a ban.
+        // Accept taps again, because the player stays on this screen after some failed logins.
         IsBusy = false;
         co_return;
     }

@@ -13,7 +13,7 @@ public:
     using Anchors = std::vector<engine::Ptr<TutorialAttention>>;
 
     struct Area {
-        glm::vec2 min{0}, max{0};  // corners of the area, in the local space of TutorialMaskController
+        glm::vec2 min{0}, max{0};  // opposite corners, in the local space of TutorialMaskController
         bool Intersects(const Area& other) const {
             return min.x < other.max.x && other.min.x < max.x && min.y < other.max.y && other.min.y < max.y;
         }

@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// How far the title is moved to the right on the page with the two footballers, because they need more space
-// than the coach.
+// Horizontal offset of the title on the page that shows two footballers, who take up more space than the
+// coach on the other pages.
 constexpr float titleOffset = 130;
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace sample {
 class HttpHost;
 
 // The HTTP server for the files that clients download: asset bundles below "/Android/", images below
-// "/BannerImage/" and web pages below "/Webview/". Commands simulate failures and slow replies.
+// "/BannerImage/" and web pages below "/Webview/". Can simulate failures and slow replies.
 class AssetHost {
 public:
     AssetHost();

@@ -71,7 +71,8 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    // `FreePt` and `bonus_point` are in hundredths of a point. Only whole points are granted.
+    // Each level earns the footballer `FreePt` hundredths of a point. `bonus_point` has the same unit, but
+    // only increases by whole points.
     int bonusPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     footballer.bonus_point = footballer.bonus_point.value_or(0) +
                              (footballer.level * bonusPerLevel / 100 - before * bonusPerLevel / 100) * 100;

@@ -71,10 +71,10 @@ struct Club : game::DataBasis {
     // The footballers and items that the club has obtained in recruitment campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
-    // Rewards for seasons and championship matches. They are deleted once the player has seen them. The flags
-    // are true if the client has requested the rewards.
+    // Rewards for seasons and championship matches that the player hasn't seen yet.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
+    // Whether the client has requested `results` and `match_rewards`.
     bool results_told = false, match_rewards_told = false;
     int login_bonus_day = 0;  // number of days on which the club has received a login bonus
     int division_rank = 0;

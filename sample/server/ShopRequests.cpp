@@ -17,8 +17,8 @@ using enum MessageResultCode;
 
 namespace {
 
-// The sale period of an item set or a page of the shop. The columns of the tables contain dates, or "day" and
-// "week" for offers that start again every day or week.
+// The sale period of an item set or a page of the shop. Instead of an end date, the table can contain
+// "day" or "week" for offers that start again every day or week.
 struct Period {
     Text start, end;
 

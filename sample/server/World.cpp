@@ -278,7 +278,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                                {7022, 1},
                                {7121, 1}})
         club->AddItem(item, count);
-    for (int other = 1; other < 12; other++)  // adds more emblems and kits to choose from
+    for (int other = 1; other < 12; other++)  // adds 11 more emblems and 11 more kits
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
                      now - 3 * secondsPerDay);

@@ -50,8 +50,8 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
 SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, FootballerSortType sortType,
                                                           bool isAscending) {
     struct Key {
-        // Used only for sorting by an attribute. Footballers with that attribute come first in ascending
-        // order and last in descending order.
+        // When sorting by an attribute, footballers who have it come first in ascending order and last in
+        // descending order. Otherwise, this is always false.
         bool isInSecondGroup;
         std::int64_t value;
         int power;

@@ -40,8 +40,8 @@ bool TestMatchLogicController::IsAttackJuge() {
     return won >= lost;
 }
 
-// Decides at random which team may choose between passes and dribbles in this turn. The stronger team is more
-// likely to be selected. Returns true if it is the attacking team.
+// Decides at random whether the attackers (true) or the defenders (false) may choose between passes and
+// dribbles in this turn. The stronger team has the better chance.
 bool TestMatchLogicController::HasAttackInitiative() const {
     const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");

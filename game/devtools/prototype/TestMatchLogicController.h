@@ -15,9 +15,9 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    // Loads the tables and creates the footballers: from the two squads in TeamManager if `isUserInfo` is
-    // true, otherwise from the line-up table. Their abilities come from their cards. If `useAbilitiesOfRows`
-    // is true, footballers from the line-up table have the abilities in that table instead.
+    // Creates the footballers of both teams. If `isUserInfo` is true, they come from the squads in
+    // TeamManager. Otherwise, they come from the line-up table, which also determines their abilities if
+    // `useAbilitiesOfRows` is true.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
     void Initialize();  // resets everything for a new match
     // Plays the next turn. Starts the next half or a new match if necessary. `isHome` is true if the player's

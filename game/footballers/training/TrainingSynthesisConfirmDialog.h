@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Displays the materials and the cost of a training session, and asks for confirmation. The player needs
-// enough cash to continue. If any of the materials is valuable, a second confirmation is required.
+// Asks the player to confirm a training session. Displays its cost and the footballers that it consumes. If
+// any of them is valuable, asks a second time.
 class TrainingSynthesisConfirmDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Confirm(bool isEnhancement, TrainingRules::Footballer base,

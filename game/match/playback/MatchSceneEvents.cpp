@@ -73,8 +73,8 @@ void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // If a footballer is missing from the match data, show the first starter of his side instead. For special
-    // skills, one of the two may be missing, because only the footballer who uses the skill is shown.
+    // If a footballer's ID is unknown, show the first starter of his side instead. This isn't necessary for
+    // special skills, which only show the footballer who uses the skill.
     auto find = [&](int id, bool isMine) {
         const Info* footballer = FindFootballer(id);
         if (footballer || isSpecial) return footballer;

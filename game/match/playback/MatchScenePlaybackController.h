@@ -114,7 +114,8 @@ private:
     void FootballerChange(const MatchSceneData::HighlightSceneData& change);
     void TimeScaleUpdate();
 
-    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index
+    // The footballers of both sides. Their index in this list is called the model index.
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;
     // Model indices of the outfield players on the pitch. [0]: opponent, [1]: player's club.
     std::array<std::vector<int>, 2> modelsOnPitch;
     bool areFootballersReady = false;

@@ -181,7 +181,7 @@ public:
     bool IsDebugLogOutput = false;
     void DebugLog(const std::string& log) const;
 
-    void OnCreated() override { m_instance = this; }  // replaces the manager of the previous match stage
+    void OnCreated() override { m_instance = this; }  // replaces the instance of the previous screen
 
 private:
     const Info* CombinationPartner(std::size_t number) const;

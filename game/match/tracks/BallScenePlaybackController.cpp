@@ -10,8 +10,7 @@ void BallScenePlaybackController::StartPattern(int index) {
         CurretnPattern = &BallPatternControllers[index];
 }
 
-// Advances the current pattern. When the pattern ends, the next one starts in the same frame. If the number
-// of the next pattern is invalid, the track never ends.
+// Advances the ball's current movement pattern. When it ends, the next one starts in the same frame.
 bool BallScenePlaybackController::RunPattern() {
     if (!CurretnPattern) return true;
     if (!CurretnPattern->RunPattern()) return false;

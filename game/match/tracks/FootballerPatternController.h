@@ -55,10 +55,10 @@ struct FootballerPatternController : MatchPatternBase {
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
-    bool IsHoldingBall = false;  // the footballer has the ball from the start of the pattern
+    bool IsHoldingBall = false;  // the footballer has the ball from the start of this action
     bool UseBallRotation = true;
-    bool HasBallInPattern = false;   // the footballer receives the ball during the pattern
-    bool HasBallOutPattern = false;  // the footballer releases the ball during the pattern
+    bool HasBallInPattern = false;   // the footballer receives the ball during this action
+    bool HasBallOutPattern = false;  // the footballer releases the ball during this action
     // If true, the ball follows a joint of the footballer's skeleton while he has it. If false, the ball has
     // its own animation.
     bool IsLocaterLinkTypeFootballer = true;

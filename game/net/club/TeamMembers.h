@@ -35,7 +35,7 @@ struct TeamMembers : DataBasis {
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
     int& Position(int fieldSlot);  // use this to change an outfield player's position
-    int Position(int slot) const;  // also returns the fixed positions of the goalkeeper and the substitutes
+    int Position(int slot) const;  // for all slots, including the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
     // Return the footballers of the squad; unknown footballers are null. `isMySelf` must be true if the squad

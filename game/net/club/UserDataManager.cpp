@@ -168,8 +168,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     const PendingTransfer earlierTransfer = PendingTransfer::Load();
     const bool isFirstTry = earlierTransfer.digest != digest;
     if (isFirstTry) {
-        // Store the ID of the club that this device had before the transfer. The login updates the ID in the
-        // settings, which can be missing or outdated.
+        // Before the transfer, save the ID of the club that it will replace. Log in first, because the ID in
+        // the settings can be missing or outdated.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string clubID = Save::GetString(Save::KeyUserID);
         // Don't start the transfer if the current club is unknown. Otherwise, IsTransferComplete couldn't

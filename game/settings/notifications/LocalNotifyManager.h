@@ -31,7 +31,8 @@ public:
     // Deletes a notification from the preferences, but doesn't cancel it on the device.
     void RemoveLocalNotify(LocalNotifyType type);
     void LocalNotifyTest();
-    // Cancels the notifications that are scheduled on the device. Does nothing if it has been called before.
+    // Cancels the notifications that are scheduled on the device. Called when the game starts; later calls
+    // have no effect.
     void ClearLocalNotify();
     void SetLocalNotify();  // schedules all saved notifications on the device
 

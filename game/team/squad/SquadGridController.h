@@ -92,7 +92,7 @@ private:
     Piece CurrentSelectingFootballer;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
     int setUpCount = 0;      // number of SetUp calls; a newer call cancels the previous one
-    float layoutHeight = 0;  // screen height of the current cell layout
+    float layoutHeight = 0;  // screen height for which the cells were last arranged
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnDragChanged, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, CombinationEffects, DragRing,

@@ -34,7 +34,7 @@ public:
     void OnSceneEnd();  // called when the screen changes; ends the effect of all Begin calls
 
     engine::Ptr<engine::SceneObject> MaskPanel;
-    engine::Ptr<engine::SceneObject> LoadingMark;  // an empty object that is active while IsLoading() is true
+    engine::Ptr<engine::SceneObject> LoadingMark;  // invisible; active while IsLoading() is true
     // The busy icon. It fades in and out with a short delay.
     engine::Ptr<engine::CanvasGroup> IconGroup;
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;

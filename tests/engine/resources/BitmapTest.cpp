@@ -26,7 +26,7 @@ TEST(Bitmap, ShrinkingAveragesTheCoveredPixels) {
     const Case cases[] = {
         {{0, 100, 200, 200}, {50, 200}},       // each new pixel covers two old ones
         {{90, 30, 60}, {70, 50}},              // each new pixel covers one and a half old ones
-        {{10, 20, 30, 40}, {10, 20, 30, 40}},  // same width, so nothing changes
+        {{10, 20, 30, 40}, {10, 20, 30, 40}},  // the bitmap already has the requested width
         {{255, 255, 255}, {255}},
     };
     for (const Case& c : cases) {

@@ -85,7 +85,7 @@ TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
     struct {
         int exp, gain, cap, level, left, levelUps;
     } cases[] = {
-        {1000, 100, 9, 5, 0, 0},  // stays at level 5, which ranges from 900 to 1200 experience
+        {1000, 100, 9, 5, 0, 0},  // 1100 experience is still level 5, because level 6 requires 1200
         {1000, 200, 9, 6, 0, 1},  // 1200 experience is just enough for level 6
         {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
         {1000, 900, 6, 6, 700, 0},  // `levelUps` doesn't count the step to the maximum level

@@ -46,8 +46,8 @@ TEST_F(MenuUtilityTime, ConvertsServerDatesToTheDevicesTimeZone) {
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
 }
 
-// The client uses the server's clock if it differs from the device's clock. In this test, the device's clock
-// is correct and the server reports other times.
+// If the clocks of the server and the device differ, the client follows the server's. In this test, the
+// device's clock is always correct.
 TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
     SetZone("DEV-1");

@@ -75,10 +75,10 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     UserFootballerManager::Instance()->UserAllFootballerList = {
         Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
     auto team = std::make_shared<UserTeam>();
-    team->Footballer(0) = 1, team->Position(0) = 23;    // power 55 in one of the footballer's best positions
-    team->Footballer(1) = 2, team->Position(1) = 25;    // power 60 in one of his good positions
-    team->Footballer(2) = 3, team->Position(2) = 53;    // power 49 in an unsuitable position
-    team->Footballer(TeamMembers::KeeperSlot) = 4;      // power 88 as the goalkeeper
+    team->Footballer(0) = 1, team->Position(0) = 23;    // one of his best positions: power 55 instead of 50
+    team->Footballer(1) = 2, team->Position(1) = 25;    // one of his good positions: power 60, unchanged
+    team->Footballer(2) = 3, team->Position(2) = 53;    // an unsuitable position: power 49 instead of 70
+    team->Footballer(TeamMembers::KeeperSlot) = 4;      // the goalkeeper: power 88 instead of 80
     team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
