@@ -25,8 +25,8 @@ public:
     bool NeedsBuild(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 
-    // Deletes obsolete output files and saves the list. Must only be called after a successful run. Doesn't
-    // write the list if nothing has changed, because other build steps depend on its modification time.
+    // Deletes obsolete output files and saves the manifest. Must only be called after a successful run. Only
+    // writes the manifest if it has changed, because other build steps depend on its modification time.
     void Finish();
 
 private:

@@ -31,7 +31,7 @@ void RoutinePromise::unhandled_exception() noexcept {
 
 void RoutinePromise::Finish::await_suspend(Coroutine coroutine) const noexcept {
     auto& promise = coroutine.promise();
-    promise.state->innermost = promise.outer;  // null if the outermost coroutine has ended
+    promise.state->innermost = promise.outer;  // the coroutine that awaited this one, or null
 }
 
 void Routine::await_suspend(Coroutine outer) {

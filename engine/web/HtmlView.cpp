@@ -120,7 +120,7 @@ void HtmlView::Fail(std::string error, bool isNextPageLoading) {
 // load.
 void HtmlView::FailDisplayedPage() {
     Fail(pageTooLarge, isLoading);
-    if (isLoading && !request) Open();  // requests the next page's style sheets again, which Fail has removed
+    if (isLoading && !request) Open();  // restarts the next page's downloads, which Fail has cancelled
 }
 
 // Functions that load style sheets and images

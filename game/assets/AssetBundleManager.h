@@ -76,7 +76,7 @@ public:
     // CheckDownload.
     bool IsDownloadNeeded() const;
 
-    // Resets the download state of a bundle set ("Common", "Start" or "Language"), to download the set again.
+    // Marks a bundle set ("Common", "Start" or "Language") to be downloaded again.
     void CacheClear(const std::string& endFileName);
 
     // Resets the manager after the player has cancelled a download. No assets can be loaded until the next

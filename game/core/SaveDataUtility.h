@@ -56,7 +56,7 @@ struct SaveDataUtility {
     static std::string GetPrivatePath();
     static std::string GetSaveBasePath();   // folder for larger files, such as developer logs
     static inline std::string PrivatePath;  // folder of the settings and other saved data; ends with '/'
-    // The default language of a new device, as an ID in the language table.
+    // The game's initial language on a new device, as an ID in the language table.
     static inline std::int32_t InitialLanguage = 4;
 
     // clang-format off

@@ -66,8 +66,8 @@ void MatchScenePlayerEdit::PrefabLoad() {
             return Message->SetText("There is no " + name);
     }
     if (enteredNames.empty()) return;
-    // Developers can only move a single scene to another cell of the pitch. If several scenes are played,
-    // each one uses the cell that it specifies.
+    // A scene can only be moved to another cell of the pitch if it is played alone. In a sequence, each scene
+    // takes place in the cell that it specifies.
     const bool isSingle = enteredNames.size() == 1;
     if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
     if (!isSingle) grid = 0;

@@ -41,8 +41,8 @@ public:
 
     // Called with a page that has wrapped around to the other end of a looping strip.
     ItemAction SetNextItemAction, SetPrevItemAction;
-    // The On… callbacks are called when a page starts to move to or from the highlighted position, the
-    // Complate… callbacks when the movement has ended.
+    // Called with the page that becomes the highlighted one (Enter) and with the previous one (Exit): On…
+    // when the pages start to move, Complate… when they have stopped.
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,

@@ -49,7 +49,7 @@ template <class T>
 struct Cache {
     const char* pathFormat;
     std::map<int, T> loaded{};  // loaded assets, keyed by the number in their path
-    std::set<int> loading{};    // path numbers of the assets that are being loaded
+    std::set<int> loading{};    // the numbers in the paths of the assets that are being loaded
 
     T Find(int number, int fallback) const {
         for (int each : {number, fallback})

@@ -88,7 +88,7 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
 template <class Derived>
 struct FootballerConsumingRequest : Request<Derived> {
     bool IsAlreadyExist = false;    // true if a selected footballer is in a championship squad
-    bool IsAlreadyApplied = false;  // true if an earlier attempt succeeded but its reply was lost
+    bool IsAlreadyApplied = false;  // true if an earlier attempt has probably succeeded
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {

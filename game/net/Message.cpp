@@ -417,8 +417,8 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // After the login, a refusal usually means that the player's data on this device is outdated, or
-            // that an earlier attempt has succeeded. Explain this in the dialog.
+            // If the server refuses a request, the dialog also explains the probable reason: an earlier
+            // attempt has succeeded or, after the login, the player's data on this device is outdated.
             const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
             if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
                 dialog.text =

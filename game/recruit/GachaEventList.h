@@ -31,8 +31,8 @@ struct GachaEventList {
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    // If true, the screen has a button for the campaign's details. If false, the client adds a second draw
-    // button for several draws at once, unless the server has defined one.
+    // True for premium campaigns (GachaType::Charge), which have a details button. For other campaigns, the
+    // client adds a button for several draws at once if the server hasn't defined one.
     bool IsToll = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;

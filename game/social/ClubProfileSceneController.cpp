@@ -210,7 +210,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     }
     if (reply) ShowButton(next);
     if (!reply.isRefused) co_return;
-    // The other club has changed the friend status in the meantime, so request the current status.
+    // The server refuses the action if the other club has changed the friend status. Display the new status.
     LoadingScope loading;
     auto message = MessageUserGetUserProfile::New({.user_id = club});
     co_await message->Send();

@@ -20,8 +20,8 @@ struct BundleRelease : game::DataBasis {
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 
-// Returns the asset table with `count` additional patches. Each patch contains the bundles that `releases`
-// assigns to it. If there are none, it contains an existing bundle, so every patch causes a download.
+// Returns the asset table with `count` additional patches. They contain the bundles that `releases` assigns
+// to them. A patch without such bundles contains an existing bundle, so that every patch causes a download.
 std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
                                          const game::List<BundleRelease>& releases, int count);
 

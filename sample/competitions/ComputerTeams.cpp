@@ -181,7 +181,7 @@ const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     return all.at(team.match);
 }
 
-// The properties of a footballer card that matter when choosing a replacement.
+// A footballer card, with the properties that FindReplacement compares.
 struct Candidate {
     int card, person, power;
     std::string position;  // main position

@@ -436,8 +436,8 @@ std::vector<int> ClubsOfDivision(const World& world, const Club& player, const C
         [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
 
-// Draws the first round of the cup. The opponents are clubs of the same division that had the same rank in
-// other league groups.
+// Draws the first round of the cup. The participants are clubs of the same division that finished their
+// league groups at the same rank.
 void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsPerGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));

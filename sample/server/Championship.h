@@ -66,8 +66,8 @@ int RankOf(const Club& club, int season, const Club& player);
 // footballers' stamina. Each match uses the stamina that the footballers had at its kick-off.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
-// Withdraws a club from the season, because its player was absent for too long. Returns false if the club
-// wasn't taking part in a season.
+// Simulates a club's season up to `withdrawalTime`, then withdraws the club from it. Returns false if the
+// club wasn't taking part in a season.
 bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime);
 // Lets a withdrawn club rejoin the season. It misses the league matches that have kicked off in the meantime.
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now);

@@ -80,7 +80,7 @@ struct Club : game::DataBasis {
     int division_rank = 0;
     // Made-up results from before the club was created. Only the sample club has any.
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
-    // Results of friendly matches and in challenge mode.
+    // Results of friendly and challenge matches.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
     int next_id = 1;  // counter used by NewId()
 
@@ -115,7 +115,7 @@ struct Club : game::DataBasis {
                       int tactic);
     void RecoverStamina(std::int64_t now);
 
-    // Adds items or an amount of a currency. Returns the item's new record, or null for currencies.
+    // Adds items or an amount of a currency. Returns the updated item, or null for currencies.
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);

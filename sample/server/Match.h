@@ -110,7 +110,7 @@ private:
     std::mt19937& random;
     TeamState sides[2];  // home, away
     int half = 1, turn = 0;
-    std::vector<int> turns[2];  // for each half: which turns have highlights; the first turn is 1
+    std::vector<int> turns[2];  // for each half, the numbers (from 1) of the turns with highlights
     int turnsLeft = 0;          // number of turns with highlights that are still to be played
     // Number of goals that each side must still score. Empty if the result isn't predetermined.
     std::optional<int> goalsLeft[2];

@@ -67,7 +67,7 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
         if (id / 10 == headerSkill && !allowsHeader) continue;
         auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        // Except for shooting skills, a skill's vision bonus also applies to passes.
+        // A skill's vision bonus also counts as a passing bonus, unless the skill improves shots.
         const int vision = skill->Sho ? 0 : skill->Vsn;
         int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri

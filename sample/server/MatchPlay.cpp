@@ -53,8 +53,8 @@ void Match::ScheduleTurns() {
                 otherEvents.push_back(event);
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
-    // A cup match only ends with a deciding attack if the score is tied. If one was requested, both sides
-    // must score the same number of goals before it.
+    // To force a deciding attack, let both sides score the same number of goals: cup matches only have one if
+    // the score is tied.
     if (hasDecidingAttack)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 

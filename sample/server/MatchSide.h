@@ -32,7 +32,7 @@ struct MatchSide : game::DataBasis {
         game::List<int> equipment = game::Empty;
 
         Values ValuesOn(int cell) const;
-        int PowerOn(int cell) const;  // the footballer's total power in a grid cell, as on the squad screen
+        int PowerOn(int cell) const;  // the footballer's total power if he plays in this grid cell
 
         RECORD(Member, id, card, level, cell, condition, vital, abilities, equipment)
     };

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// The languages of strings and web pages, in the order of the text files.
+// A language of strings and web pages. pageLanguages has the same order as the translations in text files.
 struct PageLanguage {
     std::string_view key, code;
     bool isLatin = false;

@@ -344,8 +344,8 @@ SeasonCalendar World::CalendarOf(int season) const {
     return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
 }
 
-// Changes the start date of the current season, not the clock. All matches of the season are then simulated
-// again, with the squads that the player has chosen for them.
+// Skips to a step of the season by moving the season's start date, not the clock. Past matches are then
+// simulated again, with the squads that the player has chosen for them.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
     SeasonCalendar calendar = Calendar(now);
     std::int64_t shift = now - 1 - calendar.StartOfStep(step);

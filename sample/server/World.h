@@ -48,8 +48,7 @@ struct PendingMatch {
 };
 
 // What the home screen reports after a login: the login bonuses, and for how many days the player was absent.
-// Every login reply repeats this data until the client has displayed it and requests the championship
-// results.
+// Login replies repeat this data until the player has seen it.
 struct LoginSummary {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
@@ -149,7 +148,7 @@ public:
     SeasonOverrides season;
     // Commands set the following values to change the server's normal behaviour (see SampleWorld.h).
     std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
-    std::vector<int> nextDraws;            // ids of the footballers and items that are recruited next
+    std::vector<int> nextDraws;            // predetermined results of gacha draws: footballer or item ids
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login

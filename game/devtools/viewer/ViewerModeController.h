@@ -23,7 +23,7 @@ public:
     void ShowAnimation();  // starts the selected animation
     void ToggleAnimation();
     void ScratchAnimation();  // seeks to the slider's position while the animation is paused
-    void SkipAnimation();     // seeks to the position in the text field, from 0 (start) to 1 (end)
+    void SkipAnimation();     // seeks to the position entered in the text field, from 0 (start) to 1 (end)
     void Play(bool isPlaying);
 
 private:

@@ -57,9 +57,9 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
                              co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        // The request was repeated after a lost reply, and the server has reported missing footballers. If
-        // all materials are gone, the first attempt succeeded. If only some of them are gone, the player has
-        // used or sold them on another device, and the training didn't take place.
+        // The first reply was lost, and the repeated request has failed because footballers are missing. If
+        // all footballers to be consumed are gone, the first attempt succeeded. Otherwise, the player has
+        // used or sold some of them on another device, and the training didn't take place.
         co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
     }
     auto reply = message->ReceiveData();

@@ -107,8 +107,8 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // If the request had to be repeated, the player may have received the rewards at the first attempt. The
-    // message then says so instead of reporting expired missions.
+    // Missions whose rewards are missing from the reply have expired. If the request was repeated, however,
+    // the player may have received the rewards at the first attempt.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The abilities of a footballer. Gk, the overall goalkeeping ability, has no column in any table.
+// The abilities of a footballer. Gk is only a label, for a goalkeeper's strength against a shot.
 enum class FootballerAbilityType {
     None = 0,
     Pas = 1,

@@ -28,7 +28,7 @@ public:
     engine::Routine ErasePlay();
 
     bool IsPlaying = false;
-    // Whether the last duel showed a footballer on the left (Home) and on the right (Away).
+    // Whether the last duel displayed the home side's panel and the away side's panel.
     bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;
 
     void OnCreated() override;

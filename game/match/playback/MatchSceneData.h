@@ -28,8 +28,7 @@ public:
         bool IsCommentaryScene = false;  // the commentary mentions footballers in this scene
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
-        // IDs of the attackers and defenders who are involved in the scene according to the match data. Other
-        // footballers play the remaining roles.
+        // IDs of the main attackers and defenders in the scene. Other footballers play the remaining roles.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
         int WorkOutPkKeeperFootballerID = 0;  // new goalkeeper if the old one was sent off, otherwise 0
         int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's default

@@ -133,7 +133,7 @@ public:
     // he uses none. If `footballer` is given, also returns null if the skill belongs to somebody else.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
-    // Called when the corresponding event of a match scene occurs
+    // Handlers for the events of a match scene, such as a goal or a substitution
     void SceneStartInitialze();
     void ExcutedPatternUpdate(bool isCameraPattern);
     void CombinationInitialize();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A sound played during a pattern (see MatchPatternBase).
+// A sound that is played during a match scene.
 struct MatchSoundData {
     float DelayTime = 0;  // seconds from the start of the camera movement to the sound
     MatchSoundType SoundType = MatchSoundType::None;

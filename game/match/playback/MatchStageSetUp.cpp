@@ -194,7 +194,7 @@ engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highli
     }
 }
 
-// Creates a scene, and the other scenes whose tracks it reuses.
+// Creates the objects of a match scene, and those of the scenes whose tracks it reuses.
 MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(const std::string& name,
                                                                             const Highlight& highlight) {
     std::string file = name.empty() ? "" : FileOf(name, highlight);

@@ -37,7 +37,7 @@ void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
     manager.FootballerControllers.at(FootballerModelIndex)->GoalKeeperPatternInitialize(IsOffenseTeam);
 }
 
-// Advances the footballer's current pattern. When the pattern ends, the next one starts in the same frame.
+// When one step of the footballer's track ends, the next one starts in the same frame.
 bool FootballerScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(FootballerPatternControllers.size());
     if (CurrentPatternIndex >= count) return true;

@@ -15,8 +15,8 @@ struct MasterChallengeFootballer : DataBasis {
     std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
     std::optional<int> skill_id;
 
-    // Returns the footballer's total power in a position of the formation. Pass None for footballers on the
-    // bench.
+    // Returns the footballer's total power when he plays in the given position. Pass None for footballers on
+    // the bench.
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
     // Returns the multiplier for the footballer's abilities in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;

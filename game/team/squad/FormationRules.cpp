@@ -23,8 +23,7 @@ bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, cons
     const int from = team.Position(slot), other = SlotOn(team, cell);
     const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
     if (from == cell || (fromBench && toBench)) return true;
-    // The footballer in goal can only swap places with a goalkeeper on the bench, even if his own position is
-    // unknown.
+    // The footballer in goal can only swap places with a goalkeeper on the bench.
     if (from == SquadGKIndexFromGrid) return toBench && other >= 0 && isKeeper(team.Footballer(other));
     const bool keeper = isKeeper(team.Footballer(slot));
     if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;

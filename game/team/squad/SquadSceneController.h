@@ -63,8 +63,7 @@ private:
     bool HasMissingFootballer() const;
     engine::Task<bool> Save();
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
-    // If there are unsaved changes, asks the player whether to save them. Returns false if the player answers
-    // no or if saving fails.
+    // If there are unsaved changes, asks the player whether to save them. Returns true if none remain.
     engine::Task<bool> SaveIfChanged(const char* question);
     // Updates all panels that depend on the squad. `isSaved` must be true if the squad has just been loaded
     // and has no unsaved changes.

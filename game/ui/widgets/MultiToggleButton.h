@@ -19,8 +19,8 @@ public:
     std::vector<std::string> SourceTextIDs;
     std::vector<engine::SpriteRef> SourceImages;
     int Active = 0;
-    // Invoked after a click has changed the index. Use this event instead of the button's OnClick, which may
-    // be invoked before the index changes.
+    // Invoked after a click has changed the selected value. Use this event instead of the button's OnClick,
+    // which may be invoked before the change.
     engine::Event<> OnValueChanged;
 
     int GetActive() const { return Active; }

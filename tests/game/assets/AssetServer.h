@@ -55,8 +55,8 @@ protected:
         return {bytes.begin(), bytes.end()};
     }
 
-    // Adds a patch to the bundle table, and its bundles to the host. Each bundle contains a text file with
-    // the bundle's name.
+    // Adds a patch to the table of asset bundles, and its bundles to the files that the server provides. Each
+    // bundle contains a text file with the bundle's name.
     void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
         using Structure = game::AssetBundleDataStructure;
         rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
