@@ -36,7 +36,7 @@ void VerifyFootballers(benchmark::State& state) {
 }
 BENCHMARK(VerifyFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-// Loads a table of footballers. Should take at most twice as long as VerifyFootballers.
+// Loads a table of footballers. Limit: twice the time of VerifyFootballers.
 void LoadFootballers(benchmark::State& state) {
     Bytes table = FootballerTable(state.range(0));
     for (auto _ : state) DatabaseManager::Instance()->LoadMasterDataFromBinary(table, "m_footballer");

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// Adds a square centred at `center`. `right` and `up` are the edges of the square, as seen from the front.
+// Adds a square centred at `center`. `right` and `up` are vectors along its edges, as seen from the front.
 void AddSquare(Mesh& mesh, glm::vec3 center, glm::vec3 right, glm::vec3 up) {
     auto first = static_cast<std::uint32_t>(mesh.vertices.size());
     glm::vec3 normal = glm::normalize(glm::cross(up, right));

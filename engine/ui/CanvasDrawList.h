@@ -82,7 +82,7 @@ private:
     bool AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);
     QuadBuffer::Batch* BatchFor(const TextureRef& texture, const TextureRef& mask);
 
-    // The elements of the canvas, and the canvas groups and masks that affect them.
+    // A snapshot of the canvas: its elements, and the canvas groups and masks that affect them.
     struct Tree {
         std::vector<Element> elements;
         std::vector<Group> groups;

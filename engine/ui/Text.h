@@ -58,7 +58,7 @@ private:
     // Preferred sizes, cached because layouts query them repeatedly.
     struct PreferredSize {
         float width = -1, height = -1;
-        float wrapWidth = -1;  // the width at which the text wrapped when its height was measured
+        float wrapWidth = -1;  // the available width for which `height` was calculated
     };
     mutable PreferredSize preferredSize;
     mutable float meshScale = 0;  // the canvas's scale factor when the mesh was built

@@ -147,8 +147,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // Centres the text vertically in `area`, which can be higher than the text: for the number of a list
-        // item, it is as high as the whole line.
+        // Centres the text vertically, because `area` can be higher than the text.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);

@@ -78,8 +78,8 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// Shows the number of items if there are at least two. Shows the configured number ITEM_INFINITY_COUNT as
-// "unlimited", except for money.
+// Displays the number of items if there are at least two. The configured number ITEM_INFINITY_COUNT stands
+// for an unlimited supply, unless the item is money.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;

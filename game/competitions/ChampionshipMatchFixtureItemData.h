@@ -44,7 +44,8 @@ struct ChampionshipMatchFixtureItemData {
 struct ChampionshipFixtureApiHelper {
     using Rows = std::vector<ChampionshipMatchFixtureItemData>;
 
-    // `squads` contains the player's championship squads. Each row stores which of them plays the match.
+    // `squads` must contain the player's championship squads. They determine SquadNum, the squad that plays
+    // the match.
     static Rows CsMatchDataToFixtureItem(const GroupMatchList& receivedata, int userteamid,
                                          const List<UserProfile>& userprofilelist,
                                          const List<UserTeam>& squads);

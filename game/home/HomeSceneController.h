@@ -80,7 +80,7 @@ private:
 
     engine::Routine SetAndGoChallengeSquadScene();
 
-    // Championship panel, which is loaded in the background
+    // Panel with the next championship match
     engine::Routine KeepChampionshipPanelUpdated();
     engine::Routine GetSeasonList(bool isRepeated = false);
     bool HasRequiredLevelToJoin() const;

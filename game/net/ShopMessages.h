@@ -26,7 +26,7 @@ struct MessageItemGetPresentList : Request<MessageItemGetPresentList> {
     };
     struct MessageReceiveData : DataBasis {
         List<UserPresent> item_list;
-        int max_page = 0, item_count = 0;  // total number of pages, and of all presents
+        int max_page = 0, item_count = 0;  // number of pages, and of presents on all pages
         RECORD(MessageReceiveData, item_list, max_page, item_count)
     };
 };

@@ -44,7 +44,7 @@ int ComputerTeamOf(int entry) {
     return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsPerGroup % std::size(teams)];
 }
 
-// Returns the line-up of a computer-controlled club, which is one of the teams from challenge mode.
+// Returns the line-up of a computer-controlled club. These clubs are the opponents from challenge mode.
 MatchSide ComputerSide(int teamId, const std::set<int>& opponentPersons) {
     for (const auto& team : ComputerTeams::Teams())
         if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(opponentPersons, teamId));
@@ -239,8 +239,8 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     return season;
 }
 
-// Generates a club's results in a past season without a record. The club played in `division`. Its rank is
-// `knownRank` or, if that is 0, a random rank that leads it to its usual division `home` or keeps it there.
+// Generates a club's results in a past season that it played in `division`. If `knownRank` is 0, the club
+// gets a random rank that moves it towards its usual division, `home`, or keeps it there.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
                                                     int knownRank) {
     // How many matches a club wins in a generated season, for ranks 1 to 16.

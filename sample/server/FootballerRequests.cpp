@@ -201,7 +201,8 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// Pairs of fields: the newly assigned points in the request, and the footballer's total points.
+// For each ability, the request's field with the newly assigned points, and the footballer's field with the
+// sum of all points assigned so far.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},

@@ -72,8 +72,8 @@ Highlights::Highlights() {
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
         pickups.insert(row.Id);
         int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
-        // The table lists each highlight twice, for example for the grid cells 11 and 21. Only the first
-        // entry is read.
+        // Highlights on the wings are listed twice, for the first and the second row of grid cells. Skip the
+        // second entry.
         bool isSecondRow = row.GridNum / 10 == 2;
         if (row.Id >= firstCommentaryRow || isSecondRow) continue;
         attacks[{static_cast<HighlightActionType>(row.ActionType),

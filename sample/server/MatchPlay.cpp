@@ -101,8 +101,8 @@ void Match::PlayTurn() {
         randomNumber -= remainingGoals;
     }
     if (auto event = TakeRequestedEvent(randomNumber, goal)) {
-        // If the requested event is impossible for the attacking side, lets the other side attack, unless the
-        // attacking side must score in this turn.
+        // A developer command has requested this event. If it is impossible for the attacking side, let the
+        // other side attack, unless the attacking side must score in this turn.
         bool canSwitchSides = !goalsLeft[0] || !*goal;
         if (PlayEvent(*event, side, goal) || (canSwitchSides && PlayEvent(*event, 1 - side, goal))) return;
         if (!goalsLeft[0]) goal = {};

@@ -19,7 +19,8 @@ struct Club;
 // (outfield players, goalkeeper, substitutes), and its plans for substitutions and tactics. Saved with past
 // matches, so that they can be replayed.
 struct MatchSide : game::DataBasis {
-    // A footballer's abilities on a grid cell of the pitch, in the order of the columns in the master tables.
+    // A footballer's abilities, adjusted for his position, condition and equipment. In the order of the
+    // columns in the master tables.
     using Values = std::array<float, 13>;
 
     struct Member : game::DataBasis {

@@ -53,8 +53,8 @@ std::string NameOf(int division, int rank) {
     return Format(patterns[(rank + division) % std::size(patterns)], words[rank - 1]);
 }
 
-// Returns the ID of a club's emblem. Clubs of similar rank have different emblems. The emblems of the
-// three clubs with individual names are unique in their division.
+// Returns the number of a club's emblem. Some clubs of a division share an emblem, but not the three clubs
+// whose names come from the master tables.
 int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
     std::vector<int> free;

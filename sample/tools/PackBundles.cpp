@@ -213,7 +213,7 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         for (const ContentNode& row : file.At("rows").List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
             const bool isNumber = value.Is(ContentNode::Kind::Number);
-            if (isNumber && value.Integer() == 0) continue;  // 0 means the default asset
+            if (isNumber && value.Integer() == 0) continue;  // 0: default asset, nothing to check
             const std::string text = isNumber ? std::to_string(value.Integer()) : value.text;
             if (text.empty() || assets.contains(FormatPath(reference.path, text))) continue;
             if (!reference.fallback || !assets.contains(FormatPath(reference.fallback, text)))

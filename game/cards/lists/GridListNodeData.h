@@ -15,8 +15,8 @@ struct GridListNodeData {
     FootballerMaster FootballerMasterData;
     OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    // For the player's footballers, the total power at the position GridPositionType. For cards from the
-    // master table, the total power at the maximum level.
+    // For a footballer of the player's club, his total power at the position GridPositionType. For a card in
+    // the museum, its total power at the maximum level.
     int TotalPower = 0;
     bool PossessionFlag = false;  // for the museum: true if the player has ever owned this footballer
 

@@ -36,8 +36,8 @@ void TestGridManager::GridClear() {
     for (auto& cell : GridObjects) cell.FootballerList.clear();
 }
 
-// Moves the footballer at random by up to one cell from his cell in the formation, but never into the last
-// column or row of the pitch.
+// Places the footballer at random in his cell of the formation or a neighbouring one. Never moves him into
+// the last column or row of the pitch.
 void TestGridManager::Place(TestFootballerController& footballer) {
     auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
@@ -109,8 +109,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// If two cells are equally distant from the goal, the second one is searched twice: together with the first
-// one, and then alone. So the same footballer can be both the nearest and the second nearest.
+// If two cells are equally far from the goal, the same footballer can count as both the nearest and the
+// second nearest, because the second cell is searched twice.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? ownTargetCells : opponentTargetCells;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

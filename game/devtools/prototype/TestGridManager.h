@@ -36,8 +36,8 @@ private:
     // from the cell where the search starts.
     struct GridSearchData {
         int x, y;
-        // True if the next cell in the list is at the same distance. The search then prefers the cell with
-        // the stronger footballer.
+        // True if the next cell in the list is equally far away. Of these two cells, the search prefers the
+        // one with the stronger footballer.
         bool IsNextSearch = false;
     };
     // The order in which the cells around a footballer are searched for other footballers, as offsets from

@@ -116,8 +116,8 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Selects the duel that the turn's highlight shows: that of the winning side's strongest footballer or, if
-// this side used skills, of the one with the highest skill level.
+// Selects the duel that the turn's highlight shows: the one with the winning side's strongest footballer. If
+// that side has used skills, the footballer with the highest skill level counts instead.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool usesSkillLevel = isAttack ? usesOffenseSkill : usesDefenceSkill;

@@ -9,7 +9,7 @@ enum class MuseumSortType { Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, R
 BOOST_DESCRIBE_ENUM(MuseumSortType, Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, RSH, SET, Attribute,
                     Rarity)
 
-// Sorts the museum's cards by their values at the maximum level.
+// Sorts the museum's cards. Their abilities and total power are compared at the maximum level.
 struct MuseumSortExtension {
     using Cards = std::vector<GridListNodeData>;
 

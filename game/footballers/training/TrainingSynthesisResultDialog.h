@@ -44,7 +44,8 @@ private:
 
     Footballer BeforeUserFootballer, AfterUserFootballer;
     bool IsEnhancement = true;
-    // The experience or limit break points at which the gauge is empty (`low`) and full (`high`).
+    // The values at which the gauge is empty (`low`) and full (`high`). The gauge shows either experience or
+    // limit break points.
     int low = 0, high = 0;
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),

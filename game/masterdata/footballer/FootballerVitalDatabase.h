@@ -12,8 +12,7 @@ class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    // Returns the days of a condition cycle, in order. `vitalType` is the cycle's ID, as in
-    // FootballerMaster::VitalType.
+    // Returns a cycle of daily conditions. `vitalType` is its ID, as in FootballerMaster::VitalType.
     static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);
 };
 

@@ -21,7 +21,7 @@ using engine::Time;
 
 namespace {
 
-// Panels close this long before the end of a scene, in seconds.
+// How long before the end of a scene its information panels close, in seconds.
 constexpr float panelCloseSeconds = 0.75f, tacticsPanelCloseSeconds = 1;
 constexpr float loopFadeSeconds = 0.6f;       // fade-out of the looped crowd noise, in seconds
 constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a cell of the pitch grid, in metres

@@ -42,7 +42,7 @@ public:
     void Update();
     static void UIAnimationPlay(MatchUIAnimationType type);
 
-    int PlayCount = 0;  // number of cues that haven't been triggered yet
+    int PlayCount = 0;  // number of UI animations that haven't started yet
 
 private:
     static void PlayDefaultCues(const std::vector<MatchPatternUIAnimationData>& cues);

@@ -60,7 +60,8 @@ struct MatchTurnData {
     bool IsAccidentTurn = false;  // true for a foul (with its free kick or penalty) or a corner
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
-    bool IsFinalizeTurn = false;                       // the additional attack that decides a tied cup match
+    // True for the additional attack that decides a tied cup match.
+    bool IsFinalizeTurn = false;
     std::optional<UserGameActionTurn> ActionTurnData;  // set only for a substitution or a change of tactics
 
     MatchCommentaryData CommentaryTurnData;

@@ -47,7 +47,7 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsMotionFinishWait = true;
     bool IsMotionTime = false;  // stops the animation after MotionTime
     float MotionTime = 0;
-    float StartSkipSpeed = 0;  // values above 1 skip the first frames; see MotionInitializeSkipWait
+    float StartSkipSpeed = 0;  // if above 1, the beginning of the animation is skipped
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows the referee's arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
@@ -62,7 +62,8 @@ struct FootballerPatternController : MatchPatternBase {
     // If true, the ball follows a joint of the footballer's skeleton while he has it. If false, the ball has
     // its own animation.
     bool IsLocaterLinkTypeFootballer = true;
-    // 1-based number of the ball pattern that starts when the footballer releases the ball; 0: none.
+    // The ball's movement after the footballer releases it: a 1-based index into BallPatternControllers, or 0
+    // for none.
     int BallOutPatternID = 0;
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;
@@ -77,7 +78,7 @@ struct FootballerPatternController : MatchPatternBase {
     std::vector<MatchPatternEffectData> EffectDatas;
     std::vector<FootballerPathController> BasePathControllers;
 
-    // Advances the footballer by one frame. Returns true when the pattern has finished.
+    // Plays the next frame of the footballer's action. Returns true when the action has finished.
     bool RunPattern(FootballerScenePlaybackController& track);
     void ResetPattern();
     void MirrorSetting();

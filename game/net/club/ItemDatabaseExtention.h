@@ -14,7 +14,7 @@ struct ItemDatabaseExtention {
     // Returns `equipItemId`. If it is 0 (nothing equipped), unknown or expired, returns `baseItemId` instead,
     // or 0 if that is unknown too.
     static int GetEquipId(int baseItemId, int equipItemId);
-    // Like GetEquipId, but returns the index of the emblem image or the ID of the kit instead of the item ID.
+    // Returns the image index of the emblem, or the ID of the kit, that the club currently uses.
     static int GetEquipItemId(int baseItemId, int equipItemId);
     static int GetEmblemId(int baseItemId, int equipItemId) {
         return GetEquipItemId(baseItemId, equipItemId);

@@ -84,7 +84,7 @@ public:
     List<UserFootballer> GetMyTeamSubMemberList() const;
 
     void SetTeamFootballer(List<UserFootballer> footballers, Side side);
-    void UpdateUserFootballersInTeam(Side side);  // call this after the footballers' stamina has changed
+    void UpdateUserFootballersInTeam(Side side);  // copies the footballers' latest data into the squad
     int GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const;
     bool IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const;
 

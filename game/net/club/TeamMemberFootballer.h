@@ -23,8 +23,7 @@ public:
     // Returns the footballer's power in a cell of the formation grid. It depends on how well he plays in that
     // position.
     int GetTotalPower(int gridID) const;
-    // Return the abilities of an outfield player (in the order of fieldAbilities) or a goalkeeper (in the
-    // order of keeperAbilities).
+    // Return the values of the abilities in fieldAbilities or keeperAbilities, in the same order.
     std::vector<int> GetFieldPlayerParameters() const;
     std::vector<int> GetGKParameters() const;
 

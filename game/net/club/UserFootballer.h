@@ -95,9 +95,8 @@ struct UserFootballer : DataBasis {
     // item.
     int GetEquipmentId() const;
 
-    // Return the footballer's condition for today, or for VitalGraphDispNum days, starting today. `boostDt`
-    // is the local time when a condition boost ends. Until then, the returned conditions have the icon of the
-    // best condition.
+    // Return the footballer's condition today, or on each of VitalGraphDispNum days, starting today. Until a
+    // condition boost ends at the local time `boostDt`, the icon is that of the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

@@ -8,7 +8,7 @@ namespace game {
 // to hide them for the rest of the day.
 class NewsDialog : public WebviewDialog {
 public:
-    enum class PageType { First = 100, New = 100 };  // First: lowest number of a news page
+    enum class PageType { First = 100, New = 100 };
     enum class PageCategory { New = 0 };
 
     static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A cell of the match plan. It displays which footballers may be substituted in a phase of the match (all,
-// forwards, midfielders or defenders), or the tactics from that phase on.
+// A cell on the match plan screen. Displays either the tactics for a phase of the match, or which footballers
+// may be substituted in that phase (for example, only defenders).
 class StrategyCell : public engine::Component {
 public:
     static constexpr int Positions = 4, Tactics = 5;  // number of selectable positions and tactics

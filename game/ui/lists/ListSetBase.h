@@ -72,7 +72,7 @@ private:
     void Place(const ObjectPtr& node, int line, int column) const;
 
     std::vector<ObjectPtr> BaseNodeList;
-    int CurrentLineNO = 0;  // index of the first line (row of the grid) that has nodes
+    int CurrentLineNO = 0;  // index of the first row that is currently instantiated
     int ColumnNumMax = 1, CurrentRowNum = 0;
     glm::vec2 NodeSize{0}, NodeSpace{0};
     glm::vec2 ChangedNodeSize{0};  // distance between the origins of adjacent nodes

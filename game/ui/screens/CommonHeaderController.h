@@ -146,7 +146,8 @@ public:
     void UpdateHeaderDate();        // gets the latest vitality from UserDataManager
     void UpdateStatus();
     void UpdateVitality();
-    // `difference` is the time in seconds until vitality is full. A negative value hides the time.
+    // Displays the vitality. `difference` is the time in seconds until it is full; if it is negative, no time
+    // is displayed.
     void SetVitality(int now, int max, float difference);
     void SetCache(int value);
     void SetCoin(int value);

@@ -73,8 +73,8 @@ void FadeScreen::Finish() {
     std::exchange(FinishCallBack, nullptr)();
 }
 
-// Advances the current fade. Checks for its end first, so the last frame is displayed before the callback is
-// called.
+// Advances the current fade. Fades from or to a plain colour call their callback one frame after their end,
+// so the final colour is displayed first.
 void FadeScreen::OnFrame() {
     if (state == ScreenState::FADE_IN && color.a <= 0) {
         ScreenPanel->SetEnabled(false);

@@ -77,8 +77,8 @@ public:
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
-    // The camera that draws fades and the loading indicator. Dialog::SetScreenMaskDepth moves it in front of
-    // the dialogs or behind them.
+    // The camera that draws fades and the loading indicator. Its depth determines whether they cover open
+    // dialogs.
     engine::Ptr<engine::Camera> MaskCamera;
     // Objects that don't belong to the screen, but must also be destroyed at the next screen change, such as
     // the pages of the tutorial.

@@ -215,8 +215,7 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// An animation that moves the rows of a list. Skips rows whose regular position and destination are both
-// outside the visible area.
+// An animation that moves the rows of a list. Rows that stay outside the visible area aren't animated.
 struct RowMovement {
     ScrollPtr list;
     struct Row {

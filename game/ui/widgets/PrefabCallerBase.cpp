@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Replaces the placeholder with its prefab. If the placeholder is itself the root of a prefab, it has no
-// parent yet, and CreatePrefab replaces it later.
+// Replaces the placeholder with its prefab. A placeholder without a parent is the root of another
+// placeholder's prefab, and is replaced by CreatePrefab.
 void PrefabCallerBase::OnCreated() {
     if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
 }

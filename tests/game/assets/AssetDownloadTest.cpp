@@ -235,7 +235,7 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good"}, {c.name}});  // "good" is stored before the other bundle fails
+        Add(0, c.name, {{"good"}, {c.name}});  // the bundle "good" is stored, but c.name fails
         Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;

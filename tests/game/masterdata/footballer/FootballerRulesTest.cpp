@@ -71,8 +71,7 @@ TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    // There is no progress to display, because level 4 requires no more experience than level 3, and there is
-    // no level 5.
+    // Levels 3 and 4 have no progress to display: both require the same experience, and there is no level 5.
     for (int level : {3, 4}) {
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");

@@ -31,7 +31,7 @@ protected:
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     MasterChallengeFootballer player;
     player.footballer_id = 1, player.level = 1;
-    EXPECT_EQ(player.GetTotalPower(None), 10);  // average ability of card 1, because is_customize is 0
+    EXPECT_EQ(player.GetTotalPower(None), 10);  // is_customize is 0, so the abilities are those of card 1
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
         100;
