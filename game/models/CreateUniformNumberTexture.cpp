@@ -14,7 +14,7 @@ constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
 }  // namespace
 
-// Copies the digits from the atlas. Pixels are indexed row by row, starting with the bottom row.
+// Creates the texture of a one-digit or two-digit number by copying the digits from the atlas.
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
                                                       const engine::Bitmap& atlas) {
     if (number.empty() || number.size() > 2 || atlas.pixels.empty() ||
@@ -22,6 +22,7 @@ engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
         return nullptr;
     engine::Bitmap image{TextWidhtX, TextHeightY, {}, atlas.isPremultiplied};
     image.pixels.resize(TextWidhtX * TextHeightY * 4);
+    // `fromBottom` is the index of the pixel, counted row by row from the lower left corner.
     auto pixelOf = [](auto& of, int fromBottom) {
         const int row = of.height - 1 - fromBottom / of.width, column = fromBottom % of.width;
         return of.pixels.begin() + (row * of.width + column) * 4;

@@ -51,7 +51,7 @@ private:
     // LineEffect must be one unit long.
     engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;
     std::vector<Effect> effects;
-    // IDs of the skills that have been shown. The index of a skill in this list determines its colour.
+    // IDs of the skills shown so far. A skill's index in this list determines the colour of its effects.
     std::vector<int> coloredSkills;
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),

@@ -21,9 +21,8 @@ public:
     // charged for each footballer that is consumed as material.
     static int GetLimitBreakCost(int rarityID, int limitBreakNum);
 
-    // Return the current level cap, the points required for the next limit break, and the points that were
-    // required for the latest one. `starNum` is the total number of limit break points that a footballer has
-    // collected.
+    // For a footballer who has collected `starNum` limit break points, return his level cap, the points
+    // required for the next limit break, and the points that were required for the latest one.
     static int GetLimitBreakLevel(int rarityID, int starNum);
     static int GetLimitBreakNextPts(int rarityID, int starNum);
     static int GetBeforeLimitBreakPts(int rarityID, int starNum);
