@@ -44,8 +44,8 @@ void HomeFootballerController::SelectCaptainModel(TeamType type) {
     if (!transition.IsRunning()) transition = StartRoutine(ChangeCaptains());
 }
 
-// Plays one transition at a time. If the player selects several captains during a transition, skips all but
-// the last.
+// Replaces the displayed captain with the selected one. If the player selects several captains during the
+// animation, only the last one is displayed next.
 engine::Routine HomeFootballerController::ChangeCaptains() {
     while (currentType != selectedType) {
         MoveOut(std::exchange(currentType, selectedType));

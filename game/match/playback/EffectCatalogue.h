@@ -20,8 +20,8 @@ struct EffectCatalogue {
     // `hasAllSkills` (developer mode), includes the effects of all skills.
     static EffectCatalogue ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                     bool hasAllSkills);
-    static EffectCatalogue ForRecruit();  // for the gacha animation
-    static EffectCatalogue ForTool();     // for the scene editor
+    static EffectCatalogue ForRecruit();  // returns the effects for the gacha animation
+    static EffectCatalogue ForTool();     // returns the effects for the scene editor
 
 private:
     void Add(const std::string& key, bool isTrail);

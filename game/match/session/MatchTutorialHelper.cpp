@@ -80,7 +80,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
-    // The same attacker has the ball in all scenes before the shot.
+    // In the tutorial match, a single attacker has the ball in all scenes before the shot.
     if (offense.FootballerId != 0)
         turn.OffenseMainFootballerIDs.assign(buildUpSceneCount, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
