@@ -24,8 +24,8 @@ public:
         int SceneID = 0;
         bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
-        bool IsParameterScene =
-            false;  // the scene shows the shooter's duel with a defender or the goalkeeper
+        // True if the scene shows the shooter's duel with a defender or the goalkeeper.
+        bool IsParameterScene = false;
         bool IsCommentaryScene = false;  // the commentary mentions footballers in this scene
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
