@@ -43,7 +43,7 @@ std::vector<std::uint8_t> Table() {
 }
 
 std::string Bundle() {
-    std::string noise(1 << 20, ' ');  // random bytes, which can't be compressed
+    std::string noise(1 << 20, ' ');  // filled with random bytes below, so it can't be compressed
     std::mt19937 random;
     for (char& byte : noise) byte = static_cast<char>(random());
     const auto bytes = MakeBundle({{"noise.bytes", noise}});

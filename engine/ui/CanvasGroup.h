@@ -18,7 +18,7 @@ public:
     void SetIgnoresParents(bool value);
 
     // These functions also apply the canvas groups of the object's ancestors: opacities are multiplied, and
-    // an object is only interactable or receives touches if all groups allow it.
+    // an object can only be touched or used if all groups allow it.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool ReceivesTouches(const Ptr<SceneObject>& object);

@@ -13,7 +13,7 @@ class MeshRenderer;
 
 namespace game {
 
-// Frees the textures of all images or mesh renderers below this object when it is destroyed. Shared atlases
+// When this object is destroyed, frees the textures of all images and mesh renderers below it. Shared atlases
 // and textures that are still used elsewhere are kept. Intended for the root objects of screens with large
 // images.
 class ResourcesUnLoadController : public engine::Component {

@@ -51,8 +51,8 @@ struct MessageGetGameResult : Request<MessageGetGameResult> {
         int user_match_status_id = 0;
         RECORD(MessageSendData, user_match_status_id)
     };
-    // A footballer's match statistics. Unlike the record of the same name in MatchRecords.h, this one
-    // contains the complete footballer.
+    // A footballer's match statistics. Unlike the record of the same name in MatchRecords.h, it
+    // contains all data of the footballer.
     struct UserFootballeGameResult : DataBasis {
         std::shared_ptr<UserFootballer> user_footballer;
         int shoot_count = 0, foul_count = 0, yellow_card_count = 0, is_red_card = 0;

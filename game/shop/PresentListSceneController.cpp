@@ -185,7 +185,7 @@ engine::Routine PresentListSceneController::SwitchView() {
     co_await UpdatePageProcess(true, false, {});
 }
 
-// Functions that let the player receive presents
+// Functions that let the player claim presents
 
 void PresentListSceneController::OnListItemClick(int listID) {
     const auto present =

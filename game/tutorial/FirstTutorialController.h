@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A button in the list of emblems or kits, which selects this emblem or kit for the new club.
+// A button that selects an emblem or a kit for the new club.
 class TutorialListButtonController : public engine::Component {
 public:
     void Setup(engine::SpriteRef sprite, engine::Action<> action);

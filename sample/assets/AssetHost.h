@@ -31,7 +31,7 @@ private:
     struct AssetFaults {
         double delay = 0;          // seconds before each reply
         int status = 0;            // if not 0, the HTTP status of every reply
-        bool isTruncated = false;  // closes the connection after half of each file
+        bool isTruncated = false;  // closes the connection after sending half of each file
     };
 
     void Respond(const httplib::Request& request, httplib::Response& response);

@@ -104,7 +104,7 @@ private:
     const MatchOptions& options;
     std::vector<MatchEvent> scoringEvents, otherEvents;
     bool isChangeRequested = false, isTacticRequested = false;
-    struct Plan {  // turns in which a side can substitute footballers or change its tactic
+    struct Plan {  // turns in which a side can make substitutions or change its tactics
         int firstChange = 0, secondChange = 0, lastChange = 0, firstTactic = 0, lastTactic = 0;
     } plans[2];
     std::mt19937& random;

@@ -8,8 +8,8 @@ struct FootballerFilter {
     int positions = static_cast<int>(FootballerPositionTypeFlags::All);
     int rarities = static_cast<int>(FootballerRarityFlags::All);
 
-    // Returns the new bit mask after the player has switched the toggle for `flag` on or off. The mask `all`,
-    // which contains all flags, has its own toggle. While that toggle is on, those for single flags are off.
+    // Returns the new bit mask after the player has switched the toggle for `flag` on or off. `all` contains
+    // all flags and has its own toggle, which replaces the others: the result is `all` if no flag remains.
     static int MaskAfterTap(int mask, int flag, bool isOn, int all) {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;

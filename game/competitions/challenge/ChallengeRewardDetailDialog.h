@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows the rewards for winning a match of a special stage for the first time.
+// Shows the rewards for the first win in a match of a special stage.
 class ChallengeRewardDetailDialog : public ButtonDialog {
 public:
     static engine::Routine Open(ChallengeLists::MatchData match);

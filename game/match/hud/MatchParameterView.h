@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One side of the duel panel: a footballer and the ability he uses. The ability value is shown first without,
-// then with the effect of skills. `isNameOnly` hides the ability.
+// One side of the duel panel: a footballer and the ability he uses. First shows the ability's
+// basic value, then adds the effect of skills. `isNameOnly` hides the ability.
 class MatchParameterView : public engine::Component {
 public:
     struct Ability {

@@ -39,7 +39,7 @@ struct FootballerPatternController : MatchPatternBase {
     };
 
     FootballerEngineType EngineType = FootballerEngineType::Tween;
-    bool IsMotionReset = false;  // starts the motion without a cross-fade from the previous one
+    bool IsMotionReset = false;  // if true, the motion starts without a cross-fade from the previous one
     FootballerActionCategory ActionCategory = FootballerActionCategory::Idle;
     int ThisAnimationState = 1;
     FootballerMovementDirection MovementDirection = FootballerMovementDirection::None;

@@ -34,7 +34,7 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // use this to change an outfield player's position
+    int& Position(int fieldSlot);  // the position of an outfield player, as a reference that can be assigned
     int Position(int slot) const;  // for all slots, including the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
 

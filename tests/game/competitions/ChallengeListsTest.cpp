@@ -88,7 +88,7 @@ TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
         {1000, 100, 9, 5, 0, 0},  // 1100 experience is still level 5, because level 6 requires 1200
         {1000, 200, 9, 6, 0, 1},  // 1200 experience is just enough for level 6
         {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
-        {1000, 900, 6, 6, 700, 0},  // `levelUps` doesn't count the step to the maximum level
+        {1000, 900, 6, 6, 700, 0},  // the step to the maximum level doesn't count as a level-up
     };
     for (auto [exp, gain, cap, level, left, levelUps] : cases) {
         ExpGrowth growth{

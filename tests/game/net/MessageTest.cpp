@@ -269,7 +269,7 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
-// If a scene change removes the error dialog of a request, the request must end.
+// If a scene change removes a request's error dialog, the request must fail instead of waiting forever.
 TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     ErrorDialog::Open = nullptr;
     Answer(Reply(199));

@@ -63,7 +63,7 @@ TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
     DebugLogCapture log;
     auto members = team.PickedOutChallengeFootballers(all);
     ASSERT_EQ(members.size(), 3u);
-    EXPECT_EQ(members[0], all[3]);  // the bench comes first, the goalkeeper last
+    EXPECT_EQ(members[0], all[3]);  // the result begins with the bench and ends with the goalkeeper
     EXPECT_EQ(members[1], all[1]);
     EXPECT_EQ(members[2], all[2]);
     EXPECT_TRUE(log.Contains("存在しないチャレンジCPU選手データです。"));
