@@ -73,7 +73,10 @@ void FootballerPosesOnFlatArrays(benchmark::State& state) {
         time += frame;
         for (int footballer = 0; footballer < footballerCount; ++footballer) {
             run->Sample(time, false, pose);
-            if (footballer < blendingCount) jog->Sample(time, false, jogPose), pose.Blend(jogPose, 0.5f);
+            if (footballer < blendingCount) {
+                jog->Sample(time, false, jogPose);
+                pose.Blend(jogPose, 0.5f);
+            }
             for (std::size_t i = 0; i < binds.size(); ++i) {
                 glm::mat4 local = glm::mat4_cast(pose.rotations[i]);
                 local[3] = glm::vec4(model->nodes[i].position, 1);

@@ -153,7 +153,8 @@ public:
             auto offer = std::make_shared<ShopItemListData>();
             offer->id = set.Id;
             offer->description_tk = set.DescriptionTk;
-            offer->cost_type = set.CostType, offer->cost_value = set.CostValue;
+            offer->cost_type = set.CostType;
+            offer->cost_value = set.CostValue;
             offer->item_set_count = set.ItemSetCount;
             offer->now_stock = offer->max_stock = set.MaxStock;
             offer->end_dt = "2036-12-31 23:59:59";
@@ -178,7 +179,8 @@ public:
     Items() : ScrolledList("UI/Other/Prefabs/GridListSet") {
         for (const auto& master : ItemDatabase::GetAll()) {
             items.push_back(std::make_shared<UserItem>());
-            items.back()->item_id = master.Id, items.back()->num = 12;
+            items.back()->item_id = master.Id;
+            items.back()->num = 12;
         }
         constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(

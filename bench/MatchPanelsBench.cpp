@@ -33,8 +33,10 @@ struct Panels {
         view->StartRoutine(view->Initialze({"Velmora", 1}, {"Port Halvek", 2}));
         for (int i = 0; i < 60; ++i) StepFrame(frame);
         view->Show(game::MatchSceneView::Phase::Playing);
-        turn.ShooterBaseParameter = 84, turn.ShooterBuffParameter = 99;
-        turn.BlockerBaseParameter = 81, turn.BlockerBuffParameter = 90;
+        turn.ShooterBaseParameter = 84;
+        turn.ShooterBuffParameter = 99;
+        turn.BlockerBaseParameter = 81;
+        turn.BlockerBuffParameter = 90;
     }
     ~Panels() {
         World::Clear();

@@ -151,7 +151,8 @@ void Art::Make(Manifest& results) {
 
 json::object Art::ReadSettings(const fs::path& path) const {
     json::object settings = path == source ? json::object() : ReadSettings(path.parent_path());
-    settings.erase("make"), settings.erase("borders");
+    settings.erase("make");
+    settings.erase("borders");
     if (!fs::exists(path / "art.json")) return settings;
     json::value folderSettings = ReadJson(path / "art.json");
     for (auto& [key, value] : folderSettings.as_object())
@@ -204,7 +205,8 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
     auto add = [&](const json::object& replacements) {
         for (auto& [key, value] : replacements) {
             std::string text(value.as_string());
-            drawings.erase(key), texts.erase(key);
+            drawings.erase(key);
+            texts.erase(key);
             if (text.starts_with('@'))
                 drawings[key] = RootContent(ReadLibraryDrawing(text.substr(1)));
             else

@@ -25,7 +25,9 @@ public:
             if (skyline[i].x + box.width > width) break;
             int y = Depth(i, box.width);
             if (best >= 0 && y >= box.y) continue;
-            best = int(i), box.x = skyline[i].x, box.y = y;
+            best = int(i);
+            box.x = skyline[i].x;
+            box.y = y;
         }
         height = std::max(height, box.y + box.height);
         RaiseSkyline(best, box);

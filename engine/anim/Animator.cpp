@@ -223,7 +223,8 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
                                                  rootMotion.translation.z)) > maxSlip)
             continue;
         lowestHeight = height;
-        rootMotion.translation.x = translation.x, rootMotion.translation.z = translation.z;
+        rootMotion.translation.x = translation.x;
+        rootMotion.translation.z = translation.z;
     }
 }
 

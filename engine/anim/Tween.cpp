@@ -51,7 +51,10 @@ public:
         for (std::size_t i = 0; i < list.size(); ++i) {
             std::shared_ptr<RunningTween> tween = list[i];
             bool hasSucceeded = false;
-            RunCatchingErrors("a tween", [&] { tween->Step(), hasSucceeded = true; });
+            RunCatchingErrors("a tween", [&] {
+                tween->Step();
+                hasSucceeded = true;
+            });
             if (!hasSucceeded) tween->isOver = true;
         }
         std::erase_if(list, [](const auto& tween) { return tween->isOver; });

@@ -108,7 +108,10 @@ void ReadEnum(const ContentNode& from, T& field) {
             std::string names;
             bool found = false;
             boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto e) {
-                if (from.text == e.name) field = e.value, found = true;
+                if (from.text == e.name) {
+                    field = e.value;
+                    found = true;
+                }
                 names += std::string(names.empty() ? "" : ", ") + e.name;
             });
             if (!found) from.FailExpecting("one of " + names);
@@ -168,7 +171,10 @@ void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
         for (const auto& [key, value] : from.Object()) {
             bool found = false;
             boost::mp11::mp_for_each<AllMembers<T>>([&, &key = key, &value = value](auto member) {
-                if (key == member.name) ReadField(value, field.*member.pointer, reader), found = true;
+                if (key == member.name) {
+                    ReadField(value, field.*member.pointer, reader);
+                    found = true;
+                }
             });
             if (!found) value.FailExpecting("an existing field instead of \"" + key + "\"");
         }

@@ -22,7 +22,10 @@ public:
     void Remove(Component& component) {
         auto found = std::find_if(components.rbegin(), components.rend(),
                                   [&](const auto& c) { return c.Raw() == &component; });
-        if (found != components.rend()) *found = nullptr, hasGaps = true;
+        if (found != components.rend()) {
+            *found = nullptr;
+            hasGaps = true;
+        }
     }
     template <class Hook>
     void Run(const char* hookName, Hook hook) {

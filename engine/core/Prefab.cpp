@@ -149,8 +149,10 @@ public:
 private:
     void ApplyProperties(const ContentNode& node, const Ptr<SceneObject>& object) {
         Transform& transform = object->transform;
-        if (const ContentNode* pivot = node.Find("pivot"))
-            transform.MakeRect(), transform.SetPivot(ReadVec2(*pivot));
+        if (const ContentNode* pivot = node.Find("pivot")) {
+            transform.MakeRect();
+            transform.SetPivot(ReadVec2(*pivot));
+        }
         for (const auto& [key, value] : node.entries) {
             if (key == "use" || key == "pivot") continue;
             if (key == "name")

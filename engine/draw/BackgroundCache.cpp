@@ -51,7 +51,10 @@ void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) co
 
 void BackgroundCache::Capture(glm::ivec2 windowSize) {
     if (size != windowSize) {
-        if (!texture) glGenTextures(1, &texture), glGenFramebuffers(1, &framebuffer);
+        if (!texture) {
+            glGenTextures(1, &texture);
+            glGenFramebuffers(1, &framebuffer);
+        }
         size = windowSize;
         glBindTexture(GL_TEXTURE_2D, texture);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, size.x, size.y, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE,

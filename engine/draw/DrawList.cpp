@@ -130,7 +130,10 @@ void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSiz
     auto compare = [&](std::span<const DrawItem> oldItems, std::span<const DrawItem> newItems) {
         auto [a, b] = std::mismatch(oldItems.begin(), oldItems.end(), newItems.begin(), newItems.end());
         auto endA = oldItems.end(), endB = newItems.end();
-        while (endA != a && endB != b && endA[-1] == endB[-1]) --endA, --endB;
+        while (endA != a && endB != b && endA[-1] == endB[-1]) {
+            --endA;
+            --endB;
+        }
         bool arePairs = endA - a == endB - b;
         for (; arePairs && a != endA; ++a, ++b) {
             if (*a == *b) continue;

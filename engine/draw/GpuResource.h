@@ -17,8 +17,10 @@ struct GpuResource {
 template <class T>
 T& EnsureGpuResource(std::shared_ptr<void>& slot) {
     auto* resource = static_cast<T*>(slot.get());
-    if (!resource || !resource->IsAlive())
-        slot = std::make_shared<T>(), resource = static_cast<T*>(slot.get());
+    if (!resource || !resource->IsAlive()) {
+        slot = std::make_shared<T>();
+        resource = static_cast<T*>(slot.get());
+    }
     return *resource;
 }
 

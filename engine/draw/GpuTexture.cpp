@@ -68,7 +68,10 @@ void Upload(Texture& texture, GpuTexture& copy) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.bitmap.width, texture.bitmap.height, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, hasPixels ? texture.bitmap.pixels.data() : nullptr);
         copy.lacksMipmaps = hasPixels;
-        if (hasPixels && IsOpaque(texture.bitmap)) copy.isOpaque = true, copy.RenewFingerprint();
+        if (hasPixels && IsOpaque(texture.bitmap)) {
+            copy.isOpaque = true;
+            copy.RenewFingerprint();
+        }
         auto pixels = std::exchange(texture.bitmap.pixels, {});  // frees the memory after the upload
         if (hasPixels && copy.isMinified)
             UploadMipmaps(copy, {texture.bitmap.width, texture.bitmap.height, std::move(pixels), true});

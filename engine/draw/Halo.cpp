@@ -42,7 +42,12 @@ void AddDisc(QuadBuffer& quads, glm::vec3 center, glm::vec3 right, glm::vec3 up,
         float angle = static_cast<float>(i) / segments * glm::two_pi<float>();
         return center + right * std::sin(angle) + up * std::cos(angle);
     };
-    for (int i = 0; i < segments; i += 2) add(center), add(edge(i)), add(edge(i + 1)), add(edge(i + 2));
+    for (int i = 0; i < segments; i += 2) {
+        add(center);
+        add(edge(i));
+        add(edge(i + 1));
+        add(edge(i + 2));
+    }
 }
 
 }  // namespace

@@ -75,7 +75,10 @@ MeshRef MakeShape(std::string_view name) {
 const Mesh::Bounds& Mesh::GetBounds() const {
     if (boundsVersion == version || vertices.empty()) return bounds;
     glm::vec3 min = vertices[0].position, max = min;
-    for (const MeshVertex& v : vertices) min = glm::min(min, v.position), max = glm::max(max, v.position);
+    for (const MeshVertex& v : vertices) {
+        min = glm::min(min, v.position);
+        max = glm::max(max, v.position);
+    }
     bounds = {(min + max) * 0.5f, 0};
     for (const MeshVertex& v : vertices)
         bounds.radius = std::max(bounds.radius, glm::distance(bounds.center, v.position));

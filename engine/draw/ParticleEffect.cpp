@@ -56,7 +56,10 @@ void ParticleEffect::ForAll(Function function) {
 
 void ParticleEffect::Play() {
     ForAll([](ParticleEffect& e) {
-        if (e.state != State::Paused && !e.isEmitting) e.time = e.pendingParticles = 0, e.isEmitting = true;
+        if (e.state != State::Paused && !e.isEmitting) {
+            e.time = e.pendingParticles = 0;
+            e.isEmitting = true;
+        }
         e.state = State::Playing;
     });
 }
@@ -100,8 +103,11 @@ bool ParticleEffect::IsAlive() const {
 
 void ParticleEffect::OnEnabled() {
     effects.push_back(this);
-    if (PlaysAtStart && state == State::Stopped)
-        time = pendingParticles = 0, isEmitting = true, state = State::Playing;
+    if (PlaysAtStart && state == State::Stopped) {
+        time = pendingParticles = 0;
+        isEmitting = true;
+        state = State::Playing;
+    }
 }
 
 void ParticleEffect::OnDisabled() {

@@ -274,7 +274,10 @@ DrawItem MakeDrawItem(const QuadVertex* corners, const glm::mat4& toClip, std::s
         isOpaque = isOpaque && position.w > 0 && corners[i].color[3] == 255 && !corners[i].isAdditive;
         quad.min = glm::min(quad.min, positions[i]);
         quad.max = glm::max(quad.max, positions[i]);
-        if (position.w <= 0) quad.min = glm::vec2(-1e9f), quad.max = glm::vec2(1e9f);
+        if (position.w <= 0) {
+            quad.min = glm::vec2(-1e9f);
+            quad.max = glm::vec2(1e9f);
+        }
     }
     constexpr std::size_t afterPosition = offsetof(QuadVertex, uv);
     for (int i = 0; i < 4; ++i)
@@ -338,7 +341,9 @@ void UpdateDrawItems(const QuadBuffer& quads, GpuQuads& copy, const glm::mat4& t
     if (copy.trackedVersion == quads.version && copy.trackedTextures == textures.hash &&
         copy.trackedTransform == toClip)
         return;
-    copy.trackedVersion = quads.version, copy.trackedTextures = textures.hash, copy.trackedTransform = toClip;
+    copy.trackedVersion = quads.version;
+    copy.trackedTextures = textures.hash;
+    copy.trackedTransform = toClip;
     copy.drawItems.clear();
     for (const auto& batch : quads.batches) {
         auto fingerprintOf = [&](std::uint8_t i) {

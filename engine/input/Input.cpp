@@ -106,7 +106,10 @@ const std::vector<Input::WheelTurn>& Input::WheelTurns() { return wheelTurns; }
 
 void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended; });
-    for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary, touch.delta = glm::vec2(0);
+    for (Touch& touch : touches) {
+        touch.phase = Touch::Phase::Stationary;
+        touch.delta = glm::vec2(0);
+    }
     std::vector<int> changedFingers;
     while (!queuedTouches.empty() && Apply(queuedTouches.front(), changedFingers)) queuedTouches.pop_front();
     TakeQueuedStrokes();

@@ -187,7 +187,8 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
                 to[channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
         }
     }
-    width = newWidth, height = newHeight;
+    width = newWidth;
+    height = newHeight;
     pixels = std::move(result);
 }
 

@@ -33,7 +33,11 @@ struct Atlas {
     int x = 0, y = 0, rowHeight = 0;
 
     glm::ivec2 Allocate(int width, int height) {
-        if (x + width > pageSize) x = 0, y += rowHeight, rowHeight = 0;
+        if (x + width > pageSize) {
+            x = 0;
+            y += rowHeight;
+            rowHeight = 0;
+        }
         if (textures.empty() || y + height > pageSize) AddPage();
         rowHeight = std::max(rowHeight, height);
         glm::ivec2 position(x, y);
@@ -70,7 +74,10 @@ GlyphCache::Bitmap DrawEmoji(const Font::Glyph& glyph, int pixelSize) {
     for (int i = 0; i < bitmapSize.x * bitmapSize.y; ++i) {
         const unsigned char* from = bitmap.buffer + i / bitmapSize.x * bitmap.pitch + i % bitmapSize.x * 4;
         std::uint8_t* to = &image.pixels[i * 4];
-        to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
+        to[0] = from[2];
+        to[1] = from[1];
+        to[2] = from[0];
+        to[3] = from[3];
     }
     const float scale = static_cast<float>(pixelSize) / face->size->metrics.y_ppem;
     const glm::vec2 size = glm::max(glm::round(glm::vec2(bitmapSize) * scale), 1.0f);

@@ -126,7 +126,10 @@ struct TextLayout::LineBuilder {
 
     // Adds a glyph. If the line gets too long, breaks it, but never between the glyphs of one character.
     void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
-        if (mayBreakBefore) lastBreakGlyph = layout.glyphs.size(), inkAtBreak = inkEnd;
+        if (mayBreakBefore) {
+            lastBreakGlyph = layout.glyphs.size();
+            inkAtBreak = inkEnd;
+        }
         if (layout.glyphs.empty() || layout.glyphs.back().at != glyph.at)
             characterStartGlyph = layout.glyphs.size();
         layout.glyphs.push_back(glyph);
@@ -170,7 +173,8 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         const char32_t c = reader.codePoint;
         if (c == '\n') {
             builder.EndParagraph(reader.at, reader.next);
-            previous = 0, previousGlyph = {};
+            previous = 0;
+            previousGlyph = {};
             continue;
         }
         if (IsVariationSelector(c)) continue;
@@ -183,7 +187,8 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         if (previous) builder.x += font.Kerning(previousGlyph, glyph) * style.size;
         builder.Add({glyph, reader.at, 0, reader.tags.CurrentColor()}, glyph.advance * style.size, IsSpace(c),
                     previous && MayBreakBetween(previous, c));
-        previous = c, previousGlyph = glyph;
+        previous = c;
+        previousGlyph = glyph;
     }
     builder.EndParagraph(static_cast<std::uint32_t>(text.size()), text.size());
     return true;

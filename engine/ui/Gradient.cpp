@@ -8,20 +8,26 @@
 namespace engine {
 
 void Gradient::SetColors(Color top, Color bottom, Color left, Color right) {
-    Top = top, Bottom = bottom, Left = left, Right = right;
+    Top = top;
+    Bottom = bottom;
+    Left = left;
+    Right = right;
     Refresh();
 }
 
 void Gradient::SetOffsets(float vertical, float horizontal) {
-    VerticalOffset = vertical, HorizontalOffset = horizontal;
+    VerticalOffset = vertical;
+    HorizontalOffset = horizontal;
     Refresh();
 }
 
 void Gradient::Modify(UiMesh& mesh) {
     if (mesh.vertices.empty()) return;
     glm::vec3 min = mesh.vertices[0].position, max = min;
-    for (const UiVertex& vertex : mesh.vertices)
-        min = glm::min(min, vertex.position), max = glm::max(max, vertex.position);
+    for (const UiVertex& vertex : mesh.vertices) {
+        min = glm::min(min, vertex.position);
+        max = glm::max(max, vertex.position);
+    }
     glm::vec3 size = glm::max(max - min, glm::vec3(1e-6f));
     for (UiVertex& vertex : mesh.vertices) {
         glm::vec3 relative = (vertex.position - min) / size;

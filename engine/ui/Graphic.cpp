@@ -40,7 +40,8 @@ const UiMesh& Graphic::Mesh() {
     glm::vec2 size = transform().Size(), pivot = transform().Pivot();
     if (!meshChanged && size == meshSize && pivot == meshPivot && !IsOutdated()) return *mesh;
     meshChanged = false;
-    meshSize = size, meshPivot = pivot;
+    meshSize = size;
+    meshPivot = pivot;
     mesh->Clear();
     Build(*mesh);
     for (const auto& component : Object()->Components())

@@ -24,7 +24,9 @@ void Image::SetKeepsAspect(bool value) {
 }
 
 void Image::SetFill(FillMode fill, Side start, bool clockwise) {
-    Fill = fill, FillStart = start, Clockwise = clockwise;
+    Fill = fill;
+    FillStart = start;
+    Clockwise = clockwise;
     Redraw();
 }
 

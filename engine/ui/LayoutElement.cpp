@@ -5,12 +5,14 @@
 namespace engine {
 
 void LayoutElement::SetMinSize(glm::vec2 size) {
-    MinWidth = size.x, MinHeight = size.y;
+    MinWidth = size.x;
+    MinHeight = size.y;
     OnFieldsChanged();
 }
 
 void LayoutElement::SetPreferredSize(glm::vec2 size) {
-    PreferredWidth = size.x, PreferredHeight = size.y;
+    PreferredWidth = size.x;
+    PreferredHeight = size.y;
     OnFieldsChanged();
 }
 

@@ -13,12 +13,14 @@ void LinearLayout::SetSpacing(float spacing) {
 }
 
 void LinearLayout::SetSizesChildren(bool width, bool height) {
-    SizesWidth = width, SizesHeight = height;
+    SizesWidth = width;
+    SizesHeight = height;
     MarkChanged();
 }
 
 void LinearLayout::SetExpandsChildren(bool width, bool height) {
-    ExpandsWidth = width, ExpandsHeight = height;
+    ExpandsWidth = width;
+    ExpandsHeight = height;
     MarkChanged();
 }
 

@@ -5,7 +5,8 @@
 namespace engine {
 
 void SizeFitter::SetFit(Size width, Size height) {
-    Width = width, Height = height;
+    Width = width;
+    Height = height;
     MarkChanged();
 }
 

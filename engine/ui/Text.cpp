@@ -36,7 +36,8 @@ void Text::SetFont(FontRef font) {
 }
 
 void Text::SetBestFit(bool value, float minSize) {
-    BestFit = value, MinSize = minSize;
+    BestFit = value;
+    MinSize = minSize;
     MarkChanged();
 }
 

@@ -229,8 +229,10 @@ std::size_t TextInput::CaretNear(glm::vec2 point) const {
         const std::size_t offset = ToVisibleOffset(at);
         const float x =
             ValueText->transform().RectMin().x + layout.CaretAt(offset - std::min(offset, hiddenBytes));
-        if (offset >= hiddenBytes && std::abs(x - local->x) < minDistance)
-            nearest = at, minDistance = std::abs(x - local->x);
+        if (offset >= hiddenBytes && std::abs(x - local->x) < minDistance) {
+            nearest = at;
+            minDistance = std::abs(x - local->x);
+        }
         if ((next = NextGraphemeBoundary(Value, at)) == at) return nearest;
     }
 }

@@ -47,9 +47,12 @@ struct UiPolygon {
     // Divides the polygon into quads and calls add(vertex) for each of their vertices.
     template <class Add>
     void ToQuads(Add add) const {
-        for (int i = 1; i + 1 < count; i += 2)
-            add(vertices[0]), add(vertices[i]), add(vertices[i + 1]),
-                add(vertices[i + 2 < count ? i + 2 : i + 1]);
+        for (int i = 1; i + 1 < count; i += 2) {
+            add(vertices[0]);
+            add(vertices[i]);
+            add(vertices[i + 1]);
+            add(vertices[i + 2 < count ? i + 2 : i + 1]);
+        }
     }
 };
 

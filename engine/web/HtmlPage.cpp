@@ -381,7 +381,8 @@ HtmlPage::Target HtmlPage::TargetAt(glm::vec2 point) const {
         litehtml::position box = element->get_placement();
         box += element->get_paddings();
         box += element->get_borders();
-        target.min = {box.left(), box.top()}, target.max = {box.right(), box.bottom()};
+        target.min = {box.left(), box.top()};
+        target.max = {box.right(), box.bottom()};
         return target;
     }
     return {};

@@ -171,7 +171,10 @@ bool HtmlView::DisplayDecodedImages() {
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
         // If the image file is damaged, the bitmap is empty. Discard the file, so it isn't decoded again.
-        if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
+        if (file.texture->bitmap.pixels.empty()) {
+            file.texture = nullptr;
+            file.imageBytes.clear();
+        }
         hasNewImage = true;
     }
     return hasNewImage;
@@ -187,8 +190,11 @@ bool HtmlView::ProcessDownloads() {
         file.error = done.Error();
         if (file.error.empty()) file.text = done.TakeBytes();
         std::vector<std::uint8_t> bytes(file.text.begin(), file.text.end());
-        if (auto size = engine::Bitmap::SizeOf(bytes))
-            file.size = *size, file.imageBytes = std::move(bytes), file.text.clear();
+        if (auto size = engine::Bitmap::SizeOf(bytes)) {
+            file.size = *size;
+            file.imageBytes = std::move(bytes);
+            file.text.clear();
+        }
         (file.imageBytes.empty() ? hasNewStyle : hasNewImage) = true;
     }
     if (hasNewImage && page) {

@@ -38,18 +38,27 @@ void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMes
         mesh.vertices.push_back({{at, 0}, uv, fadedColor, texture});
     };
     if (!IsRound()) {
-        add({min.x, max.y}), add(min), add({max.x, min.y}), add(max);
+        add({min.x, max.y});
+        add(min);
+        add({max.x, min.y});
+        add(max);
         return;
     }
     auto points = Outline();
     auto inside = [&](std::size_t i) { return points[i].at - points[i].blur; };
-    for (std::size_t i = 1; i + 1 < points.size(); i += 2)
-        add(inside(0)), add(inside(i)), add(inside(i + 1)), add(inside(std::min(i + 2, points.size() - 1)));
+    for (std::size_t i = 1; i + 1 < points.size(); i += 2) {
+        add(inside(0));
+        add(inside(i));
+        add(inside(i + 1));
+        add(inside(std::min(i + 2, points.size() - 1)));
+    }
     for (std::size_t i = 0; i < points.size(); ++i) {
         std::size_t next = (i + 1) % points.size();
         if (points[i].blur == glm::vec2(0) && points[next].blur == glm::vec2(0)) continue;
-        add(inside(i)), add(inside(next));
-        add(points[next].at + points[next].blur, 0), add(points[i].at + points[i].blur, 0);
+        add(inside(i));
+        add(inside(next));
+        add(points[next].at + points[next].blur, 0);
+        add(points[i].at + points[i].blur, 0);
     }
 }
 

@@ -167,7 +167,10 @@ public:
     // false.
     bool FlushCache();         // unloads all bundles except resident ones; assets in use remain valid
     bool RemoveAssetBundle();  // deletes all bundles from the device
-    void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
+    void ClearAllAssetBundles() {
+        FlushCache();
+        RemoveAssetBundle();
+    }
     void ReleaseUnused();  // frees images that aren't in use
 
     // Callback that asks the player whether to retry a failed transfer. Parameters: the action for the OK

@@ -18,9 +18,14 @@ void LoadLightmap::OnDisabled() { Environment::Current() = previousEnvironment; 
 
 void LoadLightmap::SetFog() {
     const Environment& now = Environment::Current();
-    FogEnable = now.HasFog, FogColor = now.FogColor, FogModeType = now.Fog, FogDensity = now.FogDensity;
-    FogStartDistance = now.FogStart, FogEndDistance = now.FogEnd;
-    AmbientColor = now.AmbientColor, AmbientIntensity = now.AmbientIntensity;
+    FogEnable = now.HasFog;
+    FogColor = now.FogColor;
+    FogModeType = now.Fog;
+    FogDensity = now.FogDensity;
+    FogStartDistance = now.FogStart;
+    FogEndDistance = now.FogEnd;
+    AmbientColor = now.AmbientColor;
+    AmbientIntensity = now.AmbientIntensity;
     LightTextures.assign(now.Lightmaps.size(), nullptr);
 }
 

@@ -42,7 +42,9 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
                            const MatchContext& context) {
     Row row;
     row.Type = type;
-    row.MatchID = match.id, row.SeasonID = match.championship_season_id, row.OrderNo = orderNo;
+    row.MatchID = match.id;
+    row.SeasonID = match.championship_season_id;
+    row.OrderNo = orderNo;
     row.IsHome = match.championship_user_id_home == context.ownEntry;
     const auto home = FindMember(context.members, match.championship_user_id_home);
     const auto away = FindMember(context.members, match.championship_user_id_away);
@@ -52,10 +54,12 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
         row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(time->second);
     row.IsOver = match.match_result != NoResult;
     row.ResultType = ResultFor(row.IsHome, match.match_result);
-    row.Homescore = match.home_score, row.Awayscore = match.away_score;
+    row.Homescore = match.home_score;
+    row.Awayscore = match.away_score;
     row.Home = ChampionshipClub::Of(home, context.profiles);
     row.Away = ChampionshipClub::Of(away, context.profiles);
-    row.HomeOver = home ? home->ovr : 0, row.AwayOver = away ? away->ovr : 0;
+    row.HomeOver = home ? home->ovr : 0;
+    row.AwayOver = away ? away->ovr : 0;
     row.SquadNum = SquadNumberFor(row, context);
     row.Review =
         row.IsHome

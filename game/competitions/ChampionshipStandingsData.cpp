@@ -61,7 +61,9 @@ std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelpe
         }
         item.WinPoint = member->group_point;
         item.MatchNum = member->win_num + member->draw_num + member->lose_num;
-        item.WinNum = member->win_num, item.DrawNum = member->draw_num, item.LoseNum = member->lose_num;
+        item.WinNum = member->win_num;
+        item.DrawNum = member->draw_num;
+        item.LoseNum = member->lose_num;
         item.GoalNum = member->goal_num;
         item.LostGoalNum = member->goal_num - member->goal_difference;
         item.DifferenceNum = member->goal_difference;
@@ -91,7 +93,8 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
             ++standing;
         }
         items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
-        items.back().PointNum = point, items.back().StandingNum = standing;
+        items.back().PointNum = point;
+        items.back().StandingNum = standing;
     }
     return items;
 }

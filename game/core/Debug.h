@@ -46,8 +46,14 @@ struct Debug {
 // Enables the game's log and captures its messages while this object exists. For tests.
 class DebugLogCapture : public engine::LogCapture {
 public:
-    DebugLogCapture() { Debug::isOutputLog = true, Debug::IsRelease = false; }
-    ~DebugLogCapture() { Debug::isOutputLog = wasOutputLog, Debug::IsRelease = wasRelease; }
+    DebugLogCapture() {
+        Debug::isOutputLog = true;
+        Debug::IsRelease = false;
+    }
+    ~DebugLogCapture() {
+        Debug::isOutputLog = wasOutputLog;
+        Debug::IsRelease = wasRelease;
+    }
 
 private:
     bool wasOutputLog = Debug::isOutputLog, wasRelease = Debug::IsRelease;

@@ -67,7 +67,10 @@ std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
         number.isNegative = number.digits[0] == '-';
         if (number.isNegative) number.digits.erase(0, 1);
         number.point = static_cast<int>(number.digits.size());
-        if (number.digits == "0") number.digits.clear(), number.point = 0;
+        if (number.digits == "0") {
+            number.digits.clear();
+            number.point = 0;
+        }
         return number;
     }
     if (argument.kind != FormatArgument::Kind::Real || !std::isfinite(argument.real)) return std::nullopt;

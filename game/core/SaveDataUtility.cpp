@@ -78,9 +78,10 @@ void AppendJsonText(std::string& json, std::string_view text) {
     for (char16_t unit : ToUtf16(text)) {
         static constexpr std::string_view special = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
         auto index = unit < 128 ? special.find(static_cast<char>(unit)) : std::string_view::npos;
-        if (index != std::string_view::npos)
-            json += '\\', json += escapes[index];
-        else if (unit >= 32 && unit <= 126)
+        if (index != std::string_view::npos) {
+            json += '\\';
+            json += escapes[index];
+        } else if (unit >= 32 && unit <= 126)
             json += static_cast<char>(unit);
         else
             json += Format("\\u{0:x4}", static_cast<int>(unit));

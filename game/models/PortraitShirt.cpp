@@ -10,7 +10,9 @@ engine::SpriteRef PortraitShirt::Create(engine::Texture& kit) {
     const engine::TextureRef shirtShape = engine::Resources::Texture("Pictures/portrait-shirt"),
                              collar = engine::Resources::Texture("Pictures/portrait-collar");
     if (!shirtShape || !collar) return nullptr;
-    kit.Await(), shirtShape->Await(), collar->Await();
+    kit.Await();
+    shirtShape->Await();
+    collar->Await();
     const engine::Bitmap& kitBitmap = kit.bitmap;
     engine::Bitmap shirt = shirtShape->bitmap;
     if (kitBitmap.pixels.empty() || shirt.pixels.empty() ||

@@ -63,7 +63,8 @@ void SimpleFootballerModelController::SetMaterials(const FootballerAssets& asset
         if (appearance.backNumber > 0) {
             AddPrint("mt_number", NumberTexture(appearance.backNumber), appearance.backColor);
             auto& print = *skinnedModel->Materials.back();
-            print.Offset = {0.11f, -2}, print.Scale = {4, 3.2f};
+            print.Offset = {0.11f, -2};
+            print.Scale = {4, 3.2f};
         }
         if (!appearance.backName.empty())
             AddPrint(appearance.isNameArched ? "mt_name1" : "mt_name",

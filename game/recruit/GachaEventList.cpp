@@ -34,7 +34,8 @@ void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventL
     for (const auto& price : prices)
         if (UserDataManager::Instance()->GetItemNumByMasterItemID(price->item_id) >= price->item_num)
             chosen = price;
-    draw.CostID = chosen->item_id, draw.Cost = chosen->item_num;
+    draw.CostID = chosen->item_id;
+    draw.Cost = chosen->item_num;
 }
 
 GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& master) {
@@ -83,7 +84,8 @@ GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign
     }
     if (auto info = Find(reply.gacha_info_list, infoID)) {
         event.EventName = TextOf(info->name_tk);
-        event.TopBanner = info->banner_url, event.UnderBanner = info->banner_path;
+        event.TopBanner = info->banner_url;
+        event.UnderBanner = info->banner_path;
         event.PickUp = static_cast<GachaEventList::PickUpType>(info->pickup_type_1);
         event.PickUpID = info->pickup_1;
     }

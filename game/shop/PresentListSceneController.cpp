@@ -37,7 +37,8 @@ struct Outcome {
     void Add(int id, Result result) {
         const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
                    isExpired = result == Result::Expires;
-        received += isReceived, expired += isExpired;
+        received += isReceived;
+        expired += isExpired;
         refused += result == Result::FullItems || result == Result::FullFootballers;
         wasReplyLost |= result == Result::AlreadyRceived;
         if (isReceived || isExpired) removedIDs.push_back(id);
@@ -156,8 +157,10 @@ void PresentListSceneController::ShowRows() {
             if (unusedRows.empty())
                 presentRow =
                     engine::Instantiate("UI/Present/Prefabs/PresentRow", container)->Get<PresentListItem>();
-            else
-                presentRow = unusedRows.front(), unusedRows.advance(1);
+            else {
+                presentRow = unusedRows.front();
+                unusedRows.advance(1);
+            }
             if (IsViewHistory)
                 presentRow->SetupReceived(*present);
             else

@@ -54,8 +54,11 @@ void ClubProfileAchievementSceneController::ShowSummary() {
     LvNumberText->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", user.level));
     TrophyTotalCount->SetText(std::to_string(ClubAchievements::Total(seasons)));
     int won = 0, drawn = 0, lost = 0;
-    for (const auto& season : seasons)
-        won += season->win_num, drawn += season->draw_num, lost += season->lose_num;
+    for (const auto& season : seasons) {
+        won += season->win_num;
+        drawn += season->draw_num;
+        lost += season->lose_num;
+    }
     CommonDisplay::DisplayRecord(won, drawn, lost, WinLabelText, DrawLabelText, LoseLabelText,
                                  CommonDisplay::RecordDisplayType::Short, WinText, DrawText, LoseText);
 }

@@ -127,8 +127,10 @@ void ClubProfileSceneController::ShowHonours() {
         season.division_rank = honour->division_rank;
         season.group_ranking = honour->ranking;
         // Clubs that are honoured for their tournament rank have also won their league.
-        if (type == CommonDisplay::RankingDisplayType::Tournament)
-            season.group_ranking = 1, season.tournament_ranking = honour->ranking;
+        if (type == CommonDisplay::RankingDisplayType::Tournament) {
+            season.group_ranking = 1;
+            season.tournament_ranking = honour->ranking;
+        }
         auto trophy = ClubAchievements::CupOf(season);
         if (!trophy) trophy = ClubAchievements::MedalOf(season);
         Trophies[i]->Show(honour->division_rank, trophy);
@@ -231,7 +233,10 @@ void ClubProfileSceneController::OpenSettings() {
             if (starter && starter->GetBasePosition() != FootballerPositionType::Gk)
                 cards.insert(starter == captain ? cards.begin() : cards.end(), starter->footballer_id);
     settings->IsCaptain = captain && !cards.empty() && cards.front() == captain->footballer_id;
-    if (cards.size() >= 2) settings->FootballerId1st = cards[0], settings->FootballerId2nd = cards[1];
+    if (cards.size() >= 2) {
+        settings->FootballerId1st = cards[0];
+        settings->FootballerId2nd = cards[1];
+    }
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, settings, false, true,
                                               false);
 }

@@ -25,9 +25,13 @@ FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetT
 
 FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::MessageReceiveData& club) {
     UserProfile profile;
-    profile.user_id = club.user_id, profile.id_game = club.id_game, profile.name = club.name;
-    profile.base_emblem_id = club.base_emblem_id, profile.equip_emblem_id = club.equip_emblem_id;
-    profile.level = club.level, profile.division_rank = club.division_rank;
+    profile.user_id = club.user_id;
+    profile.id_game = club.id_game;
+    profile.name = club.name;
+    profile.base_emblem_id = club.base_emblem_id;
+    profile.equip_emblem_id = club.equip_emblem_id;
+    profile.level = club.level;
+    profile.division_rank = club.division_rank;
     profile.last_login_date = club.last_login_date;
     for (const auto& footballer : club.user_footballer_list)
         if (club.user_team && footballer->id == club.user_team->user_footballer_captain_id)

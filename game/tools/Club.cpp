@@ -16,7 +16,8 @@ namespace {
 // Prints warnings and errors to the console, for example about data that the game server doesn't provide.
 // Prints repeated messages only once.
 void PrintWarningsAndErrors() {
-    game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
+    game::Debug::isOutputLog = true;
+    game::Debug::IsRelease = false;
     engine::SetLogSink(
         [printed = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
             static const std::regex ignoredParts(R"(</?color[^>]*>| \(RetryCount=\d+\)|"time":"[^"]*",?)");

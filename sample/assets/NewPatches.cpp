@@ -21,7 +21,9 @@ bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::
             std::ranges::find_if(releases, [&](const auto& release) { return release->name == name; });
         bool isSame = previous != releases.end() && (*previous)->hash == hash;
         auto release = std::make_shared<BundleRelease>();
-        release->name = name, release->hash = hash, release->patch = isSame ? (*previous)->patch : patch;
+        release->name = name;
+        release->hash = hash;
+        release->patch = isSame ? (*previous)->patch : patch;
         updatedReleases.push_back(release);
         hasChanged |= !isSame;
     }

@@ -149,11 +149,19 @@ std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int 
         return FootballerDatabaseExtension::GetAbility(card, team.level, type) * strength / 100;
     };
     using enum FootballerAbilityType;
-    footballer->pas = ability(Pas), footballer->dri = ability(Dri), footballer->sho = ability(Sho);
-    footballer->cut = ability(Cut), footballer->tkl = ability(Tkl), footballer->blk = ability(Blk);
-    footballer->sav = ability(Sav), footballer->rsh = ability(Rsh), footballer->sep = ability(Set);
-    footballer->vsn = ability(Vsn), footballer->men = ability(Men);
-    footballer->jdg = ability(Jdg), footballer->rea = ability(Rea);
+    footballer->pas = ability(Pas);
+    footballer->dri = ability(Dri);
+    footballer->sho = ability(Sho);
+    footballer->cut = ability(Cut);
+    footballer->tkl = ability(Tkl);
+    footballer->blk = ability(Blk);
+    footballer->sav = ability(Sav);
+    footballer->rsh = ability(Rsh);
+    footballer->sep = ability(Set);
+    footballer->vsn = ability(Vsn);
+    footballer->men = ability(Men);
+    footballer->jdg = ability(Jdg);
+    footballer->rea = ability(Rea);
     return footballer;
 }
 

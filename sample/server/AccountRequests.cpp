@@ -37,13 +37,17 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
     head->login_bonus_type = static_cast<LoginBonus::BonusType>(row.LoginBonusType);
     head->name_tk = row.NameTk;
     head->priority = row.Priority;
-    head->start_dt = row.StartDt, head->end_dt = row.EndDt;
+    head->start_dt = row.StartDt;
+    head->end_dt = row.EndDt;
     for (const auto& line : LoginBonusItemDatabase::GetAll()) {
         if (line.LoginBonusId != row.Id) continue;
         auto item = std::make_shared<LoginBonusItems>();
-        item->id = line.Id, item->login_bonus_id = line.LoginBonusId, item->seq = line.Seq;
+        item->id = line.Id;
+        item->login_bonus_id = line.LoginBonusId;
+        item->seq = line.Seq;
         item->bonus_type = static_cast<LoginBonus::BonusType>(line.BonusType);
-        item->bonus_id = line.BonusId, item->bonus_count = line.BonusCount;
+        item->bonus_id = line.BonusId;
+        item->bonus_count = line.BonusCount;
         if (bonus->login_bonus_items.size() < static_cast<std::size_t>(line.Seq))
             bonus->login_bonus_items.resize(line.Seq);
         bonus->login_bonus_items[line.Seq - 1].push_back(item);
@@ -142,7 +146,8 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     reply.session_id = caller.world.LogIn(*club);
     reply.user = user;
     reply.ban_type = caller.world.warningLevel;
-    reply.login_bonuses = summary.bonuses, reply.interval_days = summary.daysAway;
+    reply.login_bonuses = summary.bonuses;
+    reply.interval_days = summary.daysAway;
     reply.region_id = club->region_id;
     return reply;
 }

@@ -37,11 +37,14 @@ int OpenMatches(Club& club, const std::vector<int>& matches) {
         auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, id);
         if (!match) {
             auto opened = std::make_shared<UserChallengeMatch>();
-            opened->user_id = club.Id(), opened->challenge_match_id = id, opened->state = New;
+            opened->user_id = club.Id();
+            opened->challenge_match_id = id;
+            opened->state = New;
             club.challenge_matches.push_back(opened);
             match = opened.get();
         }
-        played += match->state != New, won += match->state == Cleared;
+        played += match->state != New;
+        won += match->state == Cleared;
         if (match->state != Cleared) break;
     }
     return won == std::ssize(matches) ? Cleared : played ? Release : New;
@@ -67,7 +70,8 @@ void UpdateChallenge(Club& club) {
         auto* stage = Find(club.challenge_stages, &UserChallengeStage::challenge_stage_id, row.Id);
         if (!stage) {
             auto added = std::make_shared<UserChallengeStage>();
-            added->user_id = club.Id(), added->challenge_stage_id = row.Id;
+            added->user_id = club.Id();
+            added->challenge_stage_id = row.Id;
             club.challenge_stages.push_back(added);
             stage = added.get();
         }
@@ -89,7 +93,8 @@ void Win(Club& club, int stage, int rank, int count, int missions) {
         UpdateChallenge(club);
         auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, row.Id);
         match->state = Cleared;
-        match->mission_1_state = 1, match->mission_2_state = missions > 1,
+        match->mission_1_state = 1;
+        match->mission_2_state = missions > 1;
         match->mission_3_state = missions > 2;
     }
 }

@@ -126,8 +126,10 @@ void DrawLeague(Campaign& campaign) {
             match->id = campaign.season * 1000 + round * 10 + pair;
             match->championship_season_id = match->championship_group_id = campaign.season;
             match->match_no = round;
-            match->championship_user_id_home = home->id, match->championship_user_id_away = away->id;
-            match->ovr_home = home->ovr, match->ovr_away = away->ovr;
+            match->championship_user_id_home = home->id;
+            match->championship_user_id_away = away->id;
+            match->ovr_home = home->ovr;
+            match->ovr_away = away->ovr;
             campaign.matches.push_back(match);
         }
     }
@@ -157,13 +159,15 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
         options.overrides = world.nextMatch.WithHomeFirst(isHome);
         auto playedFixture = std::make_shared<PlayedFixture>();
         playedFixture->match_id = record.id;
-        playedFixture->home = Clone(home), playedFixture->away = Clone(away),
+        playedFixture->home = Clone(home);
+        playedFixture->away = Clone(away);
         playedFixture->wishes = Clone(options.overrides);
         campaign.fixtures.push_back(playedFixture);
     }
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, options, random);
-    record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
+    record.home_score = match.HomeGoals();
+    record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
     if (isOwn) {
         const auto& players = isHome ? match.home_players : match.away_players;
@@ -174,9 +178,12 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
             CountMissionEvent(*club, MissionEvent::WinMatch, kickOff);
     }
     const MatchReview &own = match.homeReview, &other = match.awayReview;
-    record.home_result_text_key = own.result_text_key, record.away_result_text_key = other.result_text_key;
-    record.home_good_text_key = own.good_text_key, record.away_good_text_key = other.good_text_key;
-    record.home_bad_text_key = own.bad_text_key, record.away_bad_text_key = other.bad_text_key;
+    record.home_result_text_key = own.result_text_key;
+    record.away_result_text_key = other.result_text_key;
+    record.home_good_text_key = own.good_text_key;
+    record.away_good_text_key = other.good_text_key;
+    record.home_bad_text_key = own.bad_text_key;
+    record.away_bad_text_key = other.bad_text_key;
     record.home_good_footballer_id = own.good_footballer_id;
     record.home_bad_footballer_id = own.bad_footballer_id;
     record.away_good_footballer_id = other.good_footballer_id;
@@ -195,9 +202,11 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
         if (found == campaign.records.end()) {
             auto record = std::make_shared<ChampionshipFootballerRecord>();
             record->id = static_cast<int>(campaign.records.size()) + 1;
-            record->championship_group_id = campaign.season, record->championship_user_id = entry;
+            record->championship_group_id = campaign.season;
+            record->championship_user_id = entry;
             record->user_id = ComputerTeamOf(entry) ? 0 : ClubOfEntry(entry);
-            record->user_footballer_id = id, record->footballer_id = player->user_footballer->footballer_id;
+            record->user_footballer_id = id;
+            record->footballer_id = player->user_footballer->footballer_id;
             record->base_position = static_cast<int>(
                 FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(record->footballer_id)));
             found = campaign.records.insert(campaign.records.end(), record);
@@ -214,8 +223,9 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
 }
 
 void AddResultToTable(ChampionshipUser& entry, int scored, int conceded) {
-    entry.win_num += scored > conceded, entry.draw_num += scored == conceded,
-        entry.lose_num += scored < conceded;
+    entry.win_num += scored > conceded;
+    entry.draw_num += scored == conceded;
+    entry.lose_num += scored < conceded;
     entry.group_point += scored > conceded ? 3 : scored == conceded;
     entry.goal_num += scored;
     entry.goal_difference += scored - conceded;
@@ -231,9 +241,13 @@ int NextDivision(int division, int rank) {
 // over.
 std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const ChampionshipUser& entry) {
     auto season = std::make_shared<ChampionshipProfile>();
-    season->championship_season_id = campaign.season, season->division_rank = campaign.division;
-    season->win_num = entry.win_num, season->lose_num = entry.lose_num, season->draw_num = entry.draw_num;
-    season->goal_num = entry.goal_num, season->goal_difference = entry.goal_difference;
+    season->championship_season_id = campaign.season;
+    season->division_rank = campaign.division;
+    season->win_num = entry.win_num;
+    season->lose_num = entry.lose_num;
+    season->draw_num = entry.draw_num;
+    season->goal_num = entry.goal_num;
+    season->goal_difference = entry.goal_difference;
     if (campaign.IsLeagueOver() && entry.win_num + entry.draw_num + entry.lose_num > 0)
         season->group_ranking = entry.group_ranking;
     return season;
@@ -255,7 +269,8 @@ std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int di
                                        : 1 + below(clubsPerGroup - promotedClubs);
     auto season = std::make_shared<ChampionshipProfile>();
     season->division_rank = division;
-    season->win_num = wins[rank - 1], season->draw_num = below(4);
+    season->win_num = wins[rank - 1];
+    season->draw_num = below(4);
     season->lose_num = leagueMatches - season->win_num - season->draw_num;
     season->goal_num = season->win_num * 2 + season->draw_num + season->lose_num / 2;
     season->goal_difference =
@@ -404,9 +419,12 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
     auto match = std::make_shared<ChampionshipTournament>();
     match->id = campaign.season * 1000 + 500 + matchNo;
     match->championship_season_id = campaign.season;
-    match->division_rank = campaign.division, match->group_ranking = campaign.Self().group_ranking;
-    match->match_no = matchNo, match->round = round;
-    match->championship_user_id_home = home, match->championship_user_id_away = away;
+    match->division_rank = campaign.division;
+    match->group_ranking = campaign.Self().group_ranking;
+    match->match_no = matchNo;
+    match->round = round;
+    match->championship_user_id_home = home;
+    match->championship_user_id_away = away;
     for (const auto& member : campaign.cup_members) {
         if (member->id == home) match->ovr_home = member->ovr;
         if (member->id == away) match->ovr_away = member->ovr;
@@ -538,7 +556,10 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     std::size_t played = campaign.fixtures.size();
     UpdatePower(club, campaign);
     PlayDueMatches(world, club, campaign, calendar, now);
-    if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
+    if (campaign.fixtures.size() > played) {
+        world.nextMatch = {};
+        world.isDirty = true;
+    }
 }
 
 // Removes data that screens no longer show. Called before a club enters a new season. Seasons before the
@@ -549,7 +570,8 @@ void RemoveOldMatches(const Club& club) {
         auto isBetweenOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
         std::erase_if(campaign->matches, isBetweenOthers);
         std::erase_if(campaign->cup, isBetweenOthers);
-        campaign->records = Empty, campaign->fixtures = Empty;
+        campaign->records = Empty;
+        campaign->fixtures = Empty;
     }
 }
 
@@ -680,7 +702,8 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
     }
     // Forces the recorded result. Otherwise, the replay could end differently, because the squads or the
     // rules of the simulation may have changed since the match.
-    options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
+    options.overrides.home_goals = fixture.homeScore;
+    options.overrides.away_goals = fixture.awayScore;
     return play();
 }
 

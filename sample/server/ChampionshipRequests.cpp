@@ -30,7 +30,7 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
     season->id = season->season_no = calendar.Season();
     season->championship_id = 1;
     season->previous_id = season->id - 1;
-    season->sequence_id = calendar.Step(),
+    season->sequence_id = calendar.Step();
     season->sequence_state = calendar.Step() == overrides.step ? overrides.state : isOver;
     season->season_end_dt = FormatDate(calendar.End());
     season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
@@ -139,10 +139,13 @@ Fixture FindFixture(Caller& caller, int type, int matchId) {
     auto find = [&](const Campaign& campaign, const auto& matches) {
         Fixture fixture{matchId, type};
         for (const auto& match : matches)
-            if (match->id == matchId)
-                fixture.home = match->championship_user_id_home,
-                fixture.away = match->championship_user_id_away, fixture.homeScore = match->home_score,
-                fixture.awayScore = match->away_score, fixture.isPlayed = match->match_result != 0;
+            if (match->id == matchId) {
+                fixture.home = match->championship_user_id_home;
+                fixture.away = match->championship_user_id_away;
+                fixture.homeScore = match->home_score;
+                fixture.awayScore = match->away_score;
+                fixture.isPlayed = match->match_result != 0;
+            }
         for (const auto& playedFixture : campaign.fixtures)
             if (playedFixture->match_id == matchId) fixture.playedFixture = playedFixture;
         return fixture;
@@ -181,13 +184,16 @@ MessageReceiveMatchReward::MessageReceiveData PayMatchRewards(Caller& caller) {
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
         auto reward = std::make_shared<ChampionshipMatchReward>();
-        reward->championship_season_id = campaign->season, reward->division_rank = campaign->division;
+        reward->championship_season_id = campaign->season;
+        reward->division_rank = campaign->division;
         int played = 0, self = campaign->Self().id;
         for (const auto& match : OwnMatches(*campaign, campaign->matches)) {
             if (!match->match_result || ++played <= campaign->paid_matches) continue;
             bool isHome = match->championship_user_id_home == self;
             int lead = (match->home_score - match->away_score) * (isHome ? 1 : -1);
-            reward->win += lead > 0, reward->draw += lead == 0, reward->lose += lead < 0;
+            reward->win += lead > 0;
+            reward->draw += lead == 0;
+            reward->lose += lead < 0;
         }
         if (played <= campaign->paid_matches) continue;
         campaign->paid_matches = played;
@@ -209,7 +215,9 @@ List<RewardMasterData> GivePrize(Caller& caller, int rank, int coins) {
     auto add = [&](int item, int count) {
         if (count < 1) return;
         auto line = std::make_shared<RewardMasterData>();
-        line->obj_type = ObjectType::Item, line->obj_id = item, line->obj_num = count;
+        line->obj_type = ObjectType::Item;
+        line->obj_id = item;
+        line->obj_num = count;
         prizes.push_back(line);
         caller.club->AddPresent(ObjectType::Item, item, count, "PRESENT_REASON_CHAMPIONSHIP", caller.now);
     };

@@ -221,7 +221,8 @@ std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
     auto found = std::ranges::find_if(items, [&](const auto& item) { return item->item_id == itemId; });
     if (found == items.end()) {
         auto item = std::make_shared<UserItem>();
-        item->user_id = Id(), item->item_id = itemId;
+        item->user_id = Id();
+        item->item_id = itemId;
         found = items.insert(items.end(), item);
     }
     auto item = CopyForChange(*found);
@@ -369,8 +370,10 @@ UserProfile Club::Profile(int division) const {
     profile.user_id = Id();
     profile.id_game = user->id_game;
     profile.name = user->name;
-    profile.base_emblem_id = user->base_emblem_id, profile.equip_emblem_id = user->equip_emblem_id;
-    profile.base_uniform_id = user->base_uniform_id, profile.equip_uniform_id = user->equip_uniform_id;
+    profile.base_emblem_id = user->base_emblem_id;
+    profile.equip_emblem_id = user->equip_emblem_id;
+    profile.base_uniform_id = user->base_uniform_id;
+    profile.equip_uniform_id = user->equip_uniform_id;
     profile.level = user->level;
     if (auto team = CurrentTeam(TeamType::Profile)) profile.ovr = Power(*team);
     profile.last_login_date = user->last_login_dt;

@@ -29,8 +29,10 @@ void AddCupResults(const Club& club, MessageUserGetUserProfile::MessageReceiveDa
             const bool isHome = match->championship_user_id_home == campaign->Self().id;
             const int scored = isHome ? match->home_score : match->away_score;
             const int conceded = isHome ? match->away_score : match->home_score;
-            record.win += scored > conceded, record.lose += scored < conceded;
-            record.goal += scored, record.goal_against += conceded;
+            record.win += scored > conceded;
+            record.lose += scored < conceded;
+            record.goal += scored;
+            record.goal_against += conceded;
         }
 }
 
@@ -41,16 +43,23 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     const UserData& user = *club->user;
     MessageUserGetUserProfile::MessageReceiveData reply;
     reply.user_id = user.id;
-    reply.equip_emblem_id = user.equip_emblem_id, reply.base_emblem_id = user.base_emblem_id;
-    reply.equip_uniform_id = user.equip_uniform_id, reply.base_uniform_id = user.base_uniform_id;
-    reply.name = user.name, reply.level = user.level, reply.id_game = user.id_game;
+    reply.equip_emblem_id = user.equip_emblem_id;
+    reply.base_emblem_id = user.base_emblem_id;
+    reply.equip_uniform_id = user.equip_uniform_id;
+    reply.base_uniform_id = user.base_uniform_id;
+    reply.name = user.name;
+    reply.level = user.level;
+    reply.id_game = user.id_game;
     reply.last_login_date = user.last_login_dt;
     const int currentSeason = caller.world.Calendar(caller.now).Season();
     reply.division_rank = caller.DivisionOf(*club);
     reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
     reply.message = club->message;
-    reply.win = club->single_win, reply.draw = club->single_draw, reply.lose = club->single_lose;
-    reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
+    reply.win = club->single_win;
+    reply.draw = club->single_draw;
+    reply.lose = club->single_lose;
+    reply.goal = club->single_goal;
+    reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
     // Sends all of the club's footballers. The profile only displays one squad, but the club can play its
@@ -59,15 +68,21 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
     for (const auto& season : seasons) {
-        reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
-        reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
+        reply.win += season->win_num;
+        reply.draw += season->draw_num;
+        reply.lose += season->lose_num;
+        reply.goal += season->goal_num;
+        reply.goal_against += season->goal_num - season->goal_difference;
     }
     AddCupResults(*club, reply);
     // Adds the made-up results that the sample club starts with, unless `seasons` already contains made-up
     // seasons.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
-        reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
-        reply.goal += club->goal, reply.goal_against += club->goal_against;
+        reply.win += club->win;
+        reply.draw += club->draw;
+        reply.lose += club->lose;
+        reply.goal += club->goal;
+        reply.goal_against += club->goal_against;
     }
     // Adds an honour for each of the last three seasons in which the club has a league rank. It shows the cup
     // rank if the club won the league and reached the semi-finals of the cup, otherwise the league rank.
@@ -101,10 +116,14 @@ MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
     MessageGetHomeInfo::MessageReceiveData reply;
     for (const auto& row : MasterHomeBannerDatabase::GetAll()) {
         auto banner = std::make_shared<MessageGetHomeInfo::HomeBannerInfo>();
-        banner->id = row.Id, banner->disp_order = row.DispOrder;
-        banner->type = row.Type, banner->param_int = row.ParamInt;
-        banner->web_url = row.WebUrl, banner->banner_path = row.BannerPath;
-        banner->start_dt = row.StartDt, banner->end_dt = row.EndDt;
+        banner->id = row.Id;
+        banner->disp_order = row.DispOrder;
+        banner->type = row.Type;
+        banner->param_int = row.ParamInt;
+        banner->web_url = row.WebUrl;
+        banner->banner_path = row.BannerPath;
+        banner->start_dt = row.StartDt;
+        banner->end_dt = row.EndDt;
         reply.home_banners.push_back(banner);
     }
     reply.user_info_list = std::make_shared<MessageGetHomeInfo::UserInfoList>();
@@ -159,9 +178,14 @@ void AddClubRequests(RequestRouter& requests) {
                 {200, "/championship.html"}, {300, "/help.html"},  {401, "/terms.html"},
                 {501, "/legal.html"},        {601, "/coins.html"}, {602, "/buying.html"}};
             MessageGetWebviewLink::MessageReceiveData reply;
-            if (auto page = pages.find(request.page_type); page != pages.end())
-                reply.link_type = assetHost, reply.link = page->second;
-            if (request.page_type == 100) reply.link_type = gameServer, reply.link = "/webview/news.html";
+            if (auto page = pages.find(request.page_type); page != pages.end()) {
+                reply.link_type = assetHost;
+                reply.link = page->second;
+            }
+            if (request.page_type == 100) {
+                reply.link_type = gameServer;
+                reply.link = "/webview/news.html";
+            }
             return reply;
         },
         RequestRouter::Session::NotNeeded);

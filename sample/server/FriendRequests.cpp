@@ -122,10 +122,12 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
         const UserData& user = *club->user;
         if (club == caller.club || (isByName ? user.name : user.id_game) != request.search_id) continue;
         auto found = std::make_shared<MessageSearchUser::ShardUser>();
-        found->id = user.id, found->shard_id = 1;
+        found->id = user.id;
+        found->shard_id = 1;
         found->platform_type = 2;
         found->device_country = "JPN";
-        found->id_game = user.id_game, found->name = user.name;
+        found->id_game = user.id_game;
+        found->name = user.name;
         reply.users.push_back(found);
     }
     if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
@@ -161,8 +163,10 @@ void SimulateFriends(World& world, std::int64_t now, bool isImmediate) {
         std::int64_t last = 0;
         bool hasPendingRequest = false;
         for (const auto& friendship : world.Friendships())
-            if (friendship->to == club->Id())
-                last = std::max(last, friendship->since), hasPendingRequest |= !friendship->is_accepted;
+            if (friendship->to == club->Id()) {
+                last = std::max(last, friendship->since);
+                hasPendingRequest |= !friendship->is_accepted;
+            }
         if (hasPendingRequest || (!isImmediate && now < last + requestInterval)) continue;
         for (const auto& other : world.Clubs())
             if (other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id())) {

@@ -161,7 +161,8 @@ void GameServer::AddStartRequests() {
             for (const World::Table& table : caller.world.MasterTables()) {
                 total += static_cast<std::uint32_t>(table.version);
                 auto entry = std::make_shared<MessageGetMasterVersion::VersionObjcet>();
-                entry->name = table.name, entry->version = table.version;
+                entry->name = table.name;
+                entry->version = table.version;
                 if (request.detail_flag) reply.version_list.push_back(entry);
             }
             reply.version_total = static_cast<int>(total >> 1);
@@ -377,7 +378,10 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
     }
     if (words.size() == 2 && words[1] == "leave") {
         for (const auto& club : world.Clubs())
-            if (!club->devices.empty()) club->campaigns = Empty, club->division_rank = 0;
+            if (!club->devices.empty()) {
+                club->campaigns = Empty;
+                club->division_rank = 0;
+            }
         return "";
     }
     if (words.size() == 2 && words[1] == "none") {
@@ -388,9 +392,10 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
     double minutes = 0;
     world.season = {};
     for (std::size_t i = 2; i < words.size(); i++) {
-        if (words[i] == "start" || words[i] == "progress")
-            world.season.step = step, world.season.state = words[i] == "progress";
-        else if (words[i] == "forfeit")
+        if (words[i] == "start" || words[i] == "progress") {
+            world.season.step = step;
+            world.season.state = words[i] == "progress";
+        } else if (words[i] == "forfeit")
             world.season.isForfeited = true;
         else if (words[i] == "byes")
             world.season.isCupSmall = true;

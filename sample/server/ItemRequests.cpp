@@ -126,8 +126,10 @@ void AddItemRequests(RequestRouter& requests) {
         ExpirePresents(*caller.club, caller.now);
         // Clears the season results once the player has seen them: the home screen sends this request after
         // displaying them.
-        if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty())
-            caller.club->results.clear(), caller.world.isDirty = true;
+        if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty()) {
+            caller.club->results.clear();
+            caller.world.isDirty = true;
+        }
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
     });
     requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& request) {

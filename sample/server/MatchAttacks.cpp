@@ -77,7 +77,8 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
                      : type == Blk ? skill->Blk
                                    : std::max(skill->Sav, skill->Rsh);
         if (points <= static_cast<int>(duelist.boostedPower - duelist.basePower)) continue;
-        duelist.boostedPower = duelist.basePower + static_cast<float>(points), duelist.skill = id;
+        duelist.boostedPower = duelist.basePower + static_cast<float>(points);
+        duelist.skill = id;
     }
     return duelist;
 }
@@ -112,7 +113,8 @@ Attack Match::SimulateAttack(int side, float boost) {
                           ? MakeKeeper(other, middleOfGoal, keeperOpenPlayFactor / boost, true)
                           : MakeDuelist(other, defender, defenseAbility, 1 / boost);
     bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
-    attack.duel = isWon ? Duel::Success : Duel::Failure, attack.shot = Shot::Failure;
+    attack.duel = isWon ? Duel::Success : Duel::Failure;
+    attack.shot = Shot::Failure;
     auto takeShot = [&](FootballerState* shooter, float advantage) {
         if (shooter == attacker && !isPass && !isDribble)
             attack.shooter = attack.attacker;
@@ -134,9 +136,11 @@ Attack Match::SimulateAttack(int side, float boost) {
         Duelist block = MakeDuelist(other, ChooseDefender(other, attack.wing, Blk, {defender}), Blk,
                                     1 / boost, attack.shooter.skill > 0);
         if (block.boostedPower < attack.shooter.boostedPower) return attack;
-        attack.stopper = block, attack.shot = Shot::Block;
+        attack.stopper = block;
+        attack.shot = Shot::Block;
     } else if (attack.action == Action::Sho_Gk) {
-        attack.shooter = attack.attacker, attack.stopper = attack.defender;
+        attack.shooter = attack.attacker;
+        attack.stopper = attack.defender;
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         takeShot(attacker, keeperOpenPlayFactor);
@@ -144,7 +148,8 @@ Attack Match::SimulateAttack(int side, float boost) {
         // tried to block the shot.
         attack.stopper = attack.defender;
     } else {
-        attack.shooter = attack.attacker, attack.stopper = attack.defender;
+        attack.shooter = attack.attacker;
+        attack.stopper = attack.defender;
     }
     return attack;
 }
@@ -176,10 +181,13 @@ int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) c
 void Match::Score(int side, FootballerState& scorer) {
     sides[side].goals++;
     if (goalsLeft[side]) --*goalsLeft[side];
-    scorer.result->shoot_count++, scorer.result->scene_count++;
-    scorer.stats.goals++, scorer.stats.rating += 1.1f;
+    scorer.result->shoot_count++;
+    scorer.result->scene_count++;
+    scorer.stats.goals++;
+    scorer.stats.rating += 1.1f;
     FootballerStats& keeper = sides[1 - side].Keeper()->stats;
-    keeper.conceded++, keeper.rating -= 0.35f;
+    keeper.conceded++;
+    keeper.rating -= 0.35f;
 }
 
 void Match::Show(const Attack& attack, int side) {
@@ -193,28 +201,37 @@ void Match::Show(const Attack& attack, int side) {
     bool isShotDuel = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
-    scene->game_progress = half, scene->turn = turn;
+    scene->game_progress = half;
+    scene->turn = turn;
     scene->is_home_turn = side == 0;
     scene->highlight_pickup_id = attack.IsGoal() ? PickupWithCommentary(highlight, side) : highlight.pickup;
 
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    scene->attacker_footballer_id = attacker.footballer->Id(),
+    scene->attacker_footballer_id = attacker.footballer->Id();
     scene->defender_footballer_id = defender.footballer->Id();
-    scene->attacker_base_power = attacker.basePower, scene->attacker_buff_power = attacker.boostedPower;
-    scene->defender_base_power = defender.basePower, scene->defender_buff_power = defender.boostedPower;
-    scene->attacker_skill_id = attacker.skill, scene->defender_skill_id = defender.skill;
+    scene->attacker_base_power = attacker.basePower;
+    scene->attacker_buff_power = attacker.boostedPower;
+    scene->defender_base_power = defender.basePower;
+    scene->defender_buff_power = defender.boostedPower;
+    scene->attacker_skill_id = attacker.skill;
+    scene->defender_skill_id = defender.skill;
     scene->keeper_footballer_id = other.Keeper()->Id();
-    own.skills += attacker.skill > 0, other.skills += defender.skill > 0;
+    own.skills += attacker.skill > 0;
+    other.skills += defender.skill > 0;
     if (attack.shooter.footballer) {
         const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
-        scene->shooter_footballer_id = shooter.footballer->Id(),
+        scene->shooter_footballer_id = shooter.footballer->Id();
         scene->blocker_footballer_id = stopper.footballer->Id();
-        scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
-        scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
+        scene->shooter_base_power = shooter.basePower;
+        scene->shooter_buff_power = shooter.boostedPower;
+        scene->keeper_base_power = stopper.basePower;
+        scene->keeper_buff_power = stopper.boostedPower;
         // If the duel was the shot itself, its skills have already been recorded above.
         if (!isShotDuel) {
-            scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
-            own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
+            scene->shooter_skill_id = shooter.skill;
+            scene->keeper_skill_id = stopper.skill;
+            own.skills += shooter.skill > 0;
+            other.skills += stopper.skill > 0;
         }
     }
     AssignFootballers(*scene, attack, highlight, side);
@@ -284,10 +301,12 @@ void Match::Rate(const Attack& attack, int side) {
     if (attack.IsGoal()) {
         FootballerState* last =
             attack.shooter.footballer == attacker.footballer ? attack.partner : attacker.footballer;
-        last->stats.assists++, last->stats.rating += 0.5f;
+        last->stats.assists++;
+        last->stats.rating += 0.5f;
         Score(side, *attack.shooter.footballer);
     } else if (attack.shooter.footballer) {
-        attack.shooter.footballer->stats.missedChances++, attack.shooter.footballer->stats.rating -= 0.1f;
+        attack.shooter.footballer->stats.missedChances++;
+        attack.shooter.footballer->stats.rating -= 0.1f;
         attack.stopper.footballer->stats.rating += 0.3f;
     }
 }
@@ -311,8 +330,10 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         auto phase = std::make_shared<UserGameSpecialPhase>();
         phase->id = static_cast<int>(match.special_scenes.size()) + 1;
         phase->match_id = options.id;
-        phase->game_progress = half, phase->turn = turn;
-        phase->is_home = side == 0, phase->is_home_team_performed = owner == 0;
+        phase->game_progress = half;
+        phase->turn = turn;
+        phase->is_home = side == 0;
+        phase->is_home_team_performed = owner == 0;
         phase->special_skill_id = skill.Id;
         // The id of the normal skill that corresponds to the special skill: 3013 for 901, 3023 for 902, 4013
         // for 911, and so on.

@@ -30,7 +30,8 @@ std::string MatchOverrides::Read(const std::vector<std::string>& words, MatchOve
             overrides.seed = std::atoi(words[++i].c_str());
         } else if (std::sscanf(word.c_str(), "%d-%d%c", &own, &other, &trailing) == 2 && own >= 0 &&
                    other >= 0 && own <= maxGoals && other <= maxGoals) {
-            overrides.home_goals = own, overrides.away_goals = other;
+            overrides.home_goals = own;
+            overrides.away_goals = other;
         } else {
             return "unknown option \"" + word + "\" of match. Available: " + (help + sizeof("match"));
         }

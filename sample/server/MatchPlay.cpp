@@ -24,7 +24,8 @@ PlayedMatch Match::Play() {
     half = 2;
     if (options.isCup && sides[0].goals == sides[1].goals) PlayDecidingAttack();
     Rate();
-    match.homeReview = Review(0), match.awayReview = Review(1);
+    match.homeReview = Review(0);
+    match.awayReview = Review(1);
     return std::move(match);
 }
 
@@ -52,7 +53,8 @@ void Match::ScheduleTurns() {
             default:
                 otherEvents.push_back(event);
         }
-    goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
+    goalsLeft[0] = options.overrides.home_goals;
+    goalsLeft[1] = options.overrides.away_goals;
     // To force a deciding attack, let both sides score the same number of goals: cup matches only have one if
     // the score is tied.
     if (hasDecidingAttack)
@@ -210,8 +212,11 @@ void Match::Substitute(int side, FootballerState& out, FootballerState& in) {
     auto change = std::make_shared<UserGameActionTurn>();
     change->id = static_cast<int>(match.action_scenes.size()) + 1;
     change->match_id = options.id;
-    change->game_progress = half, change->turn = turn, change->is_home = side == 0;
-    change->out_footballer_id = out.Id(), change->in_footballer_id = in.Id();
+    change->game_progress = half;
+    change->turn = turn;
+    change->is_home = side == 0;
+    change->out_footballer_id = out.Id();
+    change->in_footballer_id = in.Id();
     match.action_scenes.push_back(change);
     sides[side].Change(out, in);
 }
@@ -220,8 +225,11 @@ void Match::ChangeTactic(int side, int tactic) {
     auto change = std::make_shared<UserGameActionTurn>();
     change->id = static_cast<int>(match.action_scenes.size()) + 1;
     change->match_id = options.id;
-    change->game_progress = half, change->turn = turn, change->is_home = side == 0;
-    change->from_tactic_id = sides[side].Tactic(), change->to_tactic_id = tactic;
+    change->game_progress = half;
+    change->turn = turn;
+    change->is_home = side == 0;
+    change->from_tactic_id = sides[side].Tactic();
+    change->to_tactic_id = tactic;
     match.action_scenes.push_back(change);
     sides[side].SetTactic(tactic);
 }
@@ -233,7 +241,8 @@ void Match::FinishHalf() {
     int possession = std::clamp(static_cast<int>(std::lround(homePossession * 100)) + Pick(-5, 5), 20, 80);
     result->home_team_control_power = static_cast<float>(possession) / 100;
     result->away_team_control_power = static_cast<float>(100 - possession) / 100;
-    result->home_team_score = sides[0].goals, result->away_team_score = sides[1].goals;
+    result->home_team_score = sides[0].goals;
+    result->away_team_score = sides[1].goals;
     result->home_team_skill_performed_count = sides[0].skills;
     result->away_team_skill_performed_count = sides[1].skills;
     match.half_game_results.push_back(result);

@@ -43,7 +43,8 @@ const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatc
 }
 
 const PendingMatch& Begin(Caller& caller, PendingMatch match) {
-    match.statusId = caller.club->NewId(), match.transaction = caller.world.RandomText(20);
+    match.statusId = caller.club->NewId();
+    match.transaction = caller.world.RandomText(20);
     return caller.world.pendingMatches[caller.club->Id()] = match;
 }
 
@@ -74,7 +75,8 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
     auto result = std::make_shared<MatchApiReceiveData::UserMatchResult>();
     result->id = result->user_match_status_id = started.statusId;
     result->match_type = 1;
-    result->user_id = caller.club->Id(), result->opponent_user_id = started.opponentId;
+    result->user_id = caller.club->Id();
+    result->opponent_user_id = started.opponentId;
     result->is_home = isHome;
     result->user_score = isHome ? match.HomeGoals() : match.AwayGoals();
     result->opponent_user_score = isHome ? match.AwayGoals() : match.HomeGoals();
@@ -85,7 +87,8 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
 
     const MatchReview& review = isHome ? match.homeReview : match.awayReview;
     result->result_text_key = review.result_text_key;
-    result->good_text_key = review.good_text_key, result->bad_text_key = review.bad_text_key;
+    result->good_text_key = review.good_text_key;
+    result->bad_text_key = review.bad_text_key;
     result->good_footballer_id = review.good_footballer_id;
     result->bad_footballer_id = review.bad_footballer_id;
     return result;
@@ -97,8 +100,11 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     Club& club = *caller.club;
     club.CountMatch(result.is_home ? match.home_players : match.away_players);
     const int lead = result.user_score - result.opponent_user_score;
-    club.single_win += lead > 0, club.single_draw += lead == 0, club.single_lose += lead < 0;
-    club.single_goal += result.user_score, club.single_goal_against += result.opponent_user_score;
+    club.single_win += lead > 0;
+    club.single_draw += lead == 0;
+    club.single_lose += lead < 0;
+    club.single_goal += result.user_score;
+    club.single_goal_against += result.opponent_user_score;
     CountMissionEvent(club, MissionEvent::PlayMatch, caller.now);
     if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
 }
@@ -348,8 +354,10 @@ void AddMatchRequests(RequestRouter& requests) {
         for (const auto& row : ChallengeMatchDatabase::GetAll())
             reply.ovr_map[row.Id] = OpponentPower(row.Id);
         std::set<int> rivals;
-        if (auto team = club.CurrentTeam(TeamType::Challenge))
-            reply.user_ovr = club.Power(*team), rivals = PersonsOf(SideOf(club, *team, caller.now));
+        if (auto team = club.CurrentTeam(TeamType::Challenge)) {
+            reply.user_ovr = club.Power(*team);
+            rivals = PersonsOf(SideOf(club, *team, caller.now));
+        }
         reply.master_challenge_footballers = ComputerTeams::Footballers(rivals);
         return reply;
     });

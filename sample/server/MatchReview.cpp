@@ -69,7 +69,8 @@ MatchReview WriteReview(int scored, int conceded, int possession, const std::vec
     auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
     review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best), random);
     review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
-    review.good_footballer_id = best->card, review.bad_footballer_id = worst->card;
+    review.good_footballer_id = best->card;
+    review.bad_footballer_id = worst->card;
     return review;
 }
 

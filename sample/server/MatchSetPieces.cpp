@@ -58,11 +58,16 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
              : roll <= (yellowCards ? 15 : 45)             ? Yellow
                                                            : None;
     bool isSentOff = card == Red || (card == Yellow && yellowCards);
-    if (isSentOff && !maySendOff) card = None, isSentOff = false;
+    if (isSentOff && !maySendOff) {
+        card = None;
+        isSentOff = false;
+    }
 
     auto phase = std::make_shared<UserGameAccidentPhase>();
-    phase->foul_footballer_id = fouler->Id(), phase->injured_footballer_id = fouled->Id();
-    phase->intcard_type = isSentOff ? Red : card, phase->is_workout = isSentOff,
+    phase->foul_footballer_id = fouler->Id();
+    phase->injured_footballer_id = fouled->Id();
+    phase->intcard_type = isSentOff ? Red : card;
+    phase->is_workout = isSentOff;
     phase->is_injured = isInjured;
     bool isPenalty = event == MatchEvent::Penalty || isKeeper;
     std::vector<int> highlights = Highlights::All().Fouls(isInjured, phase->intcard_type);
@@ -70,14 +75,20 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
                   [&](int highlight) { return Highlights::All().IsInPenaltyArea(highlight) != isPenalty; });
     phase->foul_highlight_id = Highlights::Draw(highlights, shownHighlights, random);
 
-    fouler->result->foul_count++, fouler->stats.rating -= 0.2f;
+    fouler->result->foul_count++;
+    fouler->stats.rating -= 0.2f;
     if (card == Yellow) fouler->result->yellow_card_count++;
-    if (card) fouler->stats.cards++, fouler->stats.rating -= 0.3f;
+    if (card) {
+        fouler->stats.cards++;
+        fouler->stats.rating -= 0.3f;
+    }
     if (isSentOff) {
-        fouler->result->is_red_card = 1, fouler->stats.rating -= 1.5f;
+        fouler->result->is_red_card = 1;
+        fouler->stats.rating -= 1.5f;
         if (isKeeper) {
             FootballerState* out = ChooseAttacker(other, Highlights::Middle, Sho, {});
-            phase->changed_in_keeper_id = reserveKeeper->Id(), phase->changed_out_footballer_id = out->Id();
+            phase->changed_in_keeper_id = reserveKeeper->Id();
+            phase->changed_out_footballer_id = out->Id();
             other.ChangeKeeper(*reserveKeeper, *out);
         } else {
             other.LeaveField(*fouler);
@@ -116,24 +127,29 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
     bool isGoal = false;
     float boost = 1;
     do {
-        shot = MakeDuelist(own, &shooter, Sho, boost, false),
+        shot = MakeDuelist(own, &shooter, Sho, boost, false);
         save = MakeKeeper(other, cell, advantage / boost, false);
         isGoal = shot.boostedPower >= save.boostedPower;
         if (goal) boost *= *goal ? 1.01f : 1 / 1.01f;
     } while (goal && isGoal != *goal);
     phase.id = static_cast<int>(match.accident_scenes.size()) + 1;
     phase.match_id = options.id;
-    phase.game_progress = half, phase.turn = turn, phase.is_home = side == 0;
+    phase.game_progress = half;
+    phase.turn = turn;
+    phase.is_home = side == 0;
     phase.set_play_type = type;
-    phase.shooter_id = shooter.Id(), phase.keeper_id = other.Keeper()->Id();
+    phase.shooter_id = shooter.Id();
+    phase.keeper_id = other.Keeper()->Id();
     phase.shooter_base_power = phase.shooter_buff_power = shot.basePower;
     phase.keeper_base_power = phase.keeper_buff_power = save.basePower;
     phase.freekick_highlight_id =
         Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
     if (isGoal)
         Score(side, shooter);
-    else
-        shooter.stats.missedChances++, other.Keeper()->stats.rating += 0.3f;
+    else {
+        shooter.stats.missedChances++;
+        other.Keeper()->stats.rating += 0.3f;
+    }
 }
 
 // Simulates the additional attack that decides a tied cup match. It always ends with a goal.
@@ -146,9 +162,13 @@ void Match::PlayDecidingAttack() {
     FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {});
     auto rows = MasterMatchFinalizePhaseHighlightDatabase::GetAll();
     auto phase = std::make_shared<UserGameFinalizePhase>();
-    phase->id = 1, phase->user_match_status_id = options.id;
-    phase->game_progress = 3, phase->turn = 1, phase->is_home = side == 0;
-    phase->shooter_id = shooter->Id(), phase->keeper_id = other.Keeper()->Id();
+    phase->id = 1;
+    phase->user_match_status_id = options.id;
+    phase->game_progress = 3;
+    phase->turn = 1;
+    phase->is_home = side == 0;
+    phase->shooter_id = shooter->Id();
+    phase->keeper_id = other.Keeper()->Id();
     phase->highlight_id = PickOne(rows).Id;
     using P = UserGameFinalizePhase;
     static constexpr std::pair<int P::*, int P::*> ids[] = {
@@ -161,7 +181,8 @@ void Match::PlayDecidingAttack() {
     for (auto [attacker, defender] : ids) {
         attackers.push_back(ChooseAttacker(own, Highlights::Middle, Pas, attackers));
         defenders.push_back(ChooseDefender(other, Highlights::Middle, Blk, defenders));
-        (*phase).*attacker = attackers.back()->Id(), (*phase).*defender = defenders.back()->Id();
+        (*phase).*attacker = attackers.back()->Id();
+        (*phase).*defender = defenders.back()->Id();
     }
     match.finalize_scene = phase;
     Score(side, *shooter);

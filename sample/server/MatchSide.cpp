@@ -49,7 +49,9 @@ int FormBonusOf(const UserFootballer& footballer, std::int64_t time) {
 
 std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
     auto member = std::make_shared<Member>();
-    member->id = footballer.id, member->card = footballer.footballer_id, member->level = footballer.level;
+    member->id = footballer.id;
+    member->card = footballer.footballer_id;
+    member->level = footballer.level;
     for (FootballerAbilityType type : columns)
         member->abilities.push_back(footballer.GetAbilityWithPoints(type));
     if (footballer.equipment_id == 0) return member;
@@ -62,7 +64,8 @@ std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
 // Sets a side's plans for substitutions and tactics: first the defaults from the master tables, then the
 // club's own plans for this squad. `club` is null for computer-controlled teams.
 void SetPlans(MatchSide& side, const Club* club, int teamId) {
-    side.changes.assign(15, 0), side.tactics.assign(10, 0);
+    side.changes.assign(15, 0);
+    side.tactics.assign(10, 0);
     auto set = [&](List<int>& plan, int lead, std::initializer_list<int> parts) {
         if (std::abs(lead) <= 2)
             std::ranges::copy(parts, plan.begin() + (2 - lead) * static_cast<int>(parts.size()));
@@ -105,7 +108,10 @@ std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side,
         if (isUnavailable || (position == Gk) != (requiredPosition == Gk)) continue;
         auto member = MakeMember(*footballer);
         const std::pair rating(position == requiredPosition, member->PowerOn(cell));
-        if (!best || rating > bestRating) best = member, bestRating = rating;
+        if (!best || rating > bestRating) {
+            best = member;
+            bestRating = rating;
+        }
     }
     return best;
 }
@@ -138,8 +144,10 @@ std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
         team->Footballer(slot) = members[slot]->id;
         if (slot < TeamMembers::FieldSlotCount) team->Position(slot) = members[slot]->cell;
     }
-    team->match_footballer_ck_id = corners, team->match_footballer_fk_id = free_kicks;
-    team->match_footballer_pk_id = penalties, team->match_footballer_captain_id = captain;
+    team->match_footballer_ck_id = corners;
+    team->match_footballer_fk_id = free_kicks;
+    team->match_footballer_pk_id = penalties;
+    team->match_footballer_captain_id = captain;
     return team;
 }
 
@@ -159,7 +167,8 @@ std::set<int> PersonsOf(const MatchSide& side) {
 MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
                  const std::set<int>& opponentPersons) {
     MatchSide side;
-    side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
+    side.tactic = team.tactic_id.value_or(3);
+    side.formation = team.formation_id.value_or(1);
     bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         int cell = slot < UserTeam::StartSlotCount ? team.Position(slot) : 0;
@@ -184,7 +193,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
         return id && HasMember(side, *id) ? *id : side.members[slot]->id;
     };
     side.captain = idForRole(team.user_footballer_captain_id, 0);
-    side.free_kicks = idForRole(team.user_footballer_fk_id, 2),
+    side.free_kicks = idForRole(team.user_footballer_fk_id, 2);
     side.corners = idForRole(team.user_footballer_ck_id, 3);
     side.penalties = idForRole(team.user_footballer_pk_id, 0);
     SetPlans(side, &club, team.id);
@@ -200,14 +209,16 @@ MatchSide SideOf(const MasterChallengeTeam& team, const List<MasterChallengeFoot
     cells.push_back(SquadGKIndexFromGrid);
     MatchSide side;
     side.type = MatchTeamData::TeamType::CPUTeam;
-    side.tactic = team.tactics_id.value_or(3), side.formation = team.formation_id.value_or(1);
+    side.tactic = team.tactics_id.value_or(3);
+    side.formation = team.formation_id.value_or(1);
     std::vector<int> ids = team.GetChallengeStartMemberFootballerIDs();
     for (int id : team.GetChallengeBenchFootballerIDs()) ids.push_back(id);
     for (std::size_t i = 0; i < ids.size(); i++) {
         auto member = std::make_shared<Member>();
         auto footballer = std::ranges::find(footballers, ids[i], [](const auto& entry) { return entry->id; });
         if (footballer != footballers.end()) {
-            member->id = ids[i], member->card = (*footballer)->footballer_id;
+            member->id = ids[i];
+            member->card = (*footballer)->footballer_id;
             member->level = (*footballer)->level;
             for (auto field : fields) member->abilities.push_back(((**footballer).*field).value_or(0));
         }

@@ -55,7 +55,8 @@ T& ProgressOf(List<T>& list, int userId, int missionId) {
     for (auto& entry : list)
         if (entry->mission_id == missionId) return *entry;
     auto entry = std::make_shared<T>();
-    entry->user_id = userId, entry->mission_id = missionId;
+    entry->user_id = userId;
+    entry->mission_id = missionId;
     list.push_back(entry);
     return *entry;
 }
@@ -76,8 +77,10 @@ void Count(const Mission& mission, int& progress, int& state, Text& achieved, in
 
 static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std::int64_t now) {
     auto data = std::make_shared<MissionData>();
-    data->id = mission.id, data->mode = mission.mode;
-    data->achieved_count = mission.count, data->required_mission_id = mission.requiredMission;
+    data->id = mission.id;
+    data->mode = mission.mode;
+    data->achieved_count = mission.count;
+    data->required_mission_id = mission.requiredMission;
     data->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
     data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
     data->reason_tk = "PRESENT_REASON_MISSION";
@@ -85,13 +88,15 @@ static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std:
     data->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
-        data->start_dt = FormatDate(start),
+        data->start_dt = FormatDate(start);
         data->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
     }
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
         auto line = std::make_shared<RewardData>();
-        line->obj_type = reward.type, line->obj_id = reward.id, line->obj_num = reward.count;
+        line->obj_type = reward.type;
+        line->obj_id = reward.id;
+        line->obj_num = reward.count;
         data->rewards.push_back(line);
     }
     return data;
@@ -102,7 +107,8 @@ static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std:
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
     StartMissionDay(club, now);
     MessageGetUserMissions::MessageReceiveData reply;
-    reply.mission_data = Empty, reply.user_daily_mission = Empty;
+    reply.mission_data = Empty;
+    reply.user_daily_mission = Empty;
     reply.user_mission = club.missions;
     for (const Mission& mission : missions) {
         reply.mission_data.push_back(MakeMissionData(mission, now));
@@ -113,8 +119,10 @@ MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t n
             continue;
         }
         auto event = std::make_shared<UserMission>();
-        event->user_id = progress.user_id, event->mission_id = progress.mission_id;
-        event->state = progress.state, event->conditional_count = progress.progress_count;
+        event->user_id = progress.user_id;
+        event->mission_id = progress.mission_id;
+        event->state = progress.state;
+        event->conditional_count = progress.progress_count;
         event->last_achieved_dt = progress.last_achieved_dt;
         reply.user_mission.push_back(event);
     }
@@ -131,7 +139,8 @@ void StartMissionDay(Club& club, std::int64_t now) {
         const std::string start = FormatDate(StartOf(mission.span, now));
         if (progress.mission_dt == start) continue;
         progress = UserDailyMission();
-        progress.user_id = club.Id(), progress.mission_id = mission.id;
+        progress.user_id = club.Id();
+        progress.mission_id = mission.id;
         progress.mission_dt = start;
     }
 }
@@ -180,7 +189,8 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
     // Discards the progress from simulated matches, because their number depends on the time of day.
-    club.missions = Empty, club.daily_missions = Empty;
+    club.missions = Empty;
+    club.daily_missions = Empty;
     CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
     static constexpr std::pair<MissionEvent, int> past[] = {
         {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},

@@ -91,15 +91,20 @@ using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 template <class Master>
 std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
-    master->id = draw.id, master->gacha_campaign_id = campaign.id;
+    master->id = draw.id;
+    master->gacha_campaign_id = campaign.id;
     master->step = 1;
     master->gacha_info_id = campaign.id;
     master->cost_group_id = draw.id;
     master->lot_count = draw.prizes;
     const auto& probabilities = campaign.probabilities;
     if constexpr (requires { master->prob_item; }) master->prob_item = probabilities[0];
-    master->prob_1 = probabilities[1], master->prob_2 = probabilities[2], master->prob_3 = probabilities[3];
-    master->prob_4 = probabilities[4], master->prob_5 = probabilities[5], master->prob_6 = probabilities[6];
+    master->prob_1 = probabilities[1];
+    master->prob_2 = probabilities[2];
+    master->prob_3 = probabilities[3];
+    master->prob_4 = probabilities[4];
+    master->prob_5 = probabilities[5];
+    master->prob_6 = probabilities[6];
     master->prob_7 = probabilities[7];
     master->item_group_id_1 = 1;
     master->bonus_group_id = draw.hasBonus ? 1 : 0;
@@ -114,7 +119,8 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
         head->id = head->gacha_info_id = campaign.id;
         head->gacha_type = campaign.type;
         head->gacha_id_special = campaign.special.id;
-        head->start_dt = "2020-01-01 00:00:00", head->end_dt = "2036-12-31 23:59:59";
+        head->start_dt = "2020-01-01 00:00:00";
+        head->end_dt = "2036-12-31 23:59:59";
         if (caller.world.recruitCampaignsEnd) head->end_dt = FormatDate(caller.world.recruitCampaignsEnd);
         reply.gacha_campaign_list.push_back(head);
 
@@ -124,7 +130,8 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
         info->description_tk = "RECRUIT_DESCRIPTION_" + std::to_string(campaign.id);
         info->banner_url = std::string("/campaign-") + campaign.banner + ".png";
         info->banner_path = std::string("/campaign-large-") + campaign.banner + ".png";
-        info->pickup_type_1 = campaign.featuredType, info->pickup_1 = campaign.featuredId;
+        info->pickup_type_1 = campaign.featuredType;
+        info->pickup_1 = campaign.featuredId;
         reply.gacha_info_list.push_back(info);
 
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
@@ -136,7 +143,8 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
                 cost->id = static_cast<int>(reply.gacha_cost_list.size()) + 1;
                 cost->cost_group_id = draw->id;
                 cost->priority = static_cast<int>(&price - draw->prices.data()) + 1;
-                cost->item_id = price.item, cost->item_num = price.count;
+                cost->item_id = price.item;
+                cost->item_num = price.count;
                 reply.gacha_cost_list.push_back(cost);
             }
         }
@@ -150,7 +158,8 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
     prize->item_group_id = 1;
     prize->rarity = type == footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
     prize->weight = weight;
-    prize->obj_type = type, prize->obj_num = 1;
+    prize->obj_type = type;
+    prize->obj_num = 1;
     return prize;
 }
 
@@ -205,8 +214,11 @@ void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveD
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
         auto addPresent = [&]<class Present>(List<Present>& presents) {
             auto entry = std::make_shared<Present>();
-            entry->id = present->id, entry->user_id = club.Id();
-            entry->obj_type = type, entry->obj_id = id, entry->obj_count = 1;
+            entry->id = present->id;
+            entry->user_id = club.Id();
+            entry->obj_type = type;
+            entry->obj_id = id;
+            entry->obj_count = 1;
             entry->state = entry->expire_date_state = 1;
             entry->reason_tk = present->reason_tk;
             presents.push_back(entry);
@@ -221,11 +233,13 @@ void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveD
 void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize) {
     auto entry = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
     entry->id = caller.club->NewId();
-    entry->gacha_id = draw.id, entry->gacha_campaign_id = campaign.id;
+    entry->gacha_id = draw.id;
+    entry->gacha_campaign_id = campaign.id;
     entry->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
     entry->rarity = prize.rarity;
     entry->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(prize.obj_type);
-    entry->obj_id = prize.obj_id, entry->obj_count = 1;
+    entry->obj_id = prize.obj_id;
+    entry->obj_count = 1;
     entry->play_dt = FormatDate(caller.now);
     caller.club->drawn.push_back(entry);
 }
@@ -313,8 +327,11 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
                   card = threeStarFootballers[static_cast<std::size_t>(caller.world.Random(0, last))]->obj_id;
         for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
             auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
-            bonus->id = id, bonus->bonus_group_id = 1;
-            bonus->obj_type = type, bonus->obj_id = id, bonus->obj_num = 1;
+            bonus->id = id;
+            bonus->bonus_group_id = 1;
+            bonus->obj_type = type;
+            bonus->obj_id = id;
+            bonus->obj_num = 1;
             reply.gacha_bonus_list.push_back(bonus);
             Deliver(caller, type, id, reply);
         }
@@ -332,7 +349,9 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
             auto data = std::make_shared<MessageGetUserGachaHistory::GachaData>();
-            data->id = draw->id, data->step = 1, data->lot_count = draw->prizes;
+            data->id = draw->id;
+            data->step = 1;
+            data->lot_count = draw->prizes;
             reply.gacha_list.push_back(data);
         }
         auto head = std::make_shared<MessageGetUserGachaHistory::GachaCampaignInfo>();

@@ -57,16 +57,21 @@ int PurchaseCount(const Club& club, int set, const Text& since) {
 std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,
                                                const Period& page, const Period& period) {
     auto item = std::make_shared<ShopItemListData>();
-    item->id = row.Id, item->shop_category_id = row.ShopCategoryId;
-    item->name_tk = row.NameTk, item->description_tk = row.DescriptionTk;
-    item->cost_type = row.CostType, item->cost_value = row.CostValue;
+    item->id = row.Id;
+    item->shop_category_id = row.ShopCategoryId;
+    item->name_tk = row.NameTk;
+    item->description_tk = row.DescriptionTk;
+    item->cost_type = row.CostType;
+    item->cost_value = row.CostValue;
     item->item_set_count = row.ItemSetCount;
     item->icon_name = row.IconName;
     item->max_stock = item->now_stock = row.MaxStock;
     if (row.MaxStock >= 0)
         item->now_stock = std::max(0, row.MaxStock - PurchaseCount(club, row.Id, StartOfOffer(page, period)));
-    item->sort_id = row.SortId, item->recommend = row.Recommend;
-    item->start_dt = period.start, item->end_dt = period.end;
+    item->sort_id = row.SortId;
+    item->recommend = row.Recommend;
+    item->start_dt = period.start;
+    item->end_dt = period.end;
     return item;
 }
 
@@ -78,10 +83,14 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
         const Period period(row.StartDt, row.EndDt, caller.world, caller.now);
         if (!isWanted(row) || !period.Contains(caller.now)) continue;
         auto category = std::make_shared<Category>();
-        category->id = row.Id, category->type = row.Type;
-        category->bunner_name = row.BunnerName, category->event_bunner_name = row.EventBunnerName;
-        category->title_tk = row.TitleTk, category->sort_id = row.SortId;
-        category->start_dt = period.start, category->end_dt = period.end;
+        category->id = row.Id;
+        category->type = row.Type;
+        category->bunner_name = row.BunnerName;
+        category->event_bunner_name = row.EventBunnerName;
+        category->title_tk = row.TitleTk;
+        category->sort_id = row.SortId;
+        category->start_dt = period.start;
+        category->end_dt = period.end;
         category->item_list = Empty;
         for (const auto& set : ShopItemSetDatabase::GetAll()) {
             const Period sale(set.StartDt, set.EndDt, caller.world, caller.now);
@@ -114,7 +123,8 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     if (row->MaxStock >= 0 && bought + request.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
     if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * request.num))
         throw Refusal(NOT_ENOUGH_POINT);
-    club.purchases[row->Id] = bought + request.num, club.purchases_since[row->Id] = since;
+    club.purchases[row->Id] = bought + request.num;
+    club.purchases_since[row->Id] = since;
     MessageShopBuyShopItem::MessageReceiveData reply;
     reply.state = inItems;
     for (const auto& line : ShopItemDatabase::GetAll())
@@ -159,8 +169,10 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
         item->product_id = pack.product;
         item->name_tk = "COIN_PACK_NAME_" + number;
         item->description_tk = "COIN_PACK_DESCRIPTION_" + number;
-        item->price_tier = pack.tier, item->price = pack.price;
-        item->quantity = pack.coins, item->free_quantity = BonusCoins(pack, caller, caller.now);
+        item->price_tier = pack.tier;
+        item->price = pack.price;
+        item->quantity = pack.coins;
+        item->free_quantity = BonusCoins(pack, caller, caller.now);
         item->image_id = "icon/item/coins-" + number;
         packs.push_back(item);
     }
@@ -228,7 +240,8 @@ void AddShopRequests(RequestRouter& requests) {
 
     requests.On<MessageShopGetPremiumItemList>([](Caller& caller) {
         auto campaign = std::make_shared<PremiumCampaignData>();
-        campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
+        campaign->start_dt = "2020-01-01 00:00:00";
+        campaign->end_dt = "2036-12-31 23:59:59";
         if (caller.world.dailyOffersEnd) campaign->end_dt = FormatDate(caller.world.dailyOffersEnd);
         return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });

@@ -22,17 +22,23 @@ namespace {
 void AddPlans(Club& club, int teamId) {
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
         auto change = std::make_shared<UserTeamMemberChange>();
-        change->id = club.NewId(), change->user_id = club.Id(), change->user_team_id = teamId;
+        change->id = club.NewId();
+        change->user_id = club.Id();
+        change->user_team_id = teamId;
         change->point_diff = row.PointDiff;
-        change->early_stage = row.EarlyStage, change->middle_stage = row.MiddleStage;
+        change->early_stage = row.EarlyStage;
+        change->middle_stage = row.MiddleStage;
         change->last_stage = row.LastStage;
         club.member_changes.push_back(change);
     }
     for (const auto& row : MasterTeamTacticChangeDatabase::GetAll()) {
         auto change = std::make_shared<UserTeamTacticChange>();
-        change->id = club.NewId(), change->user_id = club.Id(), change->user_team_id = teamId;
+        change->id = club.NewId();
+        change->user_id = club.Id();
+        change->user_team_id = teamId;
         change->point_diff = row.PointDiff;
-        change->early_stage = row.EarlyStage, change->last_stage = row.LastStage;
+        change->early_stage = row.EarlyStage;
+        change->last_stage = row.LastStage;
         club.tactic_changes.push_back(change);
     }
 }
@@ -54,7 +60,8 @@ List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<
         for (const auto& row : request)
             if (row && row->id == change->id && change->user_team_id == teamId) {
                 auto saved = Clone(*row);
-                saved->user_id = club.Id(), saved->user_team_id = teamId,
+                saved->user_id = club.Id();
+                saved->user_team_id = teamId;
                 saved->point_diff = change->point_diff;
                 change = saved;
             }
@@ -111,7 +118,9 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     if (condition->ConditionType == byCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
         throw Refusal(NOT_ENOUGH_POINT);
     auto team = Clone(*model);
-    team->id = club.NewId(), team->team_set_id = request.set_id, team->current_flag = 0;
+    team->id = club.NewId();
+    team->team_set_id = request.set_id;
+    team->current_flag = 0;
     club.teams.push_back(team);
     AddPlans(club, team->id);
     return {{}, team, club.items, club.point};

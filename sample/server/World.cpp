@@ -263,7 +263,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
-    club->point->cash_point_paid = 100, club->point->cash_point_free = 250;
+    club->point->cash_point_paid = 100;
+    club->point->cash_point_free = 250;
     club->point->game_point = 128400;
     for (auto [item, count] : {std::pair{3001, 12},
                                {3002, 4},
@@ -284,9 +285,14 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                      now - 3 * secondsPerDay);
     club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsPerDay, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
-    club->user->login_day_total = 41, club->user->login_day_continue = 6;
+    club->user->login_day_total = 41;
+    club->user->login_day_continue = 6;
     club->user->last_login_dt = FormatDate(now - secondsPerDay);
-    club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
+    club->win = 58;
+    club->draw = 17;
+    club->lose = 23;
+    club->goal = 171;
+    club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 7;
     FinishFirstMissions(*club, now);
@@ -330,7 +336,9 @@ std::string World::LogIn(const Club& club) {
 
 std::shared_ptr<Friendship> World::AddFriendship(int from, int to, std::int64_t now) {
     auto friendship = std::make_shared<Friendship>();
-    friendship->from = from, friendship->to = to, friendship->since = now;
+    friendship->from = from;
+    friendship->to = to;
+    friendship->since = now;
     state.friendships.push_back(friendship);
     return friendship;
 }
@@ -356,7 +364,8 @@ void World::BeginStep(int step, std::int64_t now, double minutes) {
         if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;
         auto orders = club->campaigns.back()->orders;
         club->campaigns.pop_back();
-        club->results = Empty, club->match_rewards = Empty;
+        club->results = Empty;
+        club->match_rewards = Empty;
         JoinSeason(*this, *club, now, orders);
     }
 }
@@ -371,7 +380,8 @@ int World::OwnerOfReceipt(std::string_view order) const {
 
 void World::AddReceipt(std::string_view order, int userId) {
     auto receipt = std::make_shared<StoreReceipt>();
-    receipt->order = order, receipt->user_id = userId;
+    receipt->order = order;
+    receipt->user_id = userId;
     state.receipts.push_back(receipt);
 }
 

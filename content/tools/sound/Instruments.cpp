@@ -161,7 +161,8 @@ void Scratch(const Stroke& s, Mix& mix) {
 void Keys(const Stroke& s, Mix& mix) {  // an electric piano
     double phase = 0, tinePhase = 0;
     AddSound(s, mix, std::min(4.0, s.seconds + 0.25), [&](double t) {
-        phase += TwoPi * s.pitch / SampleRate, tinePhase += TwoPi * s.pitch * 7.02 / SampleRate;
+        phase += TwoPi * s.pitch / SampleRate;
+        tinePhase += TwoPi * s.pitch * 7.02 / SampleRate;
         double modulationIndex = (0.35 + 0.9 * s.loudness) * std::exp(-t * 3.2) + 0.16;
         double body = std::sin(phase + modulationIndex * std::sin(phase)) + 0.25 * std::sin(phase * 2.003);
         double tineTone = 0.10 * std::sin(tinePhase) * std::exp(-t * 14);
@@ -245,7 +246,8 @@ void Organ(const Stroke& s, Mix& mix) {
 void Pad(const Stroke& s, Mix& mix) {  // a synthesizer pad: soft, sustained strings
     double a = 0, b = 1, c = 2;
     AddSound(s, mix, s.seconds + 1.2, [&](double t) {
-        a += TwoPi * s.pitch * 0.9972 / SampleRate, b += TwoPi * s.pitch / SampleRate;
+        a += TwoPi * s.pitch * 0.9972 / SampleRate;
+        b += TwoPi * s.pitch / SampleRate;
         c += TwoPi * s.pitch * 1.0031 / SampleRate;
         double tone = Harmonics(a, s.pitch, 0.42) + Harmonics(b, s.pitch, 0.35) + Harmonics(c, s.pitch, 0.42);
         return 0.12 * tone * SustainEnvelope(t, 0.5, s.seconds, 1.2);
@@ -331,7 +333,8 @@ void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
         double tone = bands.band * (1 - burst.high) +
                       highPassFilter.Process(bands.high, pitch, 1).high * burst.high * 0.45;
         double mean = (tone + previousTone) / 2, out = (mean + previousMean) / 2;
-        previousTone = tone, previousMean = mean;
+        previousTone = tone;
+        previousMean = mean;
         return out * DecayEnvelope(t, burst.attack, burst.seconds);
     });
 }
@@ -397,8 +400,10 @@ void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, dou
     Filter firstFilter, secondFilter;
     int samplesUntilChange = 0;
     AddSound(s, mix, s.seconds + release, [&](double t) {
-        if (samplesUntilChange-- <= 0)
-            samplesUntilChange = SampleRate / 7, targetSwell = 1 + (0.55 - 0.3 * excitement) * random.Next();
+        if (samplesUntilChange-- <= 0) {
+            samplesUntilChange = SampleRate / 7;
+            targetSwell = 1 + (0.55 - 0.3 * excitement) * random.Next();
+        }
         swell += (targetSwell - swell) * 0.0004;
         float noise = random.Next();
         double voice = firstFilter.Process(noise, formant * (0.9 + 0.2 * swell), 2.2).band +
@@ -443,7 +448,8 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
     AddSound(s, mix, s.seconds + 0.04, [&](double t) {
         double pea = 0.5 + 0.5 * std::sin(TwoPi * 38 * t + 0.8 * std::sin(TwoPi * 7 * t));
         double pressure = 1 + 0.02 * std::min(1.0, t / 0.05);
-        a += TwoPi * 2480 * pressure / SampleRate, b += TwoPi * (2770 + 60 * pea) * pressure / SampleRate;
+        a += TwoPi * 2480 * pressure / SampleRate;
+        b += TwoPi * (2770 + 60 * pea) * pressure / SampleRate;
         double tone =
             std::sin(a) * (0.55 + 0.45 * pea) + 0.7 * std::sin(b) * (1 - 0.6 * pea) + 0.1 * random.Next();
         return 0.4 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.04);

@@ -70,7 +70,8 @@ float AverageLoudness(const std::vector<float>& left, const std::vector<float>& 
         std::size_t end = std::min(start + blockSize, left.size());
         for (std::size_t i = start; i < end; ++i) {
             double in = (left[i] + right[i]) / 2;
-            low += (in - low) * 0.02, rumble += (in - low - rumble) * 0.004;
+            low += (in - low) * 0.02;
+            rumble += (in - low - rumble) * 0.004;
             double weighted = in - low * 0.7 - rumble;
             sum += weighted * weighted;
         }
@@ -80,7 +81,10 @@ float AverageLoudness(const std::vector<float>& left, const std::vector<float>& 
     double sum = 0;
     int count = 0;
     for (double power : blockPowers)
-        if (power > maxPower / 100) sum += power, ++count;
+        if (power > maxPower / 100) {
+            sum += power;
+            ++count;
+        }
     return count ? float(std::sqrt(sum / count)) : 0;
 }
 
@@ -90,8 +94,10 @@ Mix::Mix(double seconds, bool isLoop)
     : left_(std::size_t(seconds * SampleRate + 0.5)), right_(left_.size()), isLoop(isLoop) {}
 
 void Mix::Add(const Mix& other, float loudness) {
-    for (std::size_t i = 0; i < std::min(left_.size(), other.left_.size()); ++i)
-        left_[i] += other.left_[i] * loudness, right_[i] += other.right_[i] * loudness;
+    for (std::size_t i = 0; i < std::min(left_.size(), other.left_.size()); ++i) {
+        left_[i] += other.left_[i] * loudness;
+        right_[i] += other.right_[i] * loudness;
+    }
 }
 
 void Mix::Reverberate(float size) {
@@ -100,7 +106,10 @@ void Mix::Reverberate(float size) {
 }
 
 void Mix::FadeEnds(double in, double out) {
-    auto fade = [&](std::size_t i, double fraction) { left_[i] *= fraction, right_[i] *= fraction; };
+    auto fade = [&](std::size_t i, double fraction) {
+        left_[i] *= fraction;
+        right_[i] *= fraction;
+    };
     std::size_t begin = std::min(left_.size(), std::size_t(in * SampleRate));
     std::size_t end = std::min(left_.size(), std::size_t(out * SampleRate));
     for (std::size_t i = 0; i < begin; ++i) fade(i, double(i) / begin);

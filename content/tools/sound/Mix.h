@@ -14,7 +14,10 @@ public:
 
     void Add(std::size_t at, float left, float right) {
         if (isLoop) at %= left_.size();
-        if (at < left_.size()) left_[at] += left, right_[at] += right;
+        if (at < left_.size()) {
+            left_[at] += left;
+            right_[at] += right;
+        }
     }
     void Add(const Mix& other, float loudness);
 

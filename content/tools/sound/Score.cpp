@@ -200,8 +200,10 @@ Mix PlayStrokes(const json::object& score) {
         Stroke stroke;
         for (auto& [key, value] : from)
             if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
-        stroke.at = Number(from, "at", 0), stroke.seconds = Number(from, "seconds", 0.2);
-        stroke.loudness = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
+        stroke.at = Number(from, "at", 0);
+        stroke.seconds = Number(from, "seconds", 0.2);
+        stroke.loudness = float(Number(from, "loud", 0.8));
+        stroke.pan = float(Number(from, "pan", 0));
         std::vector<double> pitches{440};
         if (auto* pitch = from.if_contains("pitch"))
             pitches = pitch->is_string() ? ParsePitches(std::string(pitch->as_string()))

@@ -19,7 +19,10 @@ void TestMatchLogicController::StartFootballerDecision() {
     int total = 0;
     for (const TestGridObject* cell : cells)
         for (Footballer footballer : cell->FootballerList)
-            if (footballer->IsAttacker) attackers.push_back(footballer), total += cell->Weight;
+            if (footballer->IsAttacker) {
+                attackers.push_back(footballer);
+                total += cell->Weight;
+            }
     if (attackers.empty()) return;
     Footballer first = attackers.back();
     if (total == 0) {
@@ -66,7 +69,8 @@ void TestMatchLogicController::SelectAttackAndDefense() {
         return grid.FootballerSeartchNearby(*attacker->GridObject, false, isMine ? 6 : 0, isMine);
     };
     auto add = [&](Footballer attacker, Footballer defender) {
-        OffenseList.push_back(attacker), DefenceList.push_back(defender);
+        OffenseList.push_back(attacker);
+        DefenceList.push_back(defender);
         attacker->SelectPhase = static_cast<int>(OffenseList.size());
         if (defender) defender->SelectPhase = attacker->SelectPhase;
     };

@@ -52,7 +52,10 @@ std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
         for (std::size_t i = 0; i < tied.size() && isDecided; ++i) {
             const int value = tied[i].row.*column;
             if (value == best) isDecided = false;
-            if (value > best) best = value, bestIndex = i;
+            if (value > best) {
+                best = value;
+                bestIndex = i;
+            }
         }
         if (isDecided) return bestIndex;
     }

@@ -16,9 +16,10 @@ std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assign
     int tieCount = 0;
     for (std::size_t column : tied) {
         if (column == best) continue;
-        if (assigned[column] > assigned[best])
-            best = column, tieCount = 0;
-        else if (assigned[column] == assigned[best])
+        if (assigned[column] > assigned[best]) {
+            best = column;
+            tieCount = 0;
+        } else if (assigned[column] == assigned[best])
             ++tieCount;
     }
     return tieCount >= 2 ? tied.front() : best;

@@ -64,7 +64,8 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
     dialog->MaxLevel->SetText(cap, cap);
     const TrainingRules::Gauge now = TrainingRules::LimitBreakGauge(*before, 0);
-    dialog->low = now.low, dialog->high = now.high;
+    dialog->low = now.low;
+    dialog->high = now.high;
     dialog->GaugeView()->Initialize(now.low, static_cast<int>(now.value), now.high, false);
     Play(SoundResourceID::OXU_jingle_05);
     co_await dialog->Show();
@@ -78,7 +79,8 @@ engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
 }
 
 engine::Routine TrainingSynthesisResultDialog::Fill(int newLow, int from, int to, int newHigh) {
-    low = newLow, high = newHigh;
+    low = newLow;
+    high = newHigh;
     GaugeView()->Initialize(low, from, high, false);
     const float range = static_cast<float>(high - low);
     if (range <= 0 || to <= from) co_return;

@@ -57,7 +57,10 @@ void GoalNet::Hit(glm::vec3 position) {
 void GoalNet::Swing(float seconds) {
     secondsSinceHit += seconds;
     float strength = 0.6f * std::exp(-4 * secondsSinceHit) * std::cos(14 * secondsSinceHit);
-    if (secondsSinceHit > swingSeconds) strength = 0, secondsSinceHit = -1;
+    if (secondsSinceHit > swingSeconds) {
+        strength = 0;
+        secondsSinceHit = -1;
+    }
     auto& vertices = net->Mesh->vertices;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         float distance = glm::distance(restVertices[i].position, hitPosition) / 0.9f;

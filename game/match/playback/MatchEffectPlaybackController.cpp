@@ -27,8 +27,11 @@ void Show(const Ptr<SceneObject>& effect) {
 void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNormalMaster* normal,
                                                                  const MasterSkillSpecialMaster* special) {
     auto copyNames = [this](const auto& row) {
-        AuraEffect = row.AuraEffect, PositionEffect = row.PositionEffect, HitEffect = row.HitEffect;
-        AreaEffect = row.AreaEffect, TailEffect = row.TailEffect;
+        AuraEffect = row.AuraEffect;
+        PositionEffect = row.PositionEffect;
+        HitEffect = row.HitEffect;
+        AreaEffect = row.AreaEffect;
+        TailEffect = row.TailEffect;
         IsUseMasterEffectName = true;
     };
     if (normal)

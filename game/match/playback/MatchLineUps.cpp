@@ -68,7 +68,8 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
     const auto& players = isHome ? match.home_players : match.away_players;
     Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
     Bench& bench = isMyTeam ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
-    starters = {}, bench = {};
+    starters = {};
+    bench = {};
     if (!teamData) return;
     MatchTeamData team = *teamData;
     int captain = (isMyTeam ? MyTeamCaptainID : VsTeamCaptainID) =
@@ -117,7 +118,8 @@ void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, 
     for (bool isMine : {true, false}) {
         Starters& starters = isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
         Bench& bench = isMine ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
-        starters = {}, bench = {};
+        starters = {};
+        bench = {};
         int index = 0;
         for (const auto& row : TutorialFootballerDatabase::GetAll()) {
             if (row.HomeType != (isMine ? 1 : 2) || index >= StaringMemberNum + BenchMemberNum) continue;
@@ -146,8 +148,10 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
         for (const auto& member : members)
             if (member) all.push_back(&*member);
     };
-    add(MyTeamStartingMemberDatas), add(VsTeamStartingMemberDatas);
-    add(MyTeamBenchMemberDatas), add(VsTeamBenchMemberDatas);
+    add(MyTeamStartingMemberDatas);
+    add(VsTeamStartingMemberDatas);
+    add(MyTeamBenchMemberDatas);
+    add(VsTeamBenchMemberDatas);
     return all;
 }
 

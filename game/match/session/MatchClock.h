@@ -17,7 +17,10 @@ public:
     // Advances the clock to the regular start of a turn plus `delay` minutes. If the clock is already past
     // that minute, it stays unchanged.
     Moment Advance(int turnNum, int delay);
-    void BeginSecondHalf() { isFirstHalf = false, time = 0; }
+    void BeginSecondHalf() {
+        isFirstHalf = false;
+        time = 0;
+    }
 
 private:
     int time = 0;

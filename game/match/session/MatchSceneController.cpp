@@ -94,8 +94,10 @@ void MatchSceneController::SetUpTeams() {
     }
 
     auto teams = TeamManager::Instance();
-    teams->MyTeamPositions.clear(), teams->VsTeamPositions.clear();
-    teams->MyTeamNames.clear(), teams->VsTeamNames.clear();
+    teams->MyTeamPositions.clear();
+    teams->VsTeamPositions.clear();
+    teams->MyTeamNames.clear();
+    teams->VsTeamNames.clear();
     for (const MatchFootballerInfo* info : manager.LineUp()) {
         (info->IsMyTeam ? teams->MyTeamPositions : teams->VsTeamPositions)[info->MatchID()] =
             info->Position();

@@ -223,8 +223,10 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
     ball.Launch(direction * impulse.Strength, false, 1);
     LoopTime += impulse.Time;
-    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + impulse.Time)
-        ++BouncebackIndex, LoopTime = 0;
+    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + impulse.Time) {
+        ++BouncebackIndex;
+        LoopTime = 0;
+    }
 }
 
 bool FootballerPatternController::IsOnPath() const {

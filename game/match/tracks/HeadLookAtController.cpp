@@ -27,7 +27,8 @@ void OrthoNormalize(glm::vec3& forward, glm::vec3& up) {
 }
 
 glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
-    a = glm::normalize(a), b = glm::normalize(b);
+    a = glm::normalize(a);
+    b = glm::normalize(b);
     float angle = std::acos(std::clamp(glm::dot(a, b), -1.0f, 1.0f));
     if (angle < 1e-4f) return b;
     return (a * std::sin((1 - fraction) * angle) + b * std::sin(fraction * angle)) / std::sin(angle);
@@ -64,7 +65,8 @@ void HeadLookAtController::SetUp(BendingSegment& s) const {
     glm::quat toParent = glm::inverse(ParentRotation(s)) * RootNode->transform.Rotation();
     s.DeferenceLookDir = toParent * glm::normalize(HeadLookVector);
     s.DirUp = s.ReferenceUpDir = toParent * glm::normalize(HeadUpVector);
-    s.Chain.clear(), s.OrigRotations.clear();
+    s.Chain.clear();
+    s.OrigRotations.clear();
     for (auto joint = s.LastTransform; joint; joint = joint->Parent()) {
         s.Chain.push_back(joint);
         s.OrigRotations.push_back(joint->transform.LocalRotation());

@@ -30,17 +30,22 @@ void MatchTeam::CopyFromUserTeam(const UserTeam& team) {
     CopyMembers(team);
     user_footballer_ck_id = user_footballer_fk_id = user_footballer_pk_id = std::nullopt;
     user_footballer_captain_id = NonZeroOr(team.user_footballer_captain_id, team.user_footballer4_id);
-    id = team.id, team_type = team.team_type, team_set_id = team.team_set_id;
+    id = team.id;
+    team_type = team.team_type;
+    team_set_id = team.team_set_id;
     current_flag = team.current_flag;
     team_name = NameOf(team.team_name, myPath, team.team_set_id);
-    formation_id = NonZeroOr(team.formation_id, 1), tactic_id = NonZeroOr(team.tactic_id, 1);
+    formation_id = NonZeroOr(team.formation_id, 1);
+    tactic_id = NonZeroOr(team.tactic_id, 1);
     IsUserFootballerID = true;
 }
 
 void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match) {
-    id = team.id, team_type = static_cast<int>(TeamType::Challenge);
+    id = team.id;
+    team_type = static_cast<int>(TeamType::Challenge);
     team_name = TextManager::Instance().GetString(match.NameTk);
-    formation_id = NonZeroOr(team.formation_id, 1), tactic_id = NonZeroOr(team.tactics_id, 1);
+    formation_id = NonZeroOr(team.formation_id, 1);
+    tactic_id = NonZeroOr(team.tactics_id, 1);
     int slot = 0;
     for (const auto& ids :
          {team.GetChallengeStartMemberFootballerIDs(), team.GetChallengeBenchFootballerIDs()})

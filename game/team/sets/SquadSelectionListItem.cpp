@@ -19,7 +19,8 @@ Info InfoOfAvailable(const UserTeam& team) {
     matchTeam.CopyFromUserTeam(team);
     Info info;
     info.Type = static_cast<TeamType>(team.team_type);
-    info.TeamID = team.id, info.SetID = team.team_set_id;
+    info.TeamID = team.id;
+    info.SetID = team.team_set_id;
     info.IsCurrentSelecting = team.current_flag != 0;
     info.CaptainID = team.user_footballer_captain_id.value_or(0);
     if (!info.CaptainID) info.CaptainID = team.user_footballer1_id;

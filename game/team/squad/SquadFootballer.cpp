@@ -63,7 +63,8 @@ void SquadFootballer::ShowCard() {
 }
 
 void SquadFootballer::MoveToCell(int slot, int cell) {
-    info.slot = slot, info.cell = cell;
+    info.slot = slot;
+    info.cell = cell;
     ShowPowerInCell(cell);
 }
 

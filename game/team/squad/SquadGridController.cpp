@@ -367,8 +367,10 @@ engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
             GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
         const glm::vec2 offset =
             glm::abs(point - CellCentre(cell->GridID)) / halfSize / glm::vec2(1, VerticalStretch());
-        if (float distance = std::max(offset.x, offset.y); distance < minDistance)
-            nearest = cell, minDistance = distance;
+        if (float distance = std::max(offset.x, offset.y); distance < minDistance) {
+            nearest = cell;
+            minDistance = distance;
+        }
     }
     return nearest;
 }

@@ -21,7 +21,8 @@ public:
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 
     void SetTactics(int balance) {
-        AttDefBalanceSlider->SetSilently(static_cast<float>(balance)), AttDefBalanceSliderUpdate();
+        AttDefBalanceSlider->SetSilently(static_cast<float>(balance));
+        AttDefBalanceSliderUpdate();
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
@@ -39,7 +40,10 @@ public:
     engine::Ptr<game::SquadClubUI> SquadClubUI;
     engine::Action<> OnBalanceChanged;
 
-    void OnBalance(float) { AttDefBalanceSliderUpdate(), OnBalanceChanged(); }
+    void OnBalance(float) {
+        AttDefBalanceSliderUpdate();
+        OnBalanceChanged();
+    }
     void OnClickIcon();  // displays a description of the captain's skill
 
     void OnFrame() override { UpdateCostColor(); }

@@ -34,16 +34,20 @@ void SelectableStateColorReflector::SetColors(bool instant) {
     const Graphics* ignored = nullptr;
     switch (CurrentSelectionState()) {
         case SelectionState::Normal:
-            color = colors.Normal, ignored = &IgnoreNormalTargets;
+            color = colors.Normal;
+            ignored = &IgnoreNormalTargets;
             break;
         case SelectionState::Highlighted:
-            color = colors.Highlighted, ignored = &IgnoreHighlightedTargets;
+            color = colors.Highlighted;
+            ignored = &IgnoreHighlightedTargets;
             break;
         case SelectionState::Pressed:
-            color = colors.Pressed, ignored = &IgnorePressedTargets;
+            color = colors.Pressed;
+            ignored = &IgnorePressedTargets;
             break;
         case SelectionState::Disabled:
-            color = colors.Disabled, ignored = &IgnoreDisableTargets;
+            color = colors.Disabled;
+            ignored = &IgnoreDisableTargets;
             break;
     }
     if (CurrentToggleIsOn()) color = ToggleIsOnColor;

@@ -38,7 +38,8 @@ struct AnimatorTest : testing::Test {
             [this](std::string name, std::string text) { eventLog += name + ":" + text + " "; });
     }
     void TearDown() override {
-        footballer = left = right = nullptr, animator = nullptr;
+        footballer = left = right = nullptr;
+        animator = nullptr;
         World::Clear();
         EXPECT_EQ(RefCounted::Count(), initialCount);
     }
@@ -132,7 +133,8 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     Add("run", 0.8, true, {0, 0, 4}).gaitSpeed = 5;
     Motion& shot = Add("shot", 1, false, {});
     shot.previousGait = shot.nextGait = "run";
-    shot.entryPhase = 0.25f, shot.exitPhase = 0.5f;
+    shot.entryPhase = 0.25f;
+    shot.exitPhase = 0.5f;
     Add("wave", 1, false, {});
     animator->Play("run");
     animator->Advance(0.1f);

@@ -53,7 +53,9 @@ struct ClipPlayerTest : testing::Test {
     void TearDown() override {
         engine::Resources::SetFolder("");
         fs::remove_all(folder);
-        root = title = nullptr, panel = nullptr, player = nullptr;
+        root = title = nullptr;
+        panel = nullptr;
+        player = nullptr;
         engine::World::Clear();
         EXPECT_EQ(engine::RefCounted::Count(), initialCount);
     }

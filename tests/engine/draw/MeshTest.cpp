@@ -160,7 +160,8 @@ TEST_F(Meshes, VanishInFog) {
     auto& environment = Environment::Current();
     environment.HasFog = true;
     environment.FogColor = Color(1, 0, 0);
-    environment.FogStart = 5, environment.FogEnd = 15;
+    environment.FogStart = 5;
+    environment.FogEnd = 15;
     EXPECT_EQ(ColorAt(0, 0), "10 5 5 ");
     environment.Fog = Environment::FogKind::Exponential;
     environment.FogDensity = 0.0693f;  // 50% fog at a distance of 10 units
@@ -169,7 +170,8 @@ TEST_F(Meshes, VanishInFog) {
 
 TEST_F(Meshes, FollowTheirJointsAndLayers) {
     auto strip = std::make_shared<Mesh>(*Mesh::BuiltIn("Quad"));
-    strip->gpuResource = nullptr, ++strip->version;
+    strip->gpuResource = nullptr;
+    ++strip->version;
     strip->bindMatrices = {glm::mat4(1), glm::mat4(1)};
     for (MeshVertex& v : strip->vertices) {
         v.joints[0] = v.position.x > 0 ? 1 : 0;

@@ -26,7 +26,8 @@ protected:
     // seconds.
     Ptr<ParticleEffect> Make(const Ptr<SceneObject>& parent = nullptr) {
         auto created = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
-        created->Stop(), created->Clear();
+        created->Stop();
+        created->Clear();
         created->Duration = 0.3f;
         created->Life = glm::vec2(0.5f);
         created->Bursts = {{0, 10}};
@@ -67,7 +68,8 @@ TEST_F(ParticleEffects, StopKeepsExistingParticles) {
     EXPECT_FALSE(effect->IsPlaying());
     effect->Play();
     Run(1);
-    effect->Stop(), effect->Clear();
+    effect->Stop();
+    effect->Clear();
     EXPECT_FALSE(effect->IsAlive());
 }
 

@@ -26,7 +26,9 @@ TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
     // in opposite directions.
     EXPECT_GT(glm::cross(b - a, c - a).z, 0);
     const Mesh& quad = *Mesh::BuiltIn("Quad");
-    a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
+    a = quad.vertices[0].position;
+    b = quad.vertices[1].position;
+    c = quad.vertices[2].position;
     EXPECT_LT(glm::cross(b - a, c - a).z, 0);
 }
 
@@ -57,7 +59,9 @@ TEST(ModelTest, NodesMoveTheSkinnedMesh) {
     glm::vec3 worldPosition =
         renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
     EXPECT_NEAR(glm::distance(worldPosition, glm::vec3(corner)), 0, 1e-5f);
-    renderer = nullptr, figure = nullptr, object = nullptr;
+    renderer = nullptr;
+    figure = nullptr;
+    object = nullptr;
     World::Clear();
 }
 

@@ -22,7 +22,9 @@ protected:
         ground->transform().SetPosition({0, -0.5f, 0});
     }
     void TearDown() override {
-        body = nullptr, collider = nullptr, ground = nullptr;
+        body = nullptr;
+        collider = nullptr;
+        ground = nullptr;
         World::Clear();
     }
     glm::vec3 After(float seconds) {

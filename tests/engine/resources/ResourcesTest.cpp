@@ -41,7 +41,10 @@ struct ResourcesTest : testing::Test {
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) {
                 auto* pixel = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch + x * 4;
-                pixel[0] = x, pixel[1] = y, pixel[2] = 7, pixel[3] = 128;
+                pixel[0] = x;
+                pixel[1] = y;
+                pixel[2] = 7;
+                pixel[3] = 128;
             }
         ASSERT_EQ(IMG_SavePNG(surface, (folder / name).c_str()), 0);
         SDL_FreeSurface(surface);

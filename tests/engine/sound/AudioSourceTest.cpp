@@ -45,7 +45,9 @@ TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
     auto once = Source(0.5), loop = Source(0.5, true), delayed = Source(0.5), stopped = Source(0.5);
     EXPECT_DOUBLE_EQ(once->Clip->Length(), 0.5);
     EXPECT_FALSE(once->IsPlaying());
-    once->Play(), loop->Play(), stopped->Play();
+    once->Play();
+    loop->Play();
+    stopped->Play();
     delayed->PlayDelayed(0.5);
     engine::StepFrame(0.4);
     EXPECT_TRUE(once->IsPlaying());

@@ -57,7 +57,8 @@ protected:
             for (int k = 0; k < 4; ++k) {
                 glm::vec2 from = v[i + k].position, to = v[i + (k + 1) % 4].position;
                 float side = cross(to - from, point - from);
-                left += side > 0, right += side < 0;
+                left += side > 0;
+                right += side < 0;
             }
             if (!left || !right) return true;
         }

@@ -112,7 +112,10 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
     auto add = [&](const char* name, const Ptr<Camera>& camera, int order) {
         Ptr<Canvas> canvas = NewCanvas(name);
         NewGraphic(name, canvas->Object(), {0, 0}, {50, 50});
-        if (camera) canvas->SetMode(Canvas::Kind::Camera), canvas->SetCamera(camera);
+        if (camera) {
+            canvas->SetMode(Canvas::Kind::Camera);
+            canvas->SetCamera(camera);
+        }
         canvas->SetSortingOrder(order);
         return canvas;
     };

@@ -30,7 +30,10 @@ struct EventRecorder : Component,
                        SelectHandler,
                        DropHandler {
     void Record(const char* what) { eventLog += Object()->name + what + " "; }
-    void OnPointerDown(PointerEvent&) override { Record(":down"), PointerSystem::Select(Object()); }
+    void OnPointerDown(PointerEvent&) override {
+        Record(":down");
+        PointerSystem::Select(Object());
+    }
     void OnPointerUp(PointerEvent&) override { Record(":up"); }
     void OnPointerClick(PointerEvent&) override { Record(":click"); }
     void OnPointerEnter(PointerEvent&) override { Record(":enter"); }

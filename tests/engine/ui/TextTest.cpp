@@ -25,8 +25,10 @@ protected:
     // Returns the bounds of all rendered glyphs, in pixels from the middle of the screen.
     std::pair<glm::vec2, glm::vec2> Box() {
         glm::vec2 min(1e9f), max(-1e9f);
-        for (const QuadVertex& v : Vertices())
-            min = glm::min(min, glm::vec2(v.position)), max = glm::max(max, glm::vec2(v.position));
+        for (const QuadVertex& v : Vertices()) {
+            min = glm::min(min, glm::vec2(v.position));
+            max = glm::max(max, glm::vec2(v.position));
+        }
         return {min - Screen::Size() / 2.0f, max - Screen::Size() / 2.0f};
     }
 

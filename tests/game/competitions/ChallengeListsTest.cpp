@@ -28,13 +28,17 @@ protected:
     }
     void AddStage(int id, int normal, int hard) {
         auto stage = std::make_shared<UserChallengeStage>();
-        stage->challenge_stage_id = id, stage->state_normal = normal, stage->state_hard = hard;
+        stage->challenge_stage_id = id;
+        stage->state_normal = normal;
+        stage->state_hard = hard;
         mode->user_challenge_stages.push_back(stage);
     }
     void AddMatch(int id, int state, int missions) {
         auto match = std::make_shared<UserChallengeMatch>();
-        match->challenge_match_id = id, match->state = state;
-        match->mission_1_state = missions > 0, match->mission_2_state = missions > 1;
+        match->challenge_match_id = id;
+        match->state = state;
+        match->mission_1_state = missions > 0;
+        match->mission_2_state = missions > 1;
         match->mission_3_state = missions > 2;
         mode->user_challenge_matches.push_back(match);
     }
@@ -50,8 +54,15 @@ protected:
 };
 
 TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
-    AddStage(1, 2, 0), AddStage(2, 0, 3), AddStage(7, 0, 0), AddStage(10001, 1, 3);
-    AddMatch(101, 2, 2), AddMatch(102, 1, 0), AddMatch(201, 0, 0), AddMatch(301, 2, 0), AddMatch(302, 0, 0);
+    AddStage(1, 2, 0);
+    AddStage(2, 0, 3);
+    AddStage(7, 0, 0);
+    AddStage(10001, 1, 3);
+    AddMatch(101, 2, 2);
+    AddMatch(102, 1, 0);
+    AddMatch(201, 0, 0);
+    AddMatch(301, 2, 0);
+    AddMatch(302, 0, 0);
     const ChallengeLists lists(mode);
     // The newest stage comes first. The hard version of stage 1 isn't marked as new, because the player has
     // already started it.
@@ -65,7 +76,10 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
 }
 
 TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
-    AddMatch(101, 2, 2), AddMatch(102, 2, 3), AddMatch(301, 0, 0), AddMatch(302, 1, 0);
+    AddMatch(101, 2, 2);
+    AddMatch(102, 2, 3);
+    AddMatch(301, 0, 0);
+    AddMatch(302, 1, 0);
     const ChallengeLists lists(mode);
     const auto normal = lists.CreateMatchDataList(1, ServerDifficulty::Normal);
     ASSERT_EQ(normal.size(), 1u);

@@ -19,11 +19,14 @@ struct Tournament {
     }
     void Add(int number, int round, int home, int away, bool isPlayed = true) {
         auto match = std::make_shared<ChampionshipTournament>();
-        match->match_no = number, match->round = round;
-        match->championship_user_id_home = home, match->championship_user_id_away = away;
+        match->match_no = number;
+        match->round = round;
+        match->championship_user_id_home = home;
+        match->championship_user_id_away = away;
         if (isPlayed) {
             match->match_result = home < away ? 1 : 2;
-            match->home_score = home<away, match->away_score = home> away;
+            match->home_score = home < away;
+            match->away_score = home > away;
             clubs[static_cast<std::size_t>(std::max(home, away)) - 1]->tournament_ranking = 16 >> (round - 1);
         }
         matches.push_back(match);
@@ -121,7 +124,8 @@ TEST(ChampionshipBracket, ClubWithTheBetterRankingAdvancesAfterADraw) {
     Tournament tournament(16);
     tournament.AddRound(1);
     auto& drawn = *tournament.matches.front();
-    drawn.home_score = drawn.away_score = 1, drawn.match_result = 3;
+    drawn.home_score = drawn.away_score = 1;
+    drawn.match_result = 3;
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[7]), 1);
     EXPECT_EQ(bracket.matches[7].winner, ChampionshipBracket::Match::Winner::Home);

@@ -13,7 +13,8 @@ List<ChampionshipUser> Clubs() {
     List<ChampionshipUser> clubs;
     for (int id : {own, computer, rival}) {
         clubs.push_back(std::make_shared<ChampionshipUser>());
-        clubs.back()->id = id, clubs.back()->ovr = 800 + id;
+        clubs.back()->id = id;
+        clubs.back()->ovr = 800 + id;
         clubs.back()->user_id = id == computer ? 0 : 1000 + id;
         if (id == computer) clubs.back()->type = ChampionshipUser::TeamType::CPUData;
     }
@@ -22,7 +23,8 @@ List<ChampionshipUser> Clubs() {
 
 List<UserProfile> Profiles() {
     auto profile = std::make_shared<UserProfile>();
-    profile->user_id = 1000 + rival, profile->name = "Port Halvek";
+    profile->user_id = 1000 + rival;
+    profile->name = "Port Halvek";
     return {profile};
 }
 
@@ -30,7 +32,9 @@ List<ChampionshipTeamOrder> Orders() {
     List<ChampionshipTeamOrder> orders;
     for (auto [type, number, team] : {std::array{2, 2, 54}, {1, 2, 55}}) {
         orders.push_back(std::make_shared<ChampionshipTeamOrder>());
-        orders.back()->type = type, orders.back()->match_no = number, orders.back()->user_team_id = team;
+        orders.back()->type = type;
+        orders.back()->match_no = number;
+        orders.back()->user_team_id = team;
     }
     return orders;
 }
@@ -39,7 +43,8 @@ List<UserTeam> Squads() {
     List<UserTeam> squads;
     for (int set : {1, 2}) {
         squads.push_back(std::make_shared<UserTeam>());
-        squads.back()->id = 53 + set, squads.back()->team_set_id = set;
+        squads.back()->id = 53 + set;
+        squads.back()->team_set_id = set;
     }
     return squads;
 }
@@ -47,17 +52,23 @@ List<UserTeam> Squads() {
 template <class Match>
 std::shared_ptr<Match> Play(int number, int home, int away, int result) {
     auto match = std::make_shared<Match>();
-    match->id = 900 + number, match->match_no = number, match->match_result = result;
-    match->championship_user_id_home = home, match->championship_user_id_away = away;
-    match->home_result_text_key = "HOME", match->away_result_text_key = "AWAY";
-    match->home_good_footballer_id = 8, match->home_bad_footballer_id = 9;
+    match->id = 900 + number;
+    match->match_no = number;
+    match->match_result = result;
+    match->championship_user_id_home = home;
+    match->championship_user_id_away = away;
+    match->home_result_text_key = "HOME";
+    match->away_result_text_key = "AWAY";
+    match->home_good_footballer_id = 8;
+    match->home_bad_footballer_id = 9;
     return match;
 }
 
 TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     SetSampleTables();
     GroupMatchList list;
-    list.match_members = Clubs(), list.team_orders = Orders();
+    list.match_members = Clubs();
+    list.team_orders = Orders();
     list.championship_matches = {
         Play<ChampionshipMatch>(3, rival, own, 0), Play<ChampionshipMatch>(2, own, rival, 2),
         Play<ChampionshipMatch>(1, computer, own, 2), Play<ChampionshipMatch>(4, own, 99, 0)};
@@ -85,7 +96,9 @@ TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
 TEST(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
     SetSampleTables();
     TournamentMatchList list;
-    list.first_round = 2, list.tournament_members = Clubs(), list.team_orders = Orders();
+    list.first_round = 2;
+    list.tournament_members = Clubs();
+    list.team_orders = Orders();
     for (auto [number, round] : {std::pair{3, 4}, {12, 2}, {6, 3}}) {
         list.championship_tournaments.push_back(Play<ChampionshipTournament>(number, own, rival, 1));
         list.championship_tournaments.back()->round = round;

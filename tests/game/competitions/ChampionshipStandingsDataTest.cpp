@@ -35,15 +35,21 @@ TEST(ChampionshipStandings, TableListsAllClubsByRank) {
     } members[] = {{0, 5, 14}, {7, 3, 2}, {8, 0, 9}, {9, 1, 1}};
     for (auto [user, before, now] : members) {
         auto member = std::make_shared<ChampionshipUser>();
-        member->user_id = user, member->previous_group_ranking = before, member->group_ranking = now;
-        member->win_num = 3, member->lose_num = 2, member->draw_num = 1;
-        member->goal_num = 10, member->goal_difference = -2;
+        member->user_id = user;
+        member->previous_group_ranking = before;
+        member->group_ranking = now;
+        member->win_num = 3;
+        member->lose_num = 2;
+        member->draw_num = 1;
+        member->goal_num = 10;
+        member->goal_difference = -2;
         reply.group_members.push_back(member);
     }
     List<UserProfile> profiles;
     for (int user : {7, 8}) {
         profiles.push_back(std::make_shared<UserProfile>());
-        profiles.back()->user_id = user, profiles.back()->name = "Club " + std::to_string(user);
+        profiles.back()->user_id = user;
+        profiles.back()->name = "Club " + std::to_string(user);
     }
     auto table = Helper::CsStandingsDataToClubItem(reply, profiles, 7);
     ASSERT_EQ(table.size(), 4u);
@@ -87,8 +93,11 @@ TEST(ChampionshipStandings, RankingContainsNineFootballersAndTies) {
 TEST(ChampionshipStandings, AwardWinnersOfTheClubAreListedOnce) {
     auto record = [](int id, int user, int mvp, int eleven, int scorer) {
         auto footballer = std::make_shared<ChampionshipFootballerRecord>();
-        footballer->footballer_id = id, footballer->user_id = user;
-        footballer->is_mvp = mvp, footballer->best_eleven_no = eleven, footballer->is_best_scorer = scorer;
+        footballer->footballer_id = id;
+        footballer->user_id = user;
+        footballer->is_mvp = mvp;
+        footballer->best_eleven_no = eleven;
+        footballer->is_best_scorer = scorer;
         return footballer;
     };
     List<UserProfile> profiles;
@@ -111,7 +120,9 @@ TEST(CommendationReward, EqualRewardsAreMerged) {
     List<RewardMasterData> rewards;
     for (auto [type, id, count] : {std::tuple(1, 5, 10), {1, 6, 1}, {1, 5, 30}, {2, 5, 1}}) {
         rewards.push_back(std::make_shared<RewardMasterData>());
-        rewards.back()->obj_type = type, rewards.back()->obj_id = id, rewards.back()->obj_num = count;
+        rewards.back()->obj_type = type;
+        rewards.back()->obj_id = id;
+        rewards.back()->obj_num = count;
     }
     auto merged = CommendationRewardDialog::MergeDuplicates(rewards);
     ASSERT_EQ(merged.size(), 3u) << "a footballer and an item with the same ID aren't merged";

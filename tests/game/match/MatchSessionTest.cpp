@@ -28,7 +28,8 @@ protected:
         SetSampleTables();
         TextManager::Instance().NowLangauage = 3;
         TextManager::Instance().LoadMasterText();
-        homeCards = CardsFrom(0), awayCards = CardsFrom(20);
+        homeCards = CardsFrom(0);
+        awayCards = CardsFrom(20);
         manager = engine::SceneObject::New("Manager")->AddComponent<MatchScenePlaybackManager>();
         match.home_match_team = CreateTeam(1, match.home_players, homeCards);
         match.away_match_team = CreateTeam(101, match.away_players, awayCards);
@@ -102,14 +103,24 @@ TEST(MatchClock, AdvancesWithTheTurnsAndNeverGoesBack) {
 
 TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     UniformMaster home, away;
-    home.Color1 = 3, home.GkColor1 = 5, home.Texture1 = 11, home.GkTexture1 = 13;
-    away.Color1 = 4, away.GkColor1 = 6, away.Texture1 = 21, away.Texture2 = 22, away.GkTexture1 = 23;
-    away.GkTexture2 = 24, away.Sleeve1 = 1, away.Sleeve2 = 2;
+    home.Color1 = 3;
+    home.GkColor1 = 5;
+    home.Texture1 = 11;
+    home.GkTexture1 = 13;
+    away.Color1 = 4;
+    away.GkColor1 = 6;
+    away.Texture1 = 21;
+    away.Texture2 = 22;
+    away.GkTexture1 = 23;
+    away.GkTexture2 = 24;
+    away.Sleeve1 = 1;
+    away.Sleeve2 = 2;
     auto kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.away.fieldTexture, 21);
     EXPECT_EQ(kits.away.keeperTexture, 23);
     EXPECT_FALSE(kits.usesSecondAwayKit || kits.usesSecondAwayKeeperKit);
-    away.Color1 = 3, away.GkColor1 = 5;
+    away.Color1 = 3;
+    away.GkColor1 = 5;
     kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.home.fieldTexture, 11);
     EXPECT_EQ(kits.away.fieldTexture, 22);
@@ -166,7 +177,9 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
     turn->HighlightID = 101;
     turn->ShootResult = HighlightShootResultType::Success;
     turn->ShooterActionType = HighlightActionType::Sho_Gk;
-    turn->OffenseFootballerID = 9, turn->DefenseFootballerID = 102, turn->ShooterFootballerID = 10;
+    turn->OffenseFootballerID = 9;
+    turn->DefenseFootballerID = 102;
+    turn->ShooterFootballerID = 10;
     turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
     turn->OffenseMobFootballerIDs = {11, 6, 9};  // 11 is the goalkeeper
     MatchHighlightBuilder builder;
@@ -191,8 +204,11 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
 
 TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions) {
     UserGameAccidentPhase foul;  // committed by the away team
-    foul.is_home = 1, foul.foul_footballer_id = 103, foul.is_workout = 1;
-    foul.is_injured = 1, foul.injured_footballer_id = 9;
+    foul.is_home = 1;
+    foul.foul_footballer_id = 103;
+    foul.is_workout = 1;
+    foul.is_injured = 1;
+    foul.injured_footballer_id = 9;
     foul.foul_highlight_id = foul.freekick_highlight_id = 109;
     match.accident_scenes = {InTurn(1, 1, foul)};
     match.action_scenes = {
@@ -279,8 +295,10 @@ TEST(MatchDuel, ShowsTheOpposingValues) {
     using Duel = MatchParameterAnimationController;
     using enum HighlightActionType;
     MatchTurnData turn;
-    turn.OffenseBaseParameter = 60, turn.OffenseBuffParameter = 70;
-    turn.DefenseBaseParameter = 55, turn.DefenseBuffParameter = 70;
+    turn.OffenseBaseParameter = 60;
+    turn.OffenseBuffParameter = 70;
+    turn.DefenseBaseParameter = 55;
+    turn.DefenseBuffParameter = 70;
     turn.ShooterBaseParameter = turn.ShooterBuffParameter = 80;
     turn.BlockerBaseParameter = turn.BlockerBuffParameter = 70;
     struct Case {
@@ -320,8 +338,10 @@ TEST_F(MatchSessionTest, CommentaryLinesContainTheValuesOfKnownVariables) {
 
 TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
     auto& players = match.home_players;
-    players[2]->yellow_card_count = 2, players[2]->is_red_card = 1;
-    players[3]->yellow_card_count = 1, players[3]->is_injured = 1;
+    players[2]->yellow_card_count = 2;
+    players[2]->is_red_card = 1;
+    players[3]->yellow_card_count = 1;
+    players[3]->is_injured = 1;
     players[11]->is_participated = 1;
     match.action_scenes = {
         InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 4})};

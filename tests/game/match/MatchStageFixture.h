@@ -20,10 +20,10 @@ protected:
         engine::World::LoadScene("Match");
         manager = game::MatchScenePlaybackManager::Instance();
         player = manager->ScenePlaybackController;
-        FillLineUp(manager->MyTeamStartingMemberDatas, 1, true),
-            FillLineUp(manager->MyTeamBenchMemberDatas, 12, true);
-        FillLineUp(manager->VsTeamStartingMemberDatas, 101, false),
-            FillLineUp(manager->VsTeamBenchMemberDatas, 112, false);
+        FillLineUp(manager->MyTeamStartingMemberDatas, 1, true);
+        FillLineUp(manager->MyTeamBenchMemberDatas, 12, true);
+        FillLineUp(manager->VsTeamStartingMemberDatas, 101, false);
+        FillLineUp(manager->VsTeamBenchMemberDatas, 112, false);
     }
     ~MatchStageFixture() override { engine::Environment::Current() = {}; }
 

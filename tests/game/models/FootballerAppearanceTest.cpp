@@ -32,11 +32,13 @@ TEST_F(FootballerAppearanceTest, TheBodyTypeDependsOnPositionArmbandAndSleeves) 
 
 TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoots) {
     auto club = TeamManager::Instance();
-    club->UserFiledPlayerUniformID = 21, club->UserKeeperUniformID = 23;
+    club->UserFiledPlayerUniformID = 21;
+    club->UserKeeperUniformID = 23;
     club->UserFiledPlayerLogoID = club->UserKeeperLogoID = 2;
     club->UserBodyType = FPShort;
     UserFootballer keeper, forward;
-    keeper.footballer_id = 10011, forward.footballer_id = 10101;
+    keeper.footballer_id = 10011;
+    forward.footballer_id = 10101;
     forward.equipment_id = 7021;
     FootballerAppearance appearance = FootballerAppearance::OfUser(keeper, true);
     EXPECT_EQ(appearance.uniformID, 23);

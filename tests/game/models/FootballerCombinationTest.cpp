@@ -49,7 +49,10 @@ protected:
 };
 
 TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
-    AddFootballer(3, 4, 0), AddFootballer(1, 0, 0), AddFootballer(7, 1, 1), AddFootballer(2, 0, 3);
+    AddFootballer(3, 4, 0);
+    AddFootballer(1, 0, 0);
+    AddFootballer(7, 1, 1);
+    AddFootballer(2, 0, 3);
     bonds->UpdateCombinationEffects(footballers);
     EXPECT_EQ(EffectNames(1), "Aura_1 Line1 Aura_2 ");
     EXPECT_EQ(EffectNames(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
@@ -74,10 +77,12 @@ TEST_F(FootballerCombinationTest, BondsKeepTheirColourAndIgnoreDuplicatePersons)
     auto color = [](int skill) {
         return FindBond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color;
     };
-    AddFootballer(1, 0, 0), AddFootballer(2, 1, 0);
+    AddFootballer(1, 0, 0);
+    AddFootballer(2, 1, 0);
     bonds->UpdateCombinationEffects(footballers);
     const auto first = color(1);
-    AddFootballer(3, 2, 0), AddFootballer(3, 3, 0);
+    AddFootballer(3, 2, 0);
+    AddFootballer(3, 3, 0);
     Run(1);
     bonds->UpdateCombinationEffects(footballers);
     Run(1);
@@ -88,7 +93,10 @@ TEST_F(FootballerCombinationTest, BondsKeepTheirColourAndIgnoreDuplicatePersons)
 }
 
 TEST_F(FootballerCombinationTest, SortsFootballersAlongTheirOutline) {
-    AddFootballer(1, 2, 0), AddFootballer(2, 0, 5), AddFootballer(3, 0, 0), AddFootballer(4, 2, 5);
+    AddFootballer(1, 2, 0);
+    AddFootballer(2, 0, 5);
+    AddFootballer(3, 0, 0);
+    AddFootballer(4, 2, 5);
     std::vector<int> order;
     for (const auto& each : FootballerCombinationController::InOutlineOrder(footballers))
         order.push_back(each.PersonID);

@@ -55,7 +55,8 @@ protected:
     }
     void RequestModel(int card, int uniform = 11) {
         FootballerAppearance appearance;
-        appearance.footballerID = card, appearance.uniformID = uniform;
+        appearance.footballerID = card;
+        appearance.uniformID = uniform;
         parent->StartRoutine(Load(appearance));
     }
     std::string TextureNameOf(std::size_t model, std::size_t material) const {

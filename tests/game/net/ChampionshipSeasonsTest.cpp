@@ -11,7 +11,9 @@ namespace {
 ChampionshipSeason SeasonAt(int phase, int state) {
     SetTable("m_championship_sequence", "[{Id: 7, Phase: " + std::to_string(phase) + "}]");
     ChampionshipSeason season;
-    season.id = 12, season.sequence_id = 7, season.sequence_state = state;
+    season.id = 12;
+    season.sequence_id = 7;
+    season.sequence_state = state;
     return season;
 }
 
@@ -27,7 +29,8 @@ TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
     };
     for (auto [phase, state, division, ranking, next] : cases) {
         ChampionshipUser entry;
-        entry.division_rank = division, entry.tournament_ranking = ranking;
+        entry.division_rank = division;
+        entry.tournament_ranking = ranking;
         EXPECT_EQ(NextMatchOf(SeasonAt(phase, state), entry), next)
             << "phase " << phase << " state " << state << " division " << division << " ranking " << ranking;
     }
@@ -46,12 +49,14 @@ TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
     ASSERT_TRUE(season);
     EXPECT_EQ(season->id, 12);
     auto previousEntry = std::make_shared<ChampionshipUser>();
-    previousEntry->id = 5, previousEntry->championship_season_id = 11;
+    previousEntry->id = 5;
+    previousEntry->championship_season_id = 11;
     List<ChampionshipUser> entries;
     entries.push_back(previousEntry);
     EXPECT_FALSE(FindSeasonEntry(*season, entries));
     auto currentEntry = std::make_shared<ChampionshipUser>();
-    currentEntry->id = 4, currentEntry->championship_season_id = 12;
+    currentEntry->id = 4;
+    currentEntry->championship_season_id = 12;
     entries.push_back(currentEntry);
     EXPECT_EQ(FindSeasonEntry(*season, entries), currentEntry);
     EXPECT_EQ(FindPreviousEntry(*previousEntry, entries), currentEntry)
@@ -92,7 +97,8 @@ TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
         List<ChampionshipMatch> matches;
         for (std::size_t i = results.size(); i > 0; i--) {
             matches.push_back(std::make_shared<ChampionshipMatch>());
-            matches.back()->match_no = static_cast<int>(i), matches.back()->match_result = results[i - 1];
+            matches.back()->match_no = static_cast<int>(i);
+            matches.back()->match_result = results[i - 1];
         }
         auto number = [](const auto& match) { return match ? match->match_no : 0; };
         EXPECT_EQ(number(LastGroupMatch(matches)), last);
@@ -103,7 +109,8 @@ TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
 TEST(ChampionshipSeasons, ThePreviousSeasonIsShownWhileTheNextIsPrepared) {
     auto season = [](int id, int sequence) {
         auto result = std::make_shared<ChampionshipSeason>();
-        result->id = id, result->sequence_id = sequence;
+        result->id = id;
+        result->sequence_id = sequence;
         return result;
     };
     SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");

@@ -46,7 +46,8 @@ TEST(MatchCommonData, ListsSubstitutionsThenFoulsInSquadOrder) {
 
 TEST(MatchCommonData, DebugOptionsForceAFoulAndAnInjury) {
     MatchCommonData match;
-    match.DebugForceFoulSet(), match.DebugForceResultSet();  // no effect, since there are no footballers yet
+    match.DebugForceFoulSet();
+    match.DebugForceResultSet();  // no effect, since there are no footballers yet
     match.home_players = {Player(1), Player(2)};
     match.home_players[0]->is_participated = 0;
     match.accident_scenes = {Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 11})};

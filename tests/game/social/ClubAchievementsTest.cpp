@@ -20,8 +20,10 @@ TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
                             {8, 4, 5, std::nullopt},
                             {10, 4, std::nullopt, std::nullopt}}) {
         auto season = std::make_shared<ChampionshipProfile>();
-        season->championship_season_id = s.number, season->division_rank = s.division;
-        season->group_ranking = s.league, season->tournament_ranking = s.cup;
+        season->championship_season_id = s.number;
+        season->division_rank = s.division;
+        season->group_ranking = s.league;
+        season->tournament_ranking = s.cup;
         seasons.push_back(season);
     }
     EXPECT_EQ(ClubAchievements::Total(seasons), 7);

@@ -14,7 +14,9 @@ namespace {
 
 FriendListItemData Club(const char* name, int level, int division, double hoursSinceLogin) {
     FriendListItemData club;
-    club.ClubName = name, club.ClubLv = level, club.DivisionID = division;
+    club.ClubName = name;
+    club.ClubLv = level;
+    club.DivisionID = division;
     club.LastLoginDate = MenuUtility::CurrentTime();
     club.LastLoginDate = club.LastLoginDate.AddSeconds(-hoursSinceLogin * 3600);
     return club;

@@ -30,7 +30,9 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
         if (match.ChallengeStageId == stage && match.Rank == rank) {
             EXPECT_GT(powers[match.Id], power - 15);
         }
-        stage = match.ChallengeStageId, rank = match.Rank, power = powers[match.Id];
+        stage = match.ChallengeStageId;
+        rank = match.Rank;
+        power = powers[match.Id];
     }
     EXPECT_LT(powers[1101], 540);  // the first opponent is weaker than a new club, whose power is about 580
     EXPECT_GT(powers[6106], 1000);

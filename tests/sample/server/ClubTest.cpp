@@ -25,7 +25,8 @@ TEST(ClubTest, FreeCoinsAreSpentBeforePaidOnes) {
                  {0, 100, 100, true, 0, 0},    {50, 100, 151, false, 50, 100}, {50, 100, -1, false, 50, 100}};
     for (const auto& row : cases) {
         Club club;
-        club.point->cash_point_free = row.freeCoins, club.point->cash_point_paid = row.paidCoins;
+        club.point->cash_point_free = row.freeCoins;
+        club.point->cash_point_paid = row.paidCoins;
         EXPECT_EQ(club.Pay(ItemId::Coins, row.price), row.isAccepted) << row.price;
         EXPECT_EQ(club.point->cash_point_free, row.remainingFree) << row.price;
         EXPECT_EQ(club.point->cash_point_paid, row.remainingPaid) << row.price;
@@ -106,8 +107,10 @@ TEST(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     const auto season = JoinSeason(world, *club, now);
     AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - 3600);
     int goals = 0, mostMatches = 0;
-    for (const auto& footballer : club->footballers)
-        goals += footballer->goal_cnt, mostMatches = std::max(mostMatches, footballer->match_cnt);
+    for (const auto& footballer : club->footballers) {
+        goals += footballer->goal_cnt;
+        mostMatches = std::max(mostMatches, footballer->match_cnt);
+    }
     EXPECT_EQ(mostMatches, 14);
     EXPECT_EQ(goals, season->Self().goal_num);
     constexpr int fiftyMatchesMission = 11;

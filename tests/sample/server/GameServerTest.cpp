@@ -322,8 +322,8 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
     for (const auto& footballer : footballers->footballers) {
         const int maximum = footballer->GetStaminaMax(), perDrink = (maximum * 30 + 99) / 100;
-        ids.push_back(footballer->id),
-            drinksNeeded += (maximum - *footballer->stamina + perDrink - 1) / perDrink;
+        ids.push_back(footballer->id);
+        drinksNeeded += (maximum - *footballer->stamina + perDrink - 1) / perDrink;
     }
     ASSERT_GT(drinksNeeded, 0);
     auto restore = [&] {
@@ -488,7 +488,10 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     int teamId = 0;
     const auto teams = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
     for (const auto& team : teams->user_teams)
-        if (team->team_type == event) squad->CopyFromUserTeam(*team), teamId = team->id;
+        if (team->team_type == event) {
+            squad->CopyFromUserTeam(*team);
+            teamId = team->id;
+        }
     std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlotCount + 1));
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
     auto requestOpponent = [&] {

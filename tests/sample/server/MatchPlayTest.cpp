@@ -50,7 +50,8 @@ protected:
     MatchPlay() {
         auto teams = ComputerTeams::Teams();
         auto footballers = ComputerTeams::Footballers();
-        home = SideOf(*teams[0], footballers), away = SideOf(*teams[1], footballers);
+        home = SideOf(*teams[0], footballers);
+        away = SideOf(*teams[1], footballers);
     }
 
     PlayedMatch Play(int seed, MatchOptions options = {}) {
@@ -153,7 +154,8 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
             EXPECT_TRUE(highlights.insert(scene->highlight_pickup_id % 1000).second);
         EXPECT_FALSE(match.homeReview.result_text_key.empty() || match.awayReview.bad_text_key.empty());
         praise.insert(match.homeReview.good_text_key);
-        goals += playerGoals, draws += match.HomeGoals() == match.AwayGoals();
+        goals += playerGoals;
+        draws += match.HomeGoals() == match.AwayGoals();
         scenes += static_cast<int>(match.key_scenes.size());
     }
     EXPECT_TRUE(goals > 2 * count && goals < 4 * count) << goals;
@@ -167,7 +169,8 @@ TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
     const auto teams = ComputerTeams::Teams();
     int goals = 0, count = 0;
     for (std::size_t i = 1; i < teams.size(); i++) {
-        home = SideOf(*teams[i - 1], footballers), away = SideOf(*teams[i], footballers);
+        home = SideOf(*teams[i - 1], footballers);
+        away = SideOf(*teams[i], footballers);
         for (int seed = 1; seed <= 5; seed++, count++) {
             const PlayedMatch match = Play(static_cast<int>(i) * 10 + seed);
             goals += match.HomeGoals() + match.AwayGoals();
@@ -291,8 +294,9 @@ TEST_F(MatchPlay, OverridesForceEvents) {
     int redCards = 0, injuries = 0, keepers = 0;
     std::set<int> scored;
     for (const auto& phase : match.accident_scenes) {
-        redCards += phase->is_workout, injuries += phase->is_injured,
-            keepers += phase->changed_in_keeper_id > 0;
+        redCards += phase->is_workout;
+        injuries += phase->is_injured;
+        keepers += phase->changed_in_keeper_id > 0;
         if (phase->shooter_buff_power >= phase->keeper_buff_power) scored.insert(phase->set_play_type);
     }
     EXPECT_GE(redCards, 3);

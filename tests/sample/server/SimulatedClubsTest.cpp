@@ -41,7 +41,8 @@ TEST_F(SimulatedClubsTest, HigherDivisionsHaveStrongerClubs) {
             ASSERT_TRUE(club) << id;
             EXPECT_EQ(PersonsOf(SideOf(*club, *club->CurrentTeam(TeamType::Championship), now)).size(), 18u);
             EXPECT_TRUE(emblems.insert(club->user->base_emblem_id).second) << id;
-            sum += PowerOf(*club), count++;
+            sum += PowerOf(*club);
+            count++;
         }
         EXPECT_GT(sum / count, previousPower * 21 / 20) << division;
         EXPECT_LT(sum / count, previousPower * 6 / 5) << division;

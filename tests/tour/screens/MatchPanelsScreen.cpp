@@ -26,7 +26,8 @@ private:
         auto& manager = *game::MatchScenePlaybackManager::Instance();
         manager.MyTeamStartingMemberDatas[5]->isCaptain = true;
         manager.VsTeamStartingMemberDatas[9]->isCaptain = true;
-        manager.HomeScore = 1, manager.AwayScore = 1;
+        manager.HomeScore = 1;
+        manager.AwayScore = 1;
         MatchSceneView::Club mine{"Velmora", 1}, theirs{"Port Halvek", 2};
         co_await View->Initialze(mine, theirs);
         View->StartingMenuInitialze(824, 797);
@@ -38,7 +39,8 @@ private:
         View->Show(MatchSceneView::Phase::Playing);
         View->UpdateTimeText(67, 0);
         game::MatchTurnData turn;
-        turn.ShooterBaseParameter = 84, turn.ShooterBuffParameter = 99;
+        turn.ShooterBaseParameter = 84;
+        turn.ShooterBuffParameter = 99;
         turn.BlockerBaseParameter = turn.BlockerBuffParameter = 81;
         View->SkillPlay(true, game::SkillDatabase::GetAll()[3].Id, false, false);
         View->ParameterPlay(scorer, keeper, &turn, true, game::HighlightActionType::Sho_Gk, false);
@@ -65,8 +67,10 @@ private:
 
         game::MatchApiReceiveData::UserHalfGameResult half;
         half.home_team_score = half.away_team_score = 1;
-        half.home_team_control_power = 0.55f, half.away_team_control_power = 0.45f;
-        half.home_team_skill_performed_count = 3, half.away_team_skill_performed_count = 2;
+        half.home_team_control_power = 0.55f;
+        half.away_team_control_power = 0.45f;
+        half.home_team_skill_performed_count = 3;
+        half.away_team_skill_performed_count = 2;
         View->HalfTimeUpdate(half);
         View->Show(MatchSceneView::Phase::HalfTime);
         co_await engine::Seconds(3);

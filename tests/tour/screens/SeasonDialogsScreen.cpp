@@ -10,9 +10,15 @@ namespace {
 game::ChampionshipUser EntryOf(int division, int next, int ranking) {
     game::ChampionshipUser entry;
     entry.championship_season_id = 112;
-    entry.division_rank = division, entry.next_division = next, entry.group_ranking = ranking;
-    entry.win_num = 11, entry.draw_num = 1, entry.lose_num = 2;
-    entry.group_point = 34, entry.goal_num = 36, entry.goal_difference = -23;
+    entry.division_rank = division;
+    entry.next_division = next;
+    entry.group_ranking = ranking;
+    entry.win_num = 11;
+    entry.draw_num = 1;
+    entry.lose_num = 2;
+    entry.group_point = 34;
+    entry.goal_num = 36;
+    entry.goal_difference = -23;
     return entry;
 }
 

@@ -55,7 +55,8 @@ TEST_F(CompetitionRules, MissionDescriptionsDependOnTheMissionType) {
     TextManager::Instance().DicTexts = {{"CHALLENGE_BONUS_7_DESCRIPTION", "Win"},
                                         {"CHALLENGE_BONUS_12_DESCRIPTION", "No goal against"}};
     ChallengeMatchMaster match;
-    match.MissionType1 = 7, match.MissionType2 = 12;
+    match.MissionType1 = 7;
+    match.MissionType2 = 12;
     ChallengeMasterHelper helper;
     EXPECT_EQ(helper.GetMatchMissionName(match, 1), "Win");
     EXPECT_EQ(helper.GetMatchMissionName(match, 2), "No goal against");

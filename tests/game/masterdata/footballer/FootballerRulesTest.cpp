@@ -88,7 +88,8 @@ TEST_F(FootballerRules, AbilitiesGrowWithTheLevelAndDetermineThePower) {
     FootballerMaster forward, keeper, nobody;
     forward.AbilityId = forward.PrmUpId = 1;
     keeper.AbilityId = keeper.PrmUpId = 2;
-    nobody.AbilityId = 3, nobody.PrmUpId = 2;
+    nobody.AbilityId = 3;
+    nobody.PrmUpId = 2;
     using Card = FootballerDatabaseExtension;
 
     EXPECT_EQ(Card::GetAbility(forward, 2, Pas), 61);
@@ -113,14 +114,19 @@ TEST_F(FootballerRules, SkillsAndNamesOfACard) {
     SetTable("m_footballer_person", R"([{Id: 7, NameTk: "LONG", NameShortTk: "SHORT"}, {Id: 8}])");
     TextManager::Instance().DicTexts = {{"LONG", "Mila Brask"}, {"SHORT", "Brask"}};
     FootballerMaster card;
-    card.PersonId = 7, card.Version = "'26", card.SkillId1 = 101, card.SkillId3 = 205, card.AttributeType = 4;
+    card.PersonId = 7;
+    card.Version = "'26";
+    card.SkillId1 = 101;
+    card.SkillId3 = 205;
+    card.AttributeType = 4;
     using Card = FootballerDatabaseExtension;
     EXPECT_EQ(Card::GetVisibleName(card, true), "Mila Brask'26");
     EXPECT_EQ(Card::GetVisibleName(card, false), "Brask'26");
     EXPECT_EQ(Card::GetSkillList(card), (std::vector{101, 205}));
     EXPECT_EQ(Card::GetCaptainSkillID(card), 205);
     EXPECT_EQ(Card::GetAttributeType(card), FootballerAttributeType::TEC);
-    card.PersonId = 8, card.SkillId3 = 0;
+    card.PersonId = 8;
+    card.SkillId3 = 0;
     EXPECT_EQ(Card::GetVisibleName(card, true), "'26");
     EXPECT_EQ(Card::GetCaptainSkillID(card), -1);
     TextManager::Instance().Initialize();

@@ -30,7 +30,8 @@ protected:
 
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     MasterChallengeFootballer player;
-    player.footballer_id = 1, player.level = 1;
+    player.footballer_id = 1;
+    player.level = 1;
     EXPECT_EQ(player.GetTotalPower(None), 10);  // is_customize is 0, so the abilities are those of card 1
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
@@ -41,8 +42,13 @@ TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     EXPECT_EQ(player.GetTotalPower(Gk), 80);
 
     MasterChallengeFootballer keeper;
-    keeper.footballer_id = 2, keeper.is_customize = 1;
-    keeper.sav = 50, keeper.rsh = 60, keeper.sep = 70, keeper.jdg = 80, keeper.rea = 90;
+    keeper.footballer_id = 2;
+    keeper.is_customize = 1;
+    keeper.sav = 50;
+    keeper.rsh = 60;
+    keeper.sep = 70;
+    keeper.jdg = 80;
+    keeper.rea = 90;
     EXPECT_EQ(keeper.GetTotalPower(None), 70);
 
     player.footballer_id = 3;
@@ -53,7 +59,8 @@ TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
 
 TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
     MasterChallengeTeam team;
-    team.challenge_footballer_id_bench_1 = 7, team.challenge_footballer_id_1 = 5,
+    team.challenge_footballer_id_bench_1 = 7;
+    team.challenge_footballer_id_1 = 5;
     team.challenge_footballer_id_gk = 6;
     List<MasterChallengeFootballer> all;
     for (int id : {4, 5, 6, 7}) {

@@ -61,7 +61,8 @@ TEST_F(ItemsInEffect, StacksAreExpandedToSingleItems) {
     List<UserItem> stacks;
     for (auto [id, num] : {std::pair(10, 3), {11, 0}, {12, 2}}) {
         stacks.push_back(std::make_shared<UserItem>());
-        stacks.back()->item_id = id, stacks.back()->num = num;
+        stacks.back()->item_id = id;
+        stacks.back()->num = num;
     }
     UserDataManager::Instance()->AllUserItemList = stacks;
     EXPECT_EQ(ItemDatabaseExtention::GetItemDataListFromUserItemList().size(), 5u);

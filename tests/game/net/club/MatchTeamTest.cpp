@@ -16,14 +16,18 @@ UserTeam SavedTeam() {
     for (int slot = 0; slot < UserTeam::SlotCount; ++slot) team.Footballer(slot) = 100 + slot;
     for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot)
         team.Position(slot) = GridHelper::CellOf(slot * 2);
-    team.id = 7, team.team_type = 2, team.team_set_id = 2;
+    team.id = 7;
+    team.team_type = 2;
+    team.team_set_id = 2;
     return team;
 }
 
 TEST(MatchTeam, CopiesASavedTeam) {
     TextManager::Instance().DicTexts = {{"TEAM_NAME_TEAM", "Team"}, {"TEAM_NAME_UNIT_B", "B"}};
     UserTeam savedTeam = SavedTeam();
-    savedTeam.formation_id = 0, savedTeam.tactic_id = 4, savedTeam.team_name = "TEAM_NAME_TEAM";
+    savedTeam.formation_id = 0;
+    savedTeam.tactic_id = 4;
+    savedTeam.team_name = "TEAM_NAME_TEAM";
     MatchTeam team;
     team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Team B");
@@ -35,7 +39,8 @@ TEST(MatchTeam, CopiesASavedTeam) {
     EXPECT_EQ(cells.front(), 11);
     EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
               (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
-    savedTeam.team_name = "Night Owls", savedTeam.team_set_id = 9;
+    savedTeam.team_name = "Night Owls";
+    savedTeam.team_set_id = 9;
     team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Night Owls");
     TextManager::Instance().Initialize();

@@ -194,7 +194,8 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
 TEST_F(HeaderTest, DisplaysNewVitalityFromTheServer) {
     const auto player = UserDataManager::Instance();
     auto points = std::make_shared<UserPoint>();
-    points->vitality = 7, points->vitality_max = 20;
+    points->vitality = 7;
+    points->vitality_max = 20;
     player->UpdataUserPoint(points, true);
     header->SetupHeader(true);
     Run(2);
