@@ -9,11 +9,9 @@
 #include <random>
 #include <thread>
 
-#include "engine/core/Loop.h"
+#include "bench/FrameWithoutDrawing.h"
 #include "engine/core/World.h"
 #include "engine/storage/Folders.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasDrawList.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/masterdata/frame/DatabaseManager.h"
@@ -29,12 +27,13 @@ using Clock = std::chrono::steady_clock;
 
 constexpr int bundleCount = 200;
 
-// Returns the master table that lists the bundles to download.
+// Returns the master table that lists the bundles to download. Its first row contains the hash of the files
+// for the first download.
 std::vector<std::uint8_t> Table() {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<MasterData::AssetBundleVersionAndroidServer>> rows;
     for (int i = 0; i <= bundleCount; ++i) {
-        std::string name = i ? "common/b" + std::to_string(i) : "FirstDownloadDataHashString";
+        const std::string name = i == 0 ? "FirstDownloadDataHashString" : "common/b" + std::to_string(i);
         rows.push_back(
             MasterData::CreateAssetBundleVersionAndroidServerDirect(builder, i + 1, 1, name.c_str(), "hash"));
     }
@@ -53,17 +52,39 @@ std::string Bundle() {
 // Runs a frame and sleeps until its 33 ms have passed. Returns the duration without the sleep, in
 // milliseconds.
 double Frame() {
-    auto start = Clock::now();
-    engine::StepFrame(1 / 30.0);
-    for (engine::Canvas* canvas : engine::Canvas::BackToFront())
-        benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
-    auto end = Clock::now();
+    const auto start = Clock::now();
+    RunFrameWithoutDrawing();
+    const auto end = Clock::now();
     std::this_thread::sleep_until(start + std::chrono::microseconds(33333));
     return std::chrono::duration<double, std::milli>(end - start).count();
 }
 
+struct FrameTimes {
+    int count = 0;
+    int lateCount = 0;   // number of frames that took longer than 33 ms
+    double longest = 0;  // in milliseconds
+
+    void Add(double duration) {
+        ++count;
+        if (duration > 33) ++lateCount;
+        longest = std::max(longest, duration);
+    }
+};
+
+// Downloads all bundles on the download screen. Returns false if this takes more than 1,000 frames.
+bool DownloadBundles(FrameTimes& times) {
+    engine::World::LoadScene("Download");
+    const auto assets = game::AssetBundleManager::Instance();
+    for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
+        const double duration = Frame();
+        const bool hasStarted = assets->DownloadPartitionProgress > 0;
+        if (hasStarted) times.Add(duration);
+    }
+    return assets->DownloadPartitionProgress >= bundleCount;
+}
+
 void DownloadOf200Bundles(benchmark::State& state) {
-    std::string folder = (std::filesystem::temp_directory_path() / "download-bench").string();
+    const std::string folder = (std::filesystem::temp_directory_path() / "download-bench").string();
     const std::string bundle = Bundle();
     sample::HttpHost host([&bundle](httplib::Server& server) {
         server.Get("/Android/.*", [&bundle](const auto&, httplib::Response& response) {
@@ -72,29 +93,20 @@ void DownloadOf200Bundles(benchmark::State& state) {
     });
     host.Start();
     game::DeploymentSettings::Set("passphrase", "grass");
-    int frames = 0, lateFrames = 0;  // lateFrames: frames that took longer than 33 ms
-    double longest = 0;
+
+    FrameTimes times;
     for (auto _ : state) {
         std::filesystem::remove_all(folder);
         engine::SetDeviceFolder(folder);
         game::DatabaseManager::Instance()->LoadMasterDataFromBinary(Table(), "m_assetbundle_version_android");
         game::GameManager::Instance()->AssetBundleHostName = host.Address();
-        engine::World::LoadScene("Download");
-        auto assets = game::AssetBundleManager::Instance();
-        for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
-            double time = Frame();
-            if (assets->DownloadPartitionProgress == 0) continue;  // the download hasn't started yet
-            ++frames;
-            lateFrames += time > 33;
-            longest = std::max(longest, time);
-        }
-        if (assets->DownloadPartitionProgress < bundleCount)
-            state.SkipWithError("the download didn't finish in time");
+        if (!DownloadBundles(times)) state.SkipWithError("the download didn't finish in time");
         engine::World::Clear();
     }
-    state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
-    state.counters["longest frame, ms"] = longest;
-    state.counters["late frames"] = lateFrames;
+
+    state.counters["frames"] = benchmark::Counter(times.count, benchmark::Counter::kAvgIterations);
+    state.counters["longest frame, ms"] = times.longest;
+    state.counters["late frames"] = times.lateCount;
     std::filesystem::remove_all(folder);
 }
 BENCHMARK(DownloadOf200Bundles)->Unit(benchmark::kMillisecond)->Iterations(3);

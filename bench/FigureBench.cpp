@@ -27,33 +27,45 @@ namespace {
 constexpr int footballerCount = 22, blendingCount = 5;
 constexpr float frame = 1 / 30.0f;
 
+Ptr<SceneObject> CreateFootballer(const char* motion, float motionTime) {
+    auto footballer = SceneObject::New("footballer");
+    auto figure = footballer->AddComponent<SkinnedModel>();
+    figure->Materials = {std::make_shared<Material>(Material{.Name = "mt_body"})};
+    figure->Show({Model::Load("FootBaller/Body/body_00002")});
+
+    auto animator = footballer->AddComponent<Animator>();
+    animator->Motions = MotionTable::Load("FootBaller/Body/footballer");
+    animator->HasRootMotion = true;
+    animator->Play(motion);
+    animator->Advance(motionTime);
+    return footballer;
+}
+
 void FootballerPoses(benchmark::State& state) {
     std::vector<Ptr<Animator>> animators;
     std::vector<Ptr<MeshRenderer>> renderers;
     for (int i = 0; i < footballerCount; ++i) {
-        auto footballer = SceneObject::New("footballer");
-        auto figure = footballer->AddComponent<SkinnedModel>();
-        figure->Materials = {std::make_shared<Material>(Material{.Name = "mt_body"})};
-        figure->Show({Model::Load("FootBaller/Body/body_00002")});
-        auto animator = footballer->AddComponent<Animator>();
-        animator->Motions = MotionTable::Load("FootBaller/Body/footballer");
-        animator->HasRootMotion = true;
-        animator->Play(i % 2 ? "run" : "idle_ready");
-        animator->Advance(i * 0.1f);
-        animators.push_back(animator);
+        const auto footballer = CreateFootballer(i % 2 ? "run" : "idle_ready", i * 0.1f);
+        animators.push_back(footballer->Get<Animator>());
         renderers.push_back(footballer->Get<MeshRenderer>());
     }
-    int frames = 0;
+
+    int frameIndex = 0;
     for (auto _ : state) {
         // Some footballers change their motion every four frames, so they always blend two motions.
-        if (frames++ % 4 == 0)
-            for (int i = 0; i < blendingCount; ++i) animators[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
+        if (frameIndex % 4 == 0) {
+            const char* motion = frameIndex % 8 == 0 ? "jog" : "sprint";
+            for (int i = 0; i < blendingCount; ++i) animators[i]->Play(motion);
+        }
+        ++frameIndex;
+
         for (const auto& animator : animators) animator->Advance(frame);
         for (const auto& renderer : renderers)
             for (std::size_t i = 0; i < renderer->Joints.size(); ++i)
                 benchmark::DoNotOptimize(renderer->Joints[i]->transform.WorldMatrix() *
                                          renderer->Mesh->bindMatrices[i]);
     }
+
     animators.clear();
     renderers.clear();
     World::Clear();
@@ -61,12 +73,14 @@ void FootballerPoses(benchmark::State& state) {
 BENCHMARK(FootballerPoses)->Unit(benchmark::kMicrosecond);
 
 void FootballerPosesOnFlatArrays(benchmark::State& state) {
-    ModelRef model = Model::Load("FootBaller/Body/footballer");
-    auto run = model->FindMotion("run"), jog = model->FindMotion("jog");
+    const ModelRef model = Model::Load("FootBaller/Body/footballer");
+    const auto run = model->FindMotion("run");
+    const auto jog = model->FindMotion("jog");
     std::vector<int> parents;
     for (const Model::Node& node : model->nodes) parents.push_back(node.parent);
     std::vector<glm::mat4> world(model->nodes.size());
     const std::vector<glm::mat4>& binds = model->meshes.front().mesh->bindMatrices;
+
     Pose pose, jogPose;
     double time = 0;
     for (auto _ : state) {
@@ -77,6 +91,7 @@ void FootballerPosesOnFlatArrays(benchmark::State& state) {
                 jog->Sample(time, false, jogPose);
                 pose.Blend(jogPose, 0.5f);
             }
+
             for (std::size_t i = 0; i < binds.size(); ++i) {
                 glm::mat4 local = glm::mat4_cast(pose.rotations[i]);
                 local[3] = glm::vec4(model->nodes[i].position, 1);
@@ -98,24 +113,27 @@ void LoadUncachedSquad(benchmark::State& state) {
     assets->Initialize();
     InstallAssetBundles();
     Model::Load(game::SimpleFootballerModelController::Motions);
-    double longest = 0;
+
+    constexpr int squadSize = 18;
+    std::vector<game::FootballerAppearance> appearances(squadSize);
+    for (int i = 0; i < squadSize; ++i) appearances[i].footballerID = 10011 + i * 10;
+    std::chrono::duration<double, std::milli> longest{};
     for (auto _ : state) {
         assets->FlushCache();
         game::FootballerAssets::CacheClear();
         auto parent = SceneObject::New("Squad")->AddComponent<game::FootballerModelParentController>();
-        std::vector<game::FootballerAppearance> appearances(18);
-        for (int i = 0; i < 18; ++i) appearances[i].footballerID = 10011 + i * 10;
         for (const auto& appearance : appearances) parent->StartRoutine(parent->Load(appearance));
         while (parent->IsLoading()) {
             const auto start = std::chrono::steady_clock::now();
             StepFrame(frame);
-            longest = std::max(
-                longest,
-                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+            const std::chrono::duration<double, std::milli> duration =
+                std::chrono::steady_clock::now() - start;
+            longest = std::max(longest, duration);
         }
         DestroyNow(parent->Object());
     }
-    state.counters["longest frame in ms"] = longest;
+
+    state.counters["longest frame in ms"] = longest.count();
     World::Clear();
     std::filesystem::remove_all(device);
 }

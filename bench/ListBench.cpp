@@ -7,12 +7,10 @@
 
 #include <filesystem>
 
-#include "engine/core/Loop.h"
+#include "bench/FrameWithoutDrawing.h"
 #include "engine/core/Prefab.h"
 #include "engine/core/World.h"
 #include "engine/storage/Folders.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasDrawList.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/lists/GridListSet.h"
 #include "game/core/DeploymentSettings.h"
@@ -74,18 +72,18 @@ public:
         std::filesystem::remove_all(folder);
     }
 
-    void Step() {
-        engine::StepFrame(1.0 / 30);
-        for (engine::Canvas* canvas : engine::Canvas::BackToFront())
-            benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
+    // Scrolls by a number of pixels and runs a frame. Changes direction at both ends of the list.
+    void Scroll(float distance) {
+        engine::Transform& content = list->GetScrollRect()->Content->transform;
+        const glm::vec2 position = content.AnchoredPosition();
+        const bool isAtEnd = position.y > content.Size().y - 1200 || position.y < 0;
+        if (isAtEnd) direction = -direction;
+        content.SetAnchoredPosition(position + glm::vec2(0, direction * distance));
+        RunFrameWithoutDrawing();
     }
 
-    void Frame(float distance) {
-        engine::Transform& content = list->GetScrollRect()->Content->transform;
-        glm::vec2 position = content.AnchoredPosition();
-        if (position.y > content.Size().y - 1200 || position.y < 0) direction = -direction;
-        content.SetAnchoredPosition(position + glm::vec2(0, direction * distance));
-        Step();
+    void Wait(int frameCount) {
+        for (int i = 0; i < frameCount; ++i) Scroll(0);
     }
 
 protected:
@@ -104,16 +102,15 @@ public:
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
                 ++boundCards;
-                cell->Get<GridListItem>()->ShowFootballer(
-                    UserFootballerManager::Instance()
-                        ->UserAllFootballerList[static_cast<std::size_t>(index)]
-                        ->id,
-                    FootballerIcon::ViewType::SquadRoster, FootballerSortType::Lv);
+                const auto& footballers = UserFootballerManager::Instance()->UserAllFootballerList;
+                cell->Get<GridListItem>()->ShowFootballer(footballers[static_cast<std::size_t>(index)]->id,
+                                                          FootballerIcon::ViewType::SquadRoster,
+                                                          FootballerSortType::Lv);
             });
-        list->StartRoutine(list->Show("UI/Other/Prefabs/FootballerGridItem",
-                                      {ListSetBase::ListNodeType::RosterItem, 6, false}, footballerCount,
-                                      bind));
-        for (int i = 0; i < 5; ++i) Frame(0);
+        const ListSetBase::ListOptions options{
+            .type = ListSetBase::ListNodeType::RosterItem, .columns = 6, .isAnimation = false};
+        list->StartRoutine(list->Show("UI/Other/Prefabs/FootballerGridItem", options, footballerCount, bind));
+        Wait(5);
     }
 
     int boundCards = 0;  // number of cards that have been filled with a footballer's data
@@ -125,7 +122,7 @@ public:
     Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
         CreateClubFootballers(500);
         list->StartRoutine(ChooseMaterials(list));
-        for (int i = 0; i < 60; ++i) Step();
+        for (int i = 0; i < 60; ++i) RunFrameWithoutDrawing();
         cells = list->Object()->GetAllInChildren<GridItemTouch>();
     }
     void Tap(std::size_t cell) {
@@ -133,7 +130,7 @@ public:
         cells[cell]->OnPointerDown(finger);
         cells[cell]->OnPointerUp(finger);
         cells[cell]->OnPointerClick(finger);
-        Step();
+        RunFrameWithoutDrawing();
     }
 
 private:
@@ -156,18 +153,21 @@ public:
             offer->cost_type = set.CostType;
             offer->cost_value = set.CostValue;
             offer->item_set_count = set.ItemSetCount;
-            offer->now_stock = offer->max_stock = set.MaxStock;
+            offer->now_stock = set.MaxStock;
+            offer->max_stock = set.MaxStock;
             offer->end_dt = "2036-12-31 23:59:59";
             offers.push_back(offer);
         }
+
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
             list, [this](int index, engine::Ptr<engine::SceneObject> row) {
                 row->Get<ShopListItem>()->SetItem(*offers[static_cast<std::size_t>(index) % offers.size()],
                                                   [](int) {});
             });
-        list->StartRoutine(list->Show("UI/Shop/Prefabs/ShopRow",
-                                      {ListSetBase::ListNodeType::MissionList, 1, false}, 1000, bind));
-        for (int i = 0; i < 5; ++i) Frame(0);
+        const ListSetBase::ListOptions options{.type = ListSetBase::ListNodeType::MissionList,
+                                               .isAnimation = false};
+        list->StartRoutine(list->Show("UI/Shop/Prefabs/ShopRow", options, 1000, bind));
+        Wait(5);
     }
 
 private:
@@ -178,29 +178,38 @@ class Items : public ScrolledList<GridListSet> {
 public:
     Items() : ScrolledList("UI/Other/Prefabs/GridListSet") {
         for (const auto& master : ItemDatabase::GetAll()) {
-            items.push_back(std::make_shared<UserItem>());
-            items.back()->item_id = master.Id;
-            items.back()->num = 12;
+            auto item = std::make_shared<UserItem>();
+            item->item_id = master.Id;
+            item->num = 12;
+            items.push_back(item);
         }
-        constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
+
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
                 cell->Get<GridListItem>()->ShowItem(*items[static_cast<std::size_t>(index) % items.size()],
                                                     ItemIcon::ViewType::Items);
             });
-        list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", {kind, 6}, 1000, bind));
-        for (int i = 0; i < 5; ++i) Frame(0);
+        const ListSetBase::ListOptions options{.type = ListSetBase::ListNodeType::NormalItemList,
+                                               .columns = 6};
+        list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", options, 1000, bind));
+        Wait(5);
     }
 
 private:
     std::vector<std::shared_ptr<UserItem>> items;
 };
 
+// Scrolls through the whole list, so that all images are loaded before the measurement.
+template <class ListSet>
+void LoadImages(ScrolledList<ListSet>& list, float distancePerFrame) {
+    for (int i = 0; i < 600; ++i) list.Scroll(distancePerFrame);
+}
+
 void ScrollFootballers(benchmark::State& state) {
     Roster roster;
-    for (int i = 0; i < 600; ++i) roster.Frame(60);  // scrolls through the whole list, to load every portrait
+    LoadImages(roster, 60);
     roster.boundCards = 0;
-    for (auto _ : state) roster.Frame(60);
+    for (auto _ : state) roster.Scroll(60);
     state.counters["cards per frame"] =
         benchmark::Counter(roster.boundCards, benchmark::Counter::kAvgIterations);
 }
@@ -208,29 +217,32 @@ BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
 
 void ChooseMaterials(benchmark::State& state) {
     Candidates training;
-    std::size_t taps = 0;
-    for (auto _ : state) training.Tap(taps++ % 10);
+    std::size_t cell = 0;
+    for (auto _ : state) {
+        training.Tap(cell);
+        cell = (cell + 1) % 10;
+    }
 }
 BENCHMARK(ChooseMaterials)->Unit(benchmark::kMillisecond);
 
 void ScrollOffers(benchmark::State& state) {
     Offers shop;
-    for (int i = 0; i < 600; ++i) shop.Frame(35);
-    for (auto _ : state) shop.Frame(35);
+    LoadImages(shop, 35);
+    for (auto _ : state) shop.Scroll(35);
 }
 BENCHMARK(ScrollOffers)->Unit(benchmark::kMillisecond);
 
 void ScrollItems(benchmark::State& state) {
     Items inventory;
-    for (int i = 0; i < 600; ++i) inventory.Frame(60);
-    for (auto _ : state) inventory.Frame(60);
+    LoadImages(inventory, 60);
+    for (auto _ : state) inventory.Scroll(60);
 }
 BENCHMARK(ScrollItems)->Unit(benchmark::kMillisecond);
 
 void IdleFootballerList(benchmark::State& state) {
     Roster roster;
-    for (int i = 0; i < 100; ++i) roster.Frame(0);
-    for (auto _ : state) roster.Frame(0);
+    roster.Wait(100);
+    for (auto _ : state) roster.Scroll(0);
 }
 BENCHMARK(IdleFootballerList)->Unit(benchmark::kMillisecond);
 

@@ -12,14 +12,16 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
+constexpr int firstFootballerId = 10000;
+
 Bytes FootballerTable(int count) {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<MasterData::FootballerServer>> rows;
     for (int i = 0; i < count; i++) {
-        std::string number = std::to_string(i % 900);
+        const std::string number = std::to_string(i % 900);
         rows.push_back(MasterData::CreateFootballerServerDirect(
-            builder, 10000 + i, i % 900, "CLUB_NAME_01", 9, nullptr, nullptr, 0, 3, i, 15, 2, 1011, 1031,
-            2011, 0, 3, 1, 200, nullptr, number.c_str(), number.c_str(),
+            builder, firstFootballerId + i, i % 900, "CLUB_NAME_01", 9, nullptr, nullptr, 0, 3, i, 15, 2,
+            1011, 1031, 2011, 0, 3, 1, 200, nullptr, number.c_str(), number.c_str(),
             "icon/footballer/footballer_0001.png"));
     }
     builder.Finish(MasterData::CreateFootballersServerDirect(builder, &rows));
@@ -45,9 +47,13 @@ BENCHMARK(LoadFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 // Looks up a row by its ID. Limit: 1 µs, for any number of rows.
 void GetFootballer(benchmark::State& state) {
-    int count = state.range(0), i = 0;
+    const int count = state.range(0);
     DatabaseManager::Instance()->LoadMasterDataFromBinary(FootballerTable(count), "m_footballer");
-    for (auto _ : state) benchmark::DoNotOptimize(FootballerDatabase::Get(10000 + (i += 7919) % count));
+    int row = 0;
+    for (auto _ : state) {
+        row = (row + 7919) % count;  // visits all rows in a scattered order, because 7919 is a prime number
+        benchmark::DoNotOptimize(FootballerDatabase::Get(firstFootballerId + row));
+    }
 }
 BENCHMARK(GetFootballer)->Arg(100)->Arg(10000)->Arg(100000);
 

@@ -28,11 +28,13 @@ struct Panels {
         manager = SceneObject::New("Manager")->AddComponent<game::MatchScenePlaybackManager>();
         manager->Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
         SetUpLineUps();
+
         auto canvas = SceneObject::New("Canvas")->AddComponent<Canvas>()->Object();
         view = Instantiate<game::MatchSceneView>("UI/Match/Prefabs/MatchView", canvas);
         view->StartRoutine(view->Initialze({"Velmora", 1}, {"Port Halvek", 2}));
         for (int i = 0; i < 60; ++i) StepFrame(frame);
         view->Show(game::MatchSceneView::Phase::Playing);
+
         turn.ShooterBaseParameter = 84;
         turn.ShooterBuffParameter = 99;
         turn.BlockerBaseParameter = 81;
@@ -44,8 +46,8 @@ struct Panels {
     }
 
     void StartAll() {
-        const auto *myFootballer = &*manager->MyTeamStartingMemberDatas[0],
-                   *opponent = &*manager->VsTeamStartingMemberDatas[10];
+        const auto* myFootballer = &*manager->MyTeamStartingMemberDatas[0];
+        const auto* opponent = &*manager->VsTeamStartingMemberDatas[10];
         const int skill = game::SkillDatabase::GetAll()[3].Id;
         for (bool isLeft : {true, false}) view->SkillPlay(isLeft, skill, false, false);
         view->ParameterPlay(myFootballer, opponent, &turn, true, game::HighlightActionType::Sho_Gk, false);
@@ -72,10 +74,11 @@ struct Panels {
 
 void AnimateMatchPanels(benchmark::State& state) {
     Panels panels;
-    int frames = 0;
+    int frameIndex = 0;
     for (auto _ : state) {
-        if (frames++ % 12 == 0) panels.StartAll();  // restarts the animations before any of them ends
+        if (frameIndex % 12 == 0) panels.StartAll();  // restarts the animations before any of them ends
         panels.Frame();
+        ++frameIndex;
     }
     state.counters["vertices per frame"] = static_cast<double>(panels.vertexCount) / state.iterations();
 }

@@ -13,17 +13,22 @@ namespace {
 using Reply = MessageUserGetUserFootballerList::MessageReceiveData;
 
 std::string ReplyText(int count) {
+    using F = UserFootballer;
     Reply reply{.footballers = Empty};
     for (int i = 0; i < count; ++i) {
         UserFootballer footballer{.id = 100000 + i, .footballer_id = 10000 + i, .user_id = 4711, .level = 25};
-        footballer.get_dt = footballer.stamina_recovery_dt = "2026-01-02 03:04:05";
-        footballer.stamina = footballer.max_stamina = 100;
-        footballer.pas_base = footballer.dri_base = footballer.sho_base = footballer.cut_base =
-            footballer.tkl_base = footballer.blk_base = footballer.vsn_base = footballer.men_base =
-                64 + i % 30;
-        footballer.sav_base = footballer.rsh_base = footballer.sep_base = footballer.jdg_base =
-            footballer.rea_base = footballer.fed_base = 10;
-        footballer.pas_point = footballer.men_point = 3;
+        footballer.get_dt = "2026-01-02 03:04:05";
+        footballer.stamina_recovery_dt = "2026-01-02 03:04:05";
+        footballer.stamina = 100;
+        footballer.max_stamina = 100;
+        for (auto ability : {&F::pas_base, &F::dri_base, &F::sho_base, &F::cut_base, &F::tkl_base,
+                             &F::blk_base, &F::vsn_base, &F::men_base})
+            footballer.*ability = 64 + i % 30;
+        for (auto ability :
+             {&F::sav_base, &F::rsh_base, &F::sep_base, &F::jdg_base, &F::rea_base, &F::fed_base})
+            footballer.*ability = 10;
+        footballer.pas_point = 3;
+        footballer.men_point = 3;
         reply.footballers.push_back(Clone(footballer));
     }
     return boost::json::serialize(JsonUtility::ToJson(reply));

@@ -5,10 +5,8 @@
 #include <cstdlib>
 #include <new>
 
-#include "engine/core/Loop.h"
+#include "bench/FrameWithoutDrawing.h"
 #include "engine/core/World.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasDrawList.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LinearLayout.h"
@@ -39,6 +37,7 @@ struct FullScreen {
         Ptr<SceneObject> list =
             SceneObject::NewRect("list", SceneObject::New("canvas")->AddComponent<Canvas>()->Object());
         list->AddComponent<ColumnLayout>()->SetSizesChildren(true, true);
+
         for (int row = 0; row < 60; ++row) {
             Ptr<SceneObject> line = SceneObject::NewRect("row", list);
             line->AddComponent<RowLayout>()->SetSizesChildren(true, true);
@@ -53,21 +52,15 @@ struct FullScreen {
                 texts.back()->SetText("Row " + std::to_string(row) + ": of 60");
             }
         }
-        Frame();
+        RunFrameWithoutDrawing();
     }
     ~FullScreen() { World::Clear(); }
-
-    void Frame() {
-        StepFrame(1.0 / 30);
-        for (Canvas* canvas : Canvas::BackToFront())
-            benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
-    }
 };
 
 void IdleScreen(benchmark::State& state) {
     FullScreen screen;
-    long initialAllocations = allocations;
-    for (auto _ : state) screen.Frame();
+    const long initialAllocations = allocations;
+    for (auto _ : state) RunFrameWithoutDrawing();
     state.counters["allocations per frame"] = double(allocations - initialAllocations) / state.iterations();
 }
 BENCHMARK(IdleScreen);
@@ -78,10 +71,11 @@ void ChangeTenOf300Elements(benchmark::State& state) {
     for (auto _ : state) {
         ++frame;
         for (int i = 0; i < 5; ++i) {
-            screen.images[(frame + i * 29) % 180]->SetColor(Color(frame % 2, 1, 1));
-            screen.texts[(frame + i * 23) % 120]->SetText("Changed " + std::to_string(frame * 7 % 1000));
+            screen.images[(frame + i * 29) % screen.images.size()]->SetColor(Color(frame % 2, 1, 1));
+            screen.texts[(frame + i * 23) % screen.texts.size()]->SetText("Changed " +
+                                                                          std::to_string(frame * 7 % 1000));
         }
-        screen.Frame();
+        RunFrameWithoutDrawing();
     }
 }
 BENCHMARK(ChangeTenOf300Elements);
@@ -92,10 +86,11 @@ void ToggleRows(benchmark::State& state) {
     for (auto _ : state) {
         ++frame;
         for (int i = 0; i < 10; ++i) {
-            Ptr<SceneObject> row = screen.images[(frame + i) % 60 * 3]->Object();
+            const int rowIndex = (frame + i) % 60;
+            Ptr<SceneObject> row = screen.images[rowIndex * 3]->Object();  // each row has three images
             row->SetActive(!row->ActiveSelf());
         }
-        screen.Frame();
+        RunFrameWithoutDrawing();
     }
 }
 BENCHMARK(ToggleRows);

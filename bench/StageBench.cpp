@@ -28,6 +28,17 @@ namespace {
 
 constexpr double frame = 1 / 30.0;
 
+// Creates the stadium, the footballers and the ball.
+void PrepareStage(MatchScenePlaybackController& player) {
+    SetUpLineUps();
+    player.StartRoutine(player.StadiumInitialize("stadium01"));
+    player.StartRoutine(player.BallInitialize());
+    player.StartRoutine(player.Initialize());
+    player.StartRoutine(player.EffectInitialize({}, false));
+    while (!player.IsReady()) engine::StepFrame(frame);
+    player.StatdiumObject->SetActive(true);
+}
+
 void Play(MatchScenePlaybackController& player, const char* scene) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     highlight->Datas = {{.SceneName = scene}};
@@ -40,23 +51,21 @@ void Play(MatchScenePlaybackController& player, const char* scene) {
 void HighlightFrame(benchmark::State& state, const char* scene) {
     const auto device = std::filesystem::temp_directory_path() / "stage-bench";
     engine::SetDeviceFolder(device);
-    if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen))
-        return state.SkipWithError("no window");
+    if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen)) {
+        state.SkipWithError("no window");
+        return;
+    }
     engine::StartEngine();
     LoadSampleData();
     auto stage = engine::Instantiate("Match/Stage");
     auto player = game::MatchScenePlaybackManager::Instance()->ScenePlaybackController;
-    SetUpLineUps();
-    player->StartRoutine(player->StadiumInitialize("stadium01"));
-    player->StartRoutine(player->BallInitialize());
-    player->StartRoutine(player->Initialize());
-    player->StartRoutine(player->EffectInitialize({}, false));
-    while (!player->IsReady()) engine::StepFrame(frame);
-    player->StatdiumObject->SetActive(true);
+    PrepareStage(*player);
     Play(*player, scene);
     engine::StepFrame(frame);
+
     // The first frame uploads textures and compiles shaders, so it isn't measured.
     engine::Renderer::DrawFrame();
+
     int drawCalls = 0;
     for (auto _ : state) {
         if (player->State != MatchScenePlaybackController::RunState::Running) {
@@ -69,6 +78,7 @@ void HighlightFrame(benchmark::State& state, const char* scene) {
         drawCalls = std::max(drawCalls, engine::Renderer::DrawCalls());
     }
     state.counters["draw calls"] = drawCalls;
+
     player = nullptr;
     stage = nullptr;
     engine::World::Clear();

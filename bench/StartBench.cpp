@@ -15,7 +15,8 @@ namespace {
 namespace fs = std::filesystem;
 
 const fs::path buildFolder = fs::read_symlink("/proc/self/exe").parent_path();
-const XvfbProgram::Command client = {buildFolder / "client"}, bareWindow = {buildFolder / "bare_window"};
+const XvfbProgram::Command client = {buildFolder / "client"};
+const XvfbProgram::Command bareWindow = {buildFolder / "bare_window"};
 
 // Returns a device folder in which the client has already been started once, so its first start isn't
 // measured.
@@ -42,12 +43,15 @@ void Compare(benchmark::State& state, double limit, Times (*run)()) {
         Device();
         for (auto _ : state) {
             const Times times = run();
-            best = {std::min(best.duration, times.duration), std::min(best.baseline, times.baseline)};
+            best.duration = std::min(best.duration, times.duration);
+            best.baseline = std::min(best.baseline, times.baseline);
             state.SetIterationTime(times.duration / 1000);
         }
     } catch (const std::exception& error) {
-        return state.SkipWithError(error.what());
+        state.SkipWithError(error.what());
+        return;
     }
+
     state.counters["best"] = best.duration;
     state.counters["baseline"] = best.baseline;
     state.counters["ratio"] = best.duration / best.baseline;
@@ -72,14 +76,18 @@ Times PlayCommand() {
 // the same time, after `warmUpSeconds`.
 Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& bare, int warmUpSeconds) {
     using std::chrono::seconds;
+    constexpr int measuredSeconds = 3;
+    constexpr int frameCount = measuredSeconds * 30;
     std::this_thread::sleep_for(seconds(warmUpSeconds));
     const Times before{game.CpuTime(), bare.CpuTime()};
-    std::this_thread::sleep_for(seconds(3));
-    return {(game.CpuTime() - before.duration) / 90, (bare.CpuTime() - before.baseline) / 90};
+    std::this_thread::sleep_for(seconds(measuredSeconds));
+    const Times after{game.CpuTime(), bare.CpuTime()};
+    return {(after.duration - before.duration) / frameCount, (after.baseline - before.baseline) / frameCount};
 }
 
 Times IdleOnTitle(bool isHidden) {
-    XvfbProgram bare(bareWindow, Device()), game(client, Device());
+    XvfbProgram bare(bareWindow, Device());
+    XvfbProgram game(client, Device());
     game.WaitForTitlePrompt();
     if (isHidden) game.HideWindow();
     return IdleCpuTime(game, bare, 2);
@@ -89,14 +97,16 @@ Times IdleOnTitle(bool isHidden) {
 // tests/tour/README.md) that lead to it from the home screen. The measurement begins after all footballer
 // models have played their idle animations once.
 Times IdleOnScreen(const char* commands) {
-    const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
+    const fs::path folder = fs::path(Device()) / "tour";
+    const fs::path script = folder / "rest.tour";
     fs::remove_all(folder);
     fs::create_directories(folder);
     std::ofstream(script) << "server know\ndownloaded\nsave language 3\nsee Prompt\ntap StartArea\n"
                           << "tap GuestButton\nscene Home\n"
                           << commands << "\nrun 2\nscreenshot ready\nrest 60\n";
-    XvfbProgram bare(bareWindow, Device()),
-        game({buildFolder / "tour", script, folder, folder / "device"}, folder);
+
+    XvfbProgram bare(bareWindow, Device());
+    XvfbProgram game({buildFolder / "tour", script, folder, folder / "device"}, folder);
     game.WaitForFile(folder / "ready.png");
     return IdleCpuTime(game, bare, 10);
 }

@@ -19,15 +19,29 @@
 namespace engine {
 namespace {
 
-// Makes malloc return large blocks, such as decoded images, to the system as soon as they are freed. This
-// begins after 60 frames, because start-up is faster if malloc reuses the blocks.
-void ReleaseStartupMemory() {
 #ifdef M_MMAP_THRESHOLD
-    if (Time::Frame() != 60) return;
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+constexpr int kilobyte = 1024;
+constexpr int megabyte = 1024 * kilobyte;
+
+// Makes malloc return large blocks, such as decoded images, to the system as soon as they are freed. This
+// begins after some frames, because start-up is faster if malloc reuses the blocks.
+void ReleaseStartupMemory() {
+    constexpr std::uint64_t startupFrames = 60;
+    if (Time::Frame() != startupFrames) return;
+    mallopt(M_MMAP_THRESHOLD, 256 * kilobyte);
     malloc_trim(0);
-#endif
 }
+
+void ConfigureMalloc() {
+    mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 16 * megabyte);  // keeps memory that every frame frees and allocates again
+    // Limits the number of malloc arenas, because each arena keeps memory that was used for decoding images.
+    mallopt(M_ARENA_MAX, 2);
+    AddStep(Stage::Input, ReleaseStartupMemory);
+}
+#else
+void ConfigureMalloc() {}
+#endif
 
 }  // namespace
 
@@ -35,15 +49,12 @@ void StartEngine() {
     static bool isStarted = false;
     if (isStarted) return;
     isStarted = true;
-#ifdef M_MMAP_THRESHOLD
-    mallopt(M_MMAP_THRESHOLD, 32 * 1024 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps memory that every frame frees and allocates again
-    // Limits the number of malloc arenas, because each arena keeps memory that was used for decoding images.
-    mallopt(M_ARENA_MAX, 2);
-    AddStep(Stage::Input, ReleaseStartupMemory);
-#endif
+
+    ConfigureMalloc();
     ThreadPool::Start();
-    PointerSystem::AddRaycaster(0, Canvas::HitAll);
+    constexpr int frontmost = 0;
+    PointerSystem::AddRaycaster(frontmost, Canvas::HitAll);
+
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintOpaque);
     Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
     Renderer::AddPainter(Renderer::Layer::Particles, Halo::PaintAll);
@@ -52,6 +63,7 @@ void StartEngine() {
     Renderer::AddPainter(Renderer::Layer::Particles, Vignette::PaintAll);
     Renderer::AddPainter(Renderer::Layer::Particles, FullscreenTexture::PaintAll);
     Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
+
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);
 }

@@ -12,8 +12,10 @@ using game::SaveDataUtility;
 
 namespace {
 
+// Reads the saved settings of the device, unless the running client has already done so.
 void ReadSettings() {
     if (game::GameManager::IsExists()) return;
+
     game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
     SaveDataUtility::Initialize();
 }
@@ -36,9 +38,11 @@ void UseSystemLanguage() {
 }
 
 void EnableAllGraphics() {
+    constexpr int high = 1, on = 1;
     if (!engine::HasGpu()) return;
-    StoreSetting(SaveDataUtility::KeyResolution, 1);
-    StoreSetting(SaveDataUtility::KeyShadow, 1);
+
+    StoreSetting(SaveDataUtility::KeyResolution, high);
+    StoreSetting(SaveDataUtility::KeyShadow, on);
 }
 
 // Returns the row of the table m_language for a language code such as "zh-TW". Chinese has a row for each
@@ -49,6 +53,7 @@ int LanguageFor(std::string_view code) {
         {"de", 6},    {"fr", 7},    {"it", 8},    {"es", 9},
     };
     constexpr int english = 3;
+
     for (const auto& [language, row] : rows)
         if (code.starts_with(language)) return row;
     return english;

@@ -24,9 +24,9 @@ constexpr const char* help =
     "assets stop|start|delay SECONDS|refuse|lack|cut|clear, seed NUMBER, wait SECONDS";
 
 boost::json::object ReadDeployment() {
-    std::string file =
+    const std::string file =
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/deployment.json";
-    auto content = engine::ReadFile(file);
+    const auto content = engine::ReadFile(file);
     if (!content) throw std::runtime_error("can't read the deployment settings in " + file);
     return boost::json::parse(engine::AsText(*content)).as_object();
 }
@@ -36,8 +36,17 @@ GameServer::Settings ServerSettings(const boost::json::object& deployment, const
     auto text = [](const boost::json::object& object, const char* key) {
         return std::string(object.at(key).as_string());
     };
-    return {text(deployment, "requestKey"), saveFile, text(account, "changeId"),
-            text(account, "changePassword")};
+    return {.requestKey = text(deployment, "requestKey"),
+            .saveFile = saveFile,
+            .changeId = text(account, "changeId"),
+            .changePassword = text(account, "changePassword")};
+}
+
+std::vector<std::string> SplitIntoWords(const std::string& line) {
+    std::istringstream stream(line);
+    std::vector<std::string> words;
+    for (std::string word; stream >> word;) words.push_back(word);
+    return words;
 }
 
 }  // namespace
@@ -72,11 +81,13 @@ std::string SampleWorld::Settings() const {
 }
 
 std::string SampleWorld::Command(const std::string& line) {
-    std::istringstream stream(line);
-    std::vector<std::string> words;
-    for (std::string word; stream >> word;) words.push_back(word);
+    const std::vector<std::string> words = SplitIntoWords(line);
     if (words.empty() || words[0] == "help") return help;
-    if (words[0] == "assets") return servers->assets.Command(line.substr(line.find("assets") + 6));
+
+    if (words[0] == "assets") {
+        const std::size_t endOfWord = line.find(words[0]) + words[0].size();
+        return servers->assets.Command(line.substr(endOfWord));
+    }
     if (words[0] == "wait" && words.size() == 2) {
         clockOffset += std::atoll(words[1].c_str());
         return "";

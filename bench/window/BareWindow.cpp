@@ -14,14 +14,19 @@ int main() {
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window || !SDL_GL_CreateContext(window)) return 1;
     SDL_GL_SetSwapInterval(0);
+
+    constexpr Uint64 frameLength = 33;  // in milliseconds
+    Uint64 nextFrame = SDL_GetTicks64();
     glClearColor(0.2f, 0.6f, 0.3f, 1);
-    for (Uint64 next = SDL_GetTicks64();; next += 33) {
+    while (true) {
         SDL_Event event;
         while (SDL_PollEvent(&event))
             if (event.type == SDL_QUIT) return 0;
         glClear(GL_COLOR_BUFFER_BIT);
         SDL_GL_SwapWindow(window);
+
+        nextFrame += frameLength;
         const Uint64 now = SDL_GetTicks64();
-        if (next + 33 > now) SDL_Delay(static_cast<Uint32>(next + 33 - now));
+        if (nextFrame > now) SDL_Delay(static_cast<Uint32>(nextFrame - now));
     }
 }

@@ -20,12 +20,16 @@ namespace {
 // Size of the program's window, and height of the margins above and below it, in pixels.
 constexpr int width = 1334, height = 750, margin = 20;
 
+// Starts a program without output. `setUpProcess` is called in the new process before the program starts.
 pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& setUpProcess) {
     std::vector<char*> words;
     for (const std::string& word : command) words.push_back(const_cast<char*>(word.c_str()));
     words.push_back(nullptr);
+
     const pid_t process = fork();
-    if (process != 0) return process;
+    const bool isNewProcess = process == 0;
+    if (!isNewProcess) return process;
+
     setUpProcess();
     const int devNull = open("/dev/null", O_WRONLY);
     dup2(devNull, STDOUT_FILENO);
@@ -46,32 +50,50 @@ void End(pid_t process) {
     waitpid(process, nullptr, 0);
 }
 
+double CpuTimeOf(pid_t process) {
+    clockid_t clock;
+    timespec time{};
+    if (clock_getcpuclockid(process, &clock) != 0 || clock_gettime(clock, &time) != 0)
+        throw std::runtime_error("the program has ended");
+    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
 }  // namespace
 
 XvfbProgram::XvfbProgram(const Command& command, const std::string& deviceFolder) {
     SetRealtimePriority(true);
-    int displayPipe[2];
-    if (pipe2(displayPipe, O_CLOEXEC)) throw std::runtime_error("can't create a pipe");
-    const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
-    server = Start({"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp"},
-                   [&] { dup2(displayPipe[1], 3); });
-    close(displayPipe[1]);
-    std::string name = ":";
-    for (char c; read(displayPipe[0], &c, 1) == 1 && c != '\n';) name += c;
-    close(displayPipe[0]);
-    if (name != ":") display = XOpenDisplay(name.c_str());
+    const std::string displayName = StartServer();
+    if (!displayName.empty()) display = XOpenDisplay(displayName.c_str());
     if (!display) {
         End(server);
         throw std::runtime_error("can't start Xvfb (package xvfb)");
     }
+
     start = std::chrono::steady_clock::now();
     program = Start(command, [&] {
-        setenv("DISPLAY", name.c_str(), 1);
+        setenv("DISPLAY", displayName.c_str(), 1);
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
         setenv("XDG_DATA_HOME", deviceFolder.c_str(), 1);
         unsetenv("WAYLAND_DISPLAY");
         unsetenv("SDL_VIDEODRIVER");
     });
+}
+
+// Starts the virtual display and returns its name, such as ":1". Returns an empty string if it doesn't start.
+std::string XvfbProgram::StartServer() {
+    int displayPipe[2];
+    if (pipe2(displayPipe, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
+    const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
+    server = Start({"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp"},
+                   [&] { dup2(displayPipe[1], 3); });
+    close(displayPipe[1]);
+
+    // The server writes the number of the display, followed by a line feed.
+    std::string number;
+    char digit;
+    while (read(displayPipe[0], &digit, 1) == 1 && digit != '\n') number += digit;
+    close(displayPipe[0]);
+    return number.empty() ? "" : ":" + number;
 }
 
 XvfbProgram::~XvfbProgram() {
@@ -91,10 +113,11 @@ XvfbProgram::Row XvfbProgram::ReadRow(int fromBottom) const {
 }
 
 double XvfbProgram::WaitUntil(const std::function<bool()>& condition) const {
+    constexpr double timeout = 20000;  // in milliseconds
     while (true) {
         const std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - start;
         if (condition()) return elapsed.count();
-        if (elapsed.count() > 20000) throw std::runtime_error("timed out waiting for the program");
+        if (elapsed.count() > timeout) throw std::runtime_error("timed out waiting for the program");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
@@ -114,9 +137,10 @@ double XvfbProgram::WaitForTitlePrompt() {
     const Row before = ReadRow(promptHeight);
     return WaitUntil([&] {
         const Row now = ReadRow(promptHeight);
-        int changes = 0;
-        for (int x = 0; x < width; ++x) changes += std::abs(green(now[x]) - green(before[x])) > 24;
-        return changes > 20;
+        int changedPixels = 0;
+        for (int x = 0; x < width; ++x)
+            if (std::abs(green(now[x]) - green(before[x])) > 24) ++changedPixels;
+        return changedPixels > 20;
     });
 }
 
@@ -125,16 +149,11 @@ void XvfbProgram::WaitForFile(const std::string& path) const {
 }
 
 double XvfbProgram::CpuTime() const {
-    double total = 0;
     const std::string number = std::to_string(program);
     std::ifstream children("/proc/" + number + "/task/" + number + "/children");
-    for (pid_t process = program; process; process = children >> process ? process : 0) {
-        clockid_t clock;
-        timespec time{};
-        if (clock_getcpuclockid(process, &clock) || clock_gettime(clock, &time))
-            throw std::runtime_error("the program has ended");
-        total += time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-    }
+    double total = CpuTimeOf(program);
+    pid_t child;
+    while (children >> child) total += CpuTimeOf(child);
     return total;
 }
 

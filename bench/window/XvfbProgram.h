@@ -25,6 +25,7 @@ public:
     void HideWindow();
 
 private:
+    std::string StartServer();
     using Row = std::vector<unsigned long>;
     Row ReadRow(int fromBottom) const;
     double WaitUntil(const std::function<bool()>& condition) const;

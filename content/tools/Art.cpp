@@ -36,37 +36,58 @@ Surface LoadImage(const fs::path& file) {
     return Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
 }
 
+// Returns the RGBA pixels of an image, with colours multiplied by their opacity.
+std::vector<std::uint8_t> PremultipliedPixels(const SDL_Surface& image) {
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < image.h; ++y) {
+        const Uint8* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
+        for (const Uint8* pixel = row; pixel < row + image.w * 4; pixel += 4) {
+            const Uint8 opacity = pixel[3];
+            for (int colour = 0; colour < 3; ++colour)
+                pixels.push_back((pixel[colour] * opacity + 127) / 255);
+            pixels.push_back(opacity);
+        }
+    }
+    return pixels;
+}
+
 // Writes a PNG file if the file name ends in ".png", otherwise a packed bitmap.
 void Save(SDL_Surface& image, const fs::path& file) {
     fs::create_directories(file.parent_path());
     if (file.extension() == ".png") {
         if (IMG_SavePNG(&image, file.c_str()) != 0)
             throw std::runtime_error(file.string() + ": can't write the image");
-        return;
+    } else {
+        const auto packed = engine::PackedBitmap::Pack(image.w, image.h, PremultipliedPixels(image));
+        WriteText(file, {reinterpret_cast<const char*>(packed.data()), packed.size()});
     }
-    std::vector<std::uint8_t> pixels;
-    for (int y = 0; y < image.h; ++y) {
-        const Uint8* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
-        for (const Uint8* pixel = row; pixel < row + image.w * 4; pixel += 4) {
-            for (int c = 0; c < 3; ++c) pixels.push_back((pixel[c] * pixel[3] + 127) / 255);
-            pixels.push_back(pixel[3]);
-        }
-    }
-    const auto packed = engine::PackedBitmap::Pack(image.w, image.h, pixels);
-    WriteText(file, {reinterpret_cast<const char*>(packed.data()), packed.size()});
 }
 
 bool Matches(std::string_view pattern, std::string_view name) {
-    bool isPrefix = pattern.ends_with('*');
+    const bool isPrefix = pattern.ends_with('*');
     if (isPrefix) pattern.remove_suffix(1);
     return isPrefix ? name.starts_with(pattern) : name == pattern;
 }
 
 std::vector<int> BorderOf(const json::object& settings, const std::string& name) {
-    if (auto* borders = settings.if_contains("borders"))
-        for (auto& [pattern, border] : borders->as_object())
-            if (Matches(pattern, name)) return json::value_to<std::vector<int>>(border);
+    const json::value* borders = settings.if_contains("borders");
+    if (!borders) return {};
+
+    for (auto& [pattern, border] : borders->as_object())
+        if (Matches(pattern, name)) return json::value_to<std::vector<int>>(border);
     return {};
+}
+
+// Returns the density of a single drawing.
+float DensityOf(const json::object& settings, const std::string& name, float folderDensity) {
+    const json::value* densities = settings.if_contains("densities");
+    const json::value* density = densities ? densities->as_object().if_contains(name) : nullptr;
+    return density ? density->to_number<float>() : folderDensity;
+}
+
+std::uint64_t HashOfBorder(const std::vector<int>& border, std::uint64_t hash) {
+    for (int borderWidth : border) hash = HashOf(std::to_string(borderWidth) + ",", hash);
+    return hash;
 }
 
 // Maps strings to their replacements. The descending order puts longer strings before their prefixes
@@ -77,11 +98,13 @@ using Replacements = std::map<std::string, std::string, std::greater<>>;
 // swapped.
 std::string ApplyReplacements(const std::string& text, const Replacements& replacements) {
     std::string result;
-    for (std::size_t at = 0; at < text.size();) {
+    std::size_t at = 0;
+    while (at < text.size()) {
         auto isMatch = [&](const auto& pair) { return text.compare(at, pair.first.size(), pair.first) == 0; };
-        auto found = std::find_if(replacements.begin(), replacements.end(), isMatch);
+        const auto found = std::find_if(replacements.begin(), replacements.end(), isMatch);
         if (found == replacements.end()) {
-            result += text[at++];
+            result += text[at];
+            ++at;
         } else {
             result += found->second;
             at += found->first.size();
@@ -98,13 +121,17 @@ std::string RootContent(const std::string& drawing) {
 
 // Copies a sprite into an atlas and surrounds it with padding that repeats its edge pixels.
 void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& at) {
-    auto pixel = [](SDL_Surface* s, int x, int y) {
-        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;
+    auto pixel = [](SDL_Surface* image, int x, int y) -> Uint32& {
+        Uint8* row = static_cast<Uint8*>(image->pixels) + y * image->pitch;
+        return reinterpret_cast<Uint32*>(row)[x];
     };
     for (int y = -SpritePadding; y < sprite->h + SpritePadding; ++y)
-        for (int x = -SpritePadding; x < sprite->w + SpritePadding; ++x)
-            *pixel(atlas, at.x + SpritePadding + x, at.y + SpritePadding + y) =
-                *pixel(sprite, std::clamp(x, 0, sprite->w - 1), std::clamp(y, 0, sprite->h - 1));
+        for (int x = -SpritePadding; x < sprite->w + SpritePadding; ++x) {
+            const int nearestX = std::clamp(x, 0, sprite->w - 1);
+            const int nearestY = std::clamp(y, 0, sprite->h - 1);
+            pixel(atlas, at.x + SpritePadding + x, at.y + SpritePadding + y) =
+                pixel(sprite, nearestX, nearestY);
+        }
 }
 
 std::string SpriteLine(const std::string& name, const Box& box, const std::vector<int>& border,
@@ -131,80 +158,103 @@ Art::Art(fs::path source, fs::path cache, fs::path library)
     : source(std::move(source)), cache(std::move(cache)), library(std::move(library)) {}
 
 void Art::Make(Manifest& results) {
-    std::set<fs::path> paths;
-    for (const auto& entry : fs::recursive_directory_iterator(source)) {
-        fs::path folder = entry.path().parent_path();
-        bool isArt = entry.path().extension() == ".svg" || entry.path().filename() == "art.json";
-        if (isArt && folder.filename() != "Templates") paths.insert(folder);
-    }
-    std::vector<Folder> folders;
-    for (const fs::path& path : paths) folders.push_back(ReadFolder(path));
+    const std::vector<Folder> folders = ReadFolders();
     Render(folders);
-
     for (const Folder& folder : folders) {
-        if (folder.path.starts_with("Atlases/"))
+        if (folder.path.starts_with("Atlases/")) {
             MakeAtlas(folder, results);
-        else
+        } else {
             for (const Drawing& drawing : folder.drawings) MakeImage(folder, drawing, results);
+        }
     }
 }
 
+std::vector<Art::Folder> Art::ReadFolders() const {
+    std::set<fs::path> paths;
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
+        const fs::path folder = entry.path().parent_path();
+        const bool isArt = entry.path().extension() == ".svg" || entry.path().filename() == "art.json";
+        if (isArt && folder.filename() != "Templates") paths.insert(folder);
+    }
+
+    std::vector<Folder> folders;
+    for (const fs::path& path : paths) folders.push_back(ReadFolder(path));
+    return folders;
+}
+
+// Returns the settings of a folder, including those that it inherits from the folders above it.
 json::object Art::ReadSettings(const fs::path& path) const {
     json::object settings = path == source ? json::object() : ReadSettings(path.parent_path());
     settings.erase("make");
     settings.erase("borders");
     if (!fs::exists(path / "art.json")) return settings;
-    json::value folderSettings = ReadJson(path / "art.json");
-    for (auto& [key, value] : folderSettings.as_object())
-        if (key == "words" && settings.contains("words"))
+
+    const json::value folderSettings = ReadJson(path / "art.json");
+    for (auto& [key, value] : folderSettings.as_object()) {
+        if (key == "words" && settings.contains("words")) {
             for (auto& [word, replacements] : value.as_object())
                 settings["words"].as_object()[word] = replacements;
-        else
+        } else {
             settings[key] = value;
+        }
+    }
     return settings;
 }
 
-Art::Folder Art::ReadFolder(const fs::path& path) {
-    json::object settings = ReadSettings(path);
+Art::Folder Art::ReadFolder(const fs::path& path) const {
+    const json::object settings = ReadSettings(path);
     Folder folder{path.lexically_relative(source).generic_string()};
     folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : ImageDensity;
     if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();
     if (auto* packed = settings.if_contains("packed")) folder.isPacked = packed->as_bool();
     if (auto* index = settings.if_contains("index")) folder.hasIndex = index->as_bool();
 
-    std::map<std::string, std::string> texts;
-    for (const auto& entry : fs::directory_iterator(path))
-        if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
-    if (auto* composed = settings.if_contains("make"))
-        for (const auto& each : composed->as_object())
-            texts[each.key()] =
-                WithErrorContext((path / "art.json").string() + ": " + std::string(each.key()),
-                                 [&] { return Compose(each.value().as_array(), settings); });
-
-    for (auto& [name, text] : texts) {
-        float density = folder.density;
-        if (auto* densities = settings.if_contains("densities");
-            densities && densities->as_object().contains(name))
-            density = densities->at(name).to_number<float>();
-        std::ostringstream file;
-        file << std::hex << HashOf(text) << "@" << density << ".png";
-        folder.drawings.push_back(
-            {name, text, path / name, cache / file.str(), density, BorderOf(settings, name)});
+    for (auto& [name, text] : ReadDrawings(path, settings)) {
+        const float density = DensityOf(settings, name, folder.density);
+        std::ostringstream renderedFile;
+        renderedFile << std::hex << HashOf(text) << "@" << density << ".png";
+        folder.drawings.push_back({.name = name,
+                                   .text = text,
+                                   .path = path / name,
+                                   .renderedFile = cache / renderedFile.str(),
+                                   .density = density,
+                                   .border = BorderOf(settings, name)});
     }
     return folder;
 }
 
+// Returns the SVG texts of a folder's drawings by name, including those described under "make".
+std::map<std::string, std::string> Art::ReadDrawings(const fs::path& path,
+                                                     const json::object& settings) const {
+    std::map<std::string, std::string> texts;
+    for (const auto& entry : fs::directory_iterator(path))
+        if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
+
+    const json::value* recipes = settings.if_contains("make");
+    if (!recipes) return texts;
+    for (const auto& recipe : recipes->as_object()) {
+        const std::string name = recipe.key();
+        texts[name] = WithErrorContext((path / "art.json").string() + ": " + name,
+                                       [&] { return Compose(recipe.value().as_array(), settings); });
+    }
+    return texts;
+}
+
 std::string Art::ReadLibraryDrawing(const std::string& name) const {
-    for (const char* folder : {"Templates", ""})
-        if (fs::path file = library / folder / (name + ".svg"); fs::exists(file)) return ReadText(file);
+    for (const char* folder : {"Templates", ""}) {
+        const fs::path file = library / folder / (name + ".svg");
+        if (fs::exists(file)) return ReadText(file);
+    }
     throw std::runtime_error(library.string() + " doesn't contain the drawing " + name);
 }
 
+// Creates a drawing as described under "make". The first element of `recipe` is the name of an existing
+// drawing. Each further element contains replacements, or is a word that stands for them.
 std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
     Replacements drawings, texts;
-    auto add = [&](const json::object& replacements) {
+    auto addReplacements = [&](const json::object& replacements) {
         for (auto& [key, value] : replacements) {
-            std::string text(value.as_string());
+            const std::string text(value.as_string());
             drawings.erase(key);
             texts.erase(key);
             if (text.starts_with('@'))
@@ -213,13 +263,17 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
                 texts[key] = text;
         }
     };
-    for (std::size_t i = 1; i < recipe.size(); ++i)
-        add(recipe[i].is_object() ? recipe[i].as_object()
-                                  : settings.at("words").at(recipe[i].as_string()).as_object());
-    return ApplyReplacements(
-        ApplyReplacements(
-            ApplyReplacements(ReadLibraryDrawing(std::string(recipe.at(0).as_string())), drawings), drawings),
-        texts);
+    for (std::size_t i = 1; i < recipe.size(); ++i) {
+        const bool isWord = recipe[i].is_string();
+        addReplacements(isWord ? settings.at("words").at(recipe[i].as_string()).as_object()
+                               : recipe[i].as_object());
+    }
+
+    std::string drawing = ReadLibraryDrawing(std::string(recipe.at(0).as_string()));
+    // The second pass inserts drawings into the drawings that the first pass has inserted.
+    drawing = ApplyReplacements(drawing, drawings);
+    drawing = ApplyReplacements(drawing, drawings);
+    return ApplyReplacements(drawing, texts);
 }
 
 void Art::Render(const std::vector<Folder>& folders) {
@@ -227,19 +281,20 @@ void Art::Render(const std::vector<Folder>& folders) {
     for (const Folder& folder : folders)
         for (const Drawing& drawing : folder.drawings)
             if (!fs::exists(drawing.renderedFile)) missingDrawings[drawing.renderedFile] = &drawing;
+
     std::vector<const Drawing*> drawingsToRender;
     for (auto& [file, drawing] : missingDrawings) drawingsToRender.push_back(drawing);
 
     ParallelFor(drawingsToRender.size(), [&](std::size_t i) {
         const Drawing& drawing = *drawingsToRender[i];
         // Several builds can use the same cache at once, so each one writes to its own temporary files.
-        std::string temporaryFile = drawing.renderedFile.string() + "." + std::to_string(getpid());
-        WriteText(temporaryFile + ".svg", drawing.text);
+        const std::string temporaryFile = drawing.renderedFile.string() + "." + std::to_string(getpid());
+        const std::string svgFile = temporaryFile + ".svg";
+        WriteText(svgFile, drawing.text);
         WithErrorContext(drawing.path.string(), [&] {
-            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", temporaryFile,
-                 temporaryFile + ".svg"});
+            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", temporaryFile, svgFile});
         });
-        fs::remove(temporaryFile + ".svg");
+        fs::remove(svgFile);
         fs::rename(temporaryFile, drawing.renderedFile);
     });
 }
@@ -248,12 +303,17 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     std::uint64_t hash = HashOf(std::to_string(SpritePadding));
     for (const Drawing& drawing : folder.drawings) {
         hash = HashOf(drawing.name + drawing.renderedFile.filename().string(), hash);
-        for (int borderWidth : drawing.border) hash = HashOf(std::to_string(borderWidth) + ",", hash);
+        hash = HashOfBorder(drawing.border, hash);
     }
-    const std::string file = folder.path + folder.Extension();
-    bool needsImage = results.NeedsBuild(file, hash);
-    if (!results.NeedsBuild(folder.path + ".atlas", hash) && !needsImage) return;
 
+    // Both files must be registered, even if the first one already needs to be built.
+    const bool needsImage = results.NeedsBuild(folder.path + folder.Extension(), hash);
+    const bool needsIndex = results.NeedsBuild(folder.path + ".atlas", hash);
+    if (needsImage || needsIndex) WriteAtlas(folder, results);
+}
+
+// Writes the image of an atlas, and the index of its sprites.
+void Art::WriteAtlas(const Folder& folder, const Manifest& results) {
     std::vector<Surface> sprites;
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
@@ -264,36 +324,43 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
         boxes.push_back({roundUpToEven(sprites.back()->w) + 2 * SpritePadding,
                          roundUpToEven(sprites.back()->h) + 2 * SpritePadding});
     }
-    Box size = Pack(boxes, LargestAtlas);
+
+    const Box size = Pack(boxes, LargestAtlas);
     Surface atlas(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),
                   SDL_FreeSurface);
     std::vector<std::string> lines;
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         Paste(atlas.get(), sprites[i].get(), boxes[i]);
-        Box spriteBox{sprites[i]->w, sprites[i]->h, boxes[i].x + SpritePadding, boxes[i].y + SpritePadding};
+        const Box spriteBox{.width = sprites[i]->w,
+                            .height = sprites[i]->h,
+                            .x = boxes[i].x + SpritePadding,
+                            .y = boxes[i].y + SpritePadding};
         const Drawing& drawing = folder.drawings[i];
         lines.push_back(SpriteLine(drawing.name, spriteBox, drawing.border, folder.density));
     }
-    Save(*atlas, results.PathOf(file));
+    Save(*atlas, results.PathOf(folder.path + folder.Extension()));
     WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
 }
 
 void Art::MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results) {
-    std::string path = (fs::path(folder.path) / drawing.name).generic_string();
-    std::uint64_t hash = HashOf(drawing.renderedFile.filename().string());
-    for (int borderWidth : drawing.border) hash = HashOf(std::to_string(borderWidth) + ",", hash);
-    const std::string file = path + folder.Extension();
-    if (results.NeedsBuild(file, hash)) {
-        fs::create_directories(results.PathOf(file).parent_path());
+    const std::string name = (fs::path(folder.path) / drawing.name).generic_string();
+    const std::uint64_t hash = HashOfBorder(drawing.border, HashOf(drawing.renderedFile.filename().string()));
+
+    if (results.NeedsBuild(name + folder.Extension(), hash)) {
+        const fs::path file = results.PathOf(name + folder.Extension());
+        fs::create_directories(file.parent_path());
         if (folder.isPacked)
-            Save(*LoadImage(drawing.renderedFile), results.PathOf(file));
+            Save(*LoadImage(drawing.renderedFile), file);
         else
-            fs::copy_file(drawing.renderedFile, results.PathOf(file), fs::copy_options::overwrite_existing);
+            fs::copy_file(drawing.renderedFile, file, fs::copy_options::overwrite_existing);
     }
-    if (!folder.hasIndex || !results.NeedsBuild(path + ".atlas", hash)) return;
-    Surface image = LoadImage(drawing.renderedFile);
-    std::string line = SpriteLine(drawing.name, {image->w, image->h}, drawing.border, drawing.density);
-    WriteText(results.PathOf(path + ".atlas"), AtlasText(drawing.density, {line}));
+
+    if (folder.hasIndex && results.NeedsBuild(name + ".atlas", hash)) {
+        const Surface image = LoadImage(drawing.renderedFile);
+        const Box box{.width = image->w, .height = image->h};
+        const std::string line = SpriteLine(drawing.name, box, drawing.border, drawing.density);
+        WriteText(results.PathOf(name + ".atlas"), AtlasText(drawing.density, {line}));
+    }
 }
 
 }  // namespace content

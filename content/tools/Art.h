@@ -48,12 +48,16 @@ private:
         std::vector<Drawing> drawings = {};  // sorted by name
     };
 
-    boost::json::object ReadSettings(const std::filesystem::path& folder) const;
-    Folder ReadFolder(const std::filesystem::path& folder);
+    std::vector<Folder> ReadFolders() const;
+    boost::json::object ReadSettings(const std::filesystem::path& path) const;
+    Folder ReadFolder(const std::filesystem::path& path) const;
+    std::map<std::string, std::string> ReadDrawings(const std::filesystem::path& path,
+                                                    const boost::json::object& settings) const;
     std::string ReadLibraryDrawing(const std::string& name) const;
     std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;
     void Render(const std::vector<Folder>& folders);
     void MakeAtlas(const Folder& folder, Manifest& results);
+    void WriteAtlas(const Folder& folder, const Manifest& results);
     void MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results);
 
     std::filesystem::path source, cache, library;

@@ -22,19 +22,24 @@ using namespace content;
 namespace {
 
 bool IsShipped(const fs::path& path) {
-    std::string top = path.begin()->string(), extension = path.extension().string();
-    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && extension != ".cmake" &&
-           extension != ".md" && path.filename() != "CMakeLists.txt" &&
-           !path.filename().string().starts_with('.');
+    const std::string folder = path.begin()->string();
+    const bool isSource = folder == "art" || folder == "sounds" || folder == "staging" || folder == "tools";
+
+    const std::string name = path.filename().string();
+    const std::string extension = path.extension().string();
+    const bool isForDevelopers =
+        extension == ".cmake" || extension == ".md" || name == "CMakeLists.txt" || name.starts_with('.');
+    return !isSource && !isForDevelopers;
 }
 
 void CopyFiles(const fs::path& source, Manifest& results) {
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
-        fs::path path = entry.path().lexically_relative(source);
+        const fs::path path = entry.path().lexically_relative(source);
         if (!entry.is_regular_file() || !IsShipped(path)) continue;
-        std::string text = ReadText(entry.path());
-        if (results.NeedsBuild(path.generic_string(), HashOf(text)))
-            WriteText(results.PathOf(path.generic_string()), text);
+
+        const std::string name = path.generic_string();
+        const std::string text = ReadText(entry.path());
+        if (results.NeedsBuild(name, HashOf(text))) WriteText(results.PathOf(name), text);
     }
 }
 
@@ -45,14 +50,20 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "build_content SOURCE RESULT CACHE [LIBRARY]\n");
         return 2;
     }
+
     try {
-        fs::path source = arguments[1], result = arguments[2], cache = arguments[3];
+        const fs::path source = arguments[1];
+        const fs::path result = arguments[2];
+        const fs::path cache = arguments[3];
+        const fs::path art = source / "art";
+        const fs::path library = count > 4 ? fs::path(arguments[4]) : art;
+        const fs::path sounds = source / "sounds";
+
         Manifest results(result, result.string() + ".manifest");
         fs::create_directories(cache);
         CopyFiles(source, results);
-        fs::path art = source / "art";
-        if (fs::exists(art)) Art(art, cache, count > 4 ? arguments[4] : art).Make(results);
-        if (fs::exists(source / "sounds")) MakeSounds(source / "sounds", cache, results);
+        if (fs::exists(art)) Art(art, cache, library).Make(results);
+        if (fs::exists(sounds)) MakeSounds(sounds, cache, results);
         results.Finish();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_content: %s\n", error.what());

@@ -31,16 +31,23 @@ Manifest::Manifest(fs::path folder, fs::path file)
     : folder(std::move(folder)), file(std::move(file)), progressFile(this->file.string() + ".begun") {
     for (const fs::path& list : {this->file, progressFile}) {
         std::ifstream in(list);
-        std::uint64_t hash;
-        for (std::string name; in >> hash && in.get() && std::getline(in, name);) previousHashes[name] = hash;
+        std::uint64_t hash = 0;
+        std::string name;
+        while (in >> hash) {
+            in.get();  // the space between the hash and the name
+            if (std::getline(in, name)) previousHashes[name] = hash;
+        }
     }
 }
 
 bool Manifest::NeedsBuild(const std::string& name, std::uint64_t hash) {
-    if (!currentHashes.emplace(name, hash).second)
-        throw std::runtime_error(name + ": two sources have the same output file");
-    auto found = previousHashes.find(name);
-    if (found != previousHashes.end() && found->second == hash && fs::exists(folder / name)) return false;
+    const bool isNew = currentHashes.emplace(name, hash).second;
+    if (!isNew) throw std::runtime_error(name + ": two sources have the same output file");
+
+    const auto previous = previousHashes.find(name);
+    const bool isUnchanged = previous != previousHashes.end() && previous->second == hash;
+    if (isUnchanged && fs::exists(folder / name)) return false;
+
     // The hash 0 marks an unfinished file. If the tool is aborted, the next run builds this file again.
     std::ofstream(progressFile, std::ios::app) << "0 " << name << '\n';
     return true;
@@ -49,11 +56,13 @@ bool Manifest::NeedsBuild(const std::string& name, std::uint64_t hash) {
 void Manifest::Finish() {
     for (auto& [name, hash] : previousHashes)
         if (!currentHashes.contains(name)) fs::remove(folder / name);
+
     if (currentHashes != previousHashes || !fs::exists(file)) {
         std::ostringstream text;
         for (auto& [name, hash] : currentHashes) text << hash << ' ' << name << '\n';
         WriteText(file, text.str());
     }
+
     fs::remove(progressFile);
 }
 

@@ -20,37 +20,49 @@ public:
 
     // Places a box as close to the top of the atlas as possible.
     void Place(Box& box) {
-        int best = -1;
+        int bestSegment = -1;
         for (std::size_t i = 0; i < skyline.size(); ++i) {
             if (skyline[i].x + box.width > width) break;
-            int y = Depth(i, box.width);
-            if (best >= 0 && y >= box.y) continue;
-            best = int(i);
-            box.x = skyline[i].x;
-            box.y = y;
+
+            const int y = Depth(i, box.width);
+            if (bestSegment < 0 || y < box.y) {
+                bestSegment = int(i);
+                box.x = skyline[i].x;
+                box.y = y;
+            }
         }
         height = std::max(height, box.y + box.height);
-        RaiseSkyline(best, box);
+        RaiseSkyline(bestSegment, box);
     }
 
     int height = 0;
 
 private:
+    // Returns the distance from the top at which a box fits if it begins at the segment `first`.
     int Depth(std::size_t first, int boxWidth) const {
-        int y = 0, end = skyline[first].x + boxWidth;
-        for (std::size_t i = first; i < skyline.size() && skyline[i].x < end; ++i)
+        const int boxEnd = skyline[first].x + boxWidth;
+        int y = 0;
+        for (std::size_t i = first; i < skyline.size() && skyline[i].x < boxEnd; ++i)
             y = std::max(y, skyline[i].y);
         return y;
     }
 
+    // Replaces the segments above a box, which begins at the segment `first`, by the lower edge of the box.
     void RaiseSkyline(int first, const Box& box) {
-        int end = box.x + box.width, lastY = 0;
-        auto from = skyline.begin() + first, to = from;
-        for (; to != skyline.end() && to->x < end; ++to) lastY = to->y;
-        bool endsInside = to == skyline.end() ? end < width : to->x > end;
-        from = skyline.erase(from, to);
-        from = skyline.insert(from, {box.x, box.y + box.height});
-        if (endsInside) skyline.insert(from + 1, {end, lastY});
+        const int boxEnd = box.x + box.width;
+        const auto from = skyline.begin() + first;
+        auto to = from;
+        int lastY = 0;
+        while (to != skyline.end() && to->x < boxEnd) {
+            lastY = to->y;
+            ++to;
+        }
+        const int lastEnd = to == skyline.end() ? width : to->x;
+
+        const auto gap = skyline.erase(from, to);
+        const auto lowerEdge = skyline.insert(gap, {box.x, box.y + box.height});
+        const bool isLastPartlyCovered = lastEnd > boxEnd;
+        if (isLastPartlyCovered) skyline.insert(lowerEdge + 1, {boxEnd, lastY});
     }
 
     int width;
@@ -69,13 +81,18 @@ Box Pack(std::vector<Box>& boxes, int limit) {
         widest = std::max(widest, box.width);
     }
     std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->height > b->height; });
-    int width = std::max(widest, int(std::ceil(std::sqrt(area * 1.05) / 64)) * 64);
+
+    // The atlas is roughly square, with 5 % of space for gaps. Its width is a multiple of 64.
+    const double squareWidth = std::sqrt(area * 1.05);
+    const int width = std::max(widest, int(std::ceil(squareWidth / 64)) * 64);
     SkylinePacker packer(width);
     if (width <= limit)
         for (Box* box : order) packer.Place(*box);
     if (width > limit || packer.height > limit)
         throw std::runtime_error("an atlas is too large: distribute its drawings over several folders");
-    return {width, (packer.height + 3) / 4 * 4};
+
+    const int height = (packer.height + 3) / 4 * 4;  // rounded up to a multiple of 4
+    return {width, height};
 }
 
 }  // namespace content

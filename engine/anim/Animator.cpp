@@ -56,15 +56,20 @@ int IndexOf(const std::vector<std::string>& names, const std::string& name) {
 constexpr float maxSlip = 0.12f;  // largest correction of a sliding foot, in metres per frame
 
 std::string SwapLeftAndRight(const std::string& text) {
-    return text == "left" ? "right" : text == "right" ? "left" : text;
+    if (text == "left") return "right";
+    if (text == "right") return "left";
+    return text;
 }
+
+double FractionalPart(double number) { return number - std::floor(number); }
 
 // Returns a different fraction of a loop, from 0 to 1, on each call. Unlike random numbers, consecutive
 // results are always far apart, so characters don't move in sync.
 double NextQuasirandomFraction() {
+    constexpr double step = 0.618034;  // fractional part of the golden ratio
     static double fraction = 0;
-    fraction += 0.618034;
-    return fraction -= std::floor(fraction);
+    fraction = FractionalPart(fraction + step);
+    return fraction;
 }
 
 }  // namespace
@@ -102,61 +107,74 @@ void Animator::Play(const std::string& motion) {
 
 void Animator::Stop() { layers.clear(); }
 
+bool Animator::IsMirrored(const MotionTable::Entry& entry) const {
+    return entry.isMirrored != (Mirror >= 0.5f);
+}
+
 void Animator::Start(const MotionTable::Entry& entry) {
-    Layer next{entry, entry.isMirrored != (Mirror >= 0.5f)};
-    next.start = next.time = StartTimeOf(next);
+    Layer next{.entry = entry, .isMirrored = IsMirrored(entry)};
+    next.start = StartTimeOf(next);
+    next.time = next.start;
     next.nextEvent = entry.motion->EventsBefore(next.time);
+
     // A motion that hasn't advanced yet is replaced without a cross-fade.
     if (!layers.empty() && layers.back().age == 0) layers.pop_back();
-    if (!layers.empty() && layers.back().motion().rig != entry.motion->rig)
-        layers.clear();  // no cross-fades between different rigs
+    // There are no cross-fades between different rigs.
+    if (!layers.empty() && layers.back().motion().rig != entry.motion->rig) layers.clear();
     layers.push_back(std::move(next));
 }
 
-// Returns the initial playback position of the next motion. A gait continues at the phase that the previous
-// motion has reached, so the feet keep their rhythm.
+// Returns the initial playback position of the next motion.
 double Animator::StartTimeOf(const Layer& next) const {
-    if (!next.motion().IsGait())
-        return VariesLoopStart && next.motion().isLooped ? next.motion().length * NextQuasirandomFraction()
-                                                         : 0;
+    const Motion& motion = next.motion();
+    if (motion.IsGait()) return StartPhaseOf(next) * motion.length;
+    if (VariesLoopStart && motion.isLooped) return motion.length * NextQuasirandomFraction();
+    return 0;
+}
+
+// Returns the phase at which the next gait starts, from 0 to 1. It continues at the phase that the previous
+// motion has reached, so the feet keep their rhythm.
+double Animator::StartPhaseOf(const Layer& next) const {
     double phase = 0;
     if (!layers.empty()) {
-        const Layer& last = layers.back();
-        const Motion& motion = last.motion();
+        const Layer& previous = layers.back();
+        const Motion& motion = previous.motion();
         if (motion.IsGait())
-            phase = last.time / motion.length;
+            phase = previous.time / motion.length;
         else if (motion.nextGait == next.motion().name)
-            phase = motion.exitPhase - std::max(motion.length - last.time, 0.0) / next.motion().length;
-        if (last.isMirrored) phase += 0.5;
+            phase = motion.exitPhase - std::max(motion.length - previous.time, 0.0) / next.motion().length;
+        if (previous.isMirrored) phase += 0.5;
     }
     if (next.isMirrored) phase += 0.5;
-    return (phase - std::floor(phase)) * next.motion().length;
+    return FractionalPart(phase);
 }
 
 float Animator::SecondsUntilInPhase(const std::string& motion) const {
     auto next = Motions ? Motions->model->FindMotion(motion) : nullptr;
     if (!next || layers.empty() || layers.back().motion().name != next->previousGait) return 0;
-    const Layer& last = layers.back();
-    double phase = next->entryPhase - last.time / last.motion().length;
-    if (last.isMirrored != (Mirror >= 0.5f)) phase += 0.5;
-    return static_cast<float>((phase - std::floor(phase)) * last.motion().length /
-                              PlaybackRate(last.motion()));
+
+    const Layer& current = layers.back();
+    const Motion& gait = current.motion();
+    double phase = next->entryPhase - current.time / gait.length;
+    if (current.isMirrored != (Mirror >= 0.5f)) phase += 0.5;
+    return static_cast<float>(FractionalPart(phase) * gait.length / PlaybackRate(gait));
 }
 
+// Applies changes of `Mirror` to the current motion.
 void Animator::UpdateMirroring() {
-    Layer newLayer = layers.back();
-    newLayer.isMirrored = newLayer.entry.isMirrored != (Mirror >= 0.5f);
-    if (newLayer.isMirrored == layers.back().isMirrored) return;
-    if (newLayer.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
-        newLayer.start += newLayer.motion().length / 2;
-        newLayer.time += newLayer.motion().length / 2;
-        newLayer.nextEvent = newLayer.motion().EventsBefore(newLayer.time);
-    } else if (newLayer.age > 0) {
-        layers.push_back(newLayer);
+    Layer& current = layers.back();
+    const bool isMirrored = IsMirrored(current.entry);
+    if (current.isMirrored == isMirrored) return;
+
+    if (current.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
+        current.start += current.motion().length / 2;
+        current.time += current.motion().length / 2;
+        current.nextEvent = current.motion().EventsBefore(current.time);
+    } else if (current.age > 0) {  // fade over to the mirrored motion
+        layers.push_back(current);
         layers.back().age = 0;
-        return;
     }
-    layers.back() = newLayer;
+    layers.back().isMirrored = isMirrored;
 }
 
 float Animator::PlaybackRate(const Motion& motion) const {
@@ -173,33 +191,45 @@ void Animator::Step(float seconds) {
     if (layers.empty() || !Motions) return;
     if (rig != layers.back().motion().rig) FindNodes();
     UpdateMirroring();
-    seconds *= TimeScale;
+    AdvanceLayers(seconds * TimeScale);
     Motion::RootMotion rootMotion;
+    if (HasRootMotion) rootMotion = BlendedRootMotion();
+    RemoveHiddenLayers();
+
+    const bool locksFeet = HasRootMotion && layers.size() > 1;
+    const auto feetBefore = locksFeet ? FootPositions() : std::vector<glm::vec3>();
+    ApplyPose();
+    if (locksFeet) LockFeet(feetBefore, rootMotion);
+    if (HasRootMotion) Move(rootMotion);
+}
+
+void Animator::AdvanceLayers(float seconds) {
     for (Layer& layer : layers) {
-        double before = layer.time;
+        layer.previousTime = layer.time;
         layer.time += seconds * PlaybackRate(layer.motion());
         layer.age += seconds;
-        if (!HasRootMotion) continue;
-        Motion::RootMotion layerMotion = layer.motion().RootMotionOf(rootRotationIndex, rootTranslationIndex,
-                                                                     before, layer.time, layer.isMirrored);
-        float weight = &layer == &layers.front() ? 1 : layer.Weight();
-        rootMotion = {rootMotion.translation + (layerMotion.translation - rootMotion.translation) * weight,
-                      Nlerp(rootMotion.rotation, layerMotion.rotation, weight)};
     }
-    auto opaqueLayer =
-        std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Weight() >= 1; });
-    if (opaqueLayer != layers.rend()) layers.erase(layers.begin(), opaqueLayer.base() - 1);
-    if (!HasRootMotion) {
-        ApplyPose();
-    } else if (layers.size() == 1) {
-        ApplyPose();
-        Move(rootMotion);
-    } else {
-        const auto feetBefore = FootPositions();
-        ApplyPose();
-        LockFeet(feetBefore, rootMotion);
-        Move(rootMotion);
+}
+
+// Returns the movement of the root node since the previous update.
+Motion::RootMotion Animator::BlendedRootMotion() const {
+    Motion::RootMotion blended;
+    for (const Layer& layer : layers) {
+        const Motion::RootMotion movement = layer.motion().RootMotionOf(
+            rootRotationIndex, rootTranslationIndex, layer.previousTime, layer.time, layer.isMirrored);
+        const bool isFirst = &layer == &layers.front();
+        const float weight = isFirst ? 1 : layer.Weight();
+        blended.translation += (movement.translation - blended.translation) * weight;
+        blended.rotation = Nlerp(blended.rotation, movement.rotation, weight);
     }
+    return blended;
+}
+
+// Removes the layers below the last one that has completely faded in.
+void Animator::RemoveHiddenLayers() {
+    auto isOpaque = [](const Layer& layer) { return layer.Weight() >= 1; };
+    const auto lastOpaque = std::find_if(layers.rbegin(), layers.rend(), isOpaque);
+    if (lastOpaque != layers.rend()) layers.erase(layers.begin(), lastOpaque.base() - 1);
 }
 
 // Returns the positions of the feet in the local space of the animated object.
@@ -218,10 +248,11 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);
         if (height >= lowestHeight) continue;
+
+        // Calculate the translation that keeps the foot in place. The height of the object doesn't change.
         const glm::vec3 translation = before[i] - rootMotion.rotation * after[i];
-        if (glm::distance(translation, glm::vec3(rootMotion.translation.x, translation.y,
-                                                 rootMotion.translation.z)) > maxSlip)
-            continue;
+        const glm::vec3 unlocked(rootMotion.translation.x, translation.y, rootMotion.translation.z);
+        if (glm::distance(translation, unlocked) > maxSlip) continue;
         lowestHeight = height;
         rootMotion.translation.x = translation.x;
         rootMotion.translation.z = translation.z;
@@ -231,23 +262,25 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
 // Looks up the child nodes that the current motion animates. The root node is skipped, because its motion is
 // handled separately (see HasRootMotion).
 void Animator::FindNodes() {
-    rig = layers.back().motion().rig;
-    rootRotationIndex = IndexOf(rig->rotatedNodes, Motions->root);
-    rootTranslationIndex = IndexOf(rig->translatedNodes, Motions->root);
     auto find = [this](const std::vector<std::string>& names) {
         std::vector<Ptr<SceneObject>> nodes;
         for (const std::string& name : names)
             nodes.push_back(name == Motions->root ? nullptr : Object()->Find(name));
         return nodes;
     };
+    rig = layers.back().motion().rig;
     rotatedNodes = find(rig->rotatedNodes);
     translatedNodes = find(rig->translatedNodes);
+    rootRotationIndex = IndexOf(rig->rotatedNodes, Motions->root);
+    rootTranslationIndex = IndexOf(rig->translatedNodes, Motions->root);
     feet = find(Motions->feet);
     std::erase(feet, nullptr);
+
+    // If the model's nodes don't exist yet, look them up again in the next frame.
     auto exists = [](const Ptr<SceneObject>& node) { return bool(node); };
-    if (std::none_of(rotatedNodes.begin(), rotatedNodes.end(), exists) &&
-        std::none_of(translatedNodes.begin(), translatedNodes.end(), exists))
-        rig = nullptr;  // the model's nodes don't exist yet; look them up again in the next frame
+    const bool hasNodes = std::any_of(rotatedNodes.begin(), rotatedNodes.end(), exists) ||
+                          std::any_of(translatedNodes.begin(), translatedNodes.end(), exists);
+    if (!hasNodes) rig = nullptr;
 }
 
 // Returns the time at which the first layer's motion is sampled. If LoopStep is set, the time is rounded, so
@@ -255,9 +288,11 @@ void Animator::FindNodes() {
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
+
     const double timeSinceStep = std::fmod(Time::Now(), LoopStep);
-    const double steps = std::round(layer.motion().length / LoopStep);
-    return std::fmod(std::round((layer.time - timeSinceStep) / LoopStep), steps) * LoopStep;
+    const double stepsPerLoop = std::round(layer.motion().length / LoopStep);
+    const double step = std::round((layer.time - timeSinceStep) / LoopStep);
+    return std::fmod(step, stepsPerLoop) * LoopStep;
 }
 
 void Animator::ApplyPose() const {
@@ -267,6 +302,7 @@ void Animator::ApplyPose() const {
         layers[i].motion().Sample(layers[i].time, layers[i].isMirrored, layerPose);
         pose.Blend(layerPose, layers[i].Weight());
     }
+
     for (std::size_t i = 0; i < rotatedNodes.size(); ++i)
         if (rotatedNodes[i]) rotatedNodes[i]->transform.SetLocalRotation(pose.rotations[i]);
     for (std::size_t i = 0; i < translatedNodes.size(); ++i)
@@ -287,12 +323,13 @@ void Animator::Move(const Motion::RootMotion& rootMotion) {
 // Sends the events of the latest motion, but not of motions that are fading out.
 void Animator::SendEvents() {
     if (layers.empty()) return;
-    Layer& last = layers.back();
-    std::size_t first = last.nextEvent;
-    while (last.motion().TimeOfEvent(last.nextEvent) <= last.time) ++last.nextEvent;
-    if (first == last.nextEvent) return;
-    Layer sender = last;  // a copy, because event handlers may start another motion
-    for (std::size_t i = first; i < sender.nextEvent; ++i) {
+    Layer& current = layers.back();
+    const std::size_t firstEvent = current.nextEvent;
+    while (current.motion().TimeOfEvent(current.nextEvent) <= current.time) ++current.nextEvent;
+    if (current.nextEvent == firstEvent) return;
+
+    const Layer sender = current;  // a copy, because event handlers may start another motion
+    for (std::size_t i = firstEvent; i < sender.nextEvent; ++i) {
         const Motion::Event& event = sender.motion().EventAt(i);
         const std::string& text = event.text.empty() ? sender.motion().name : event.text;
         OnEvent(event.name, sender.isMirrored ? SwapLeftAndRight(text) : text);

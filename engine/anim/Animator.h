@@ -65,19 +65,25 @@ private:
         bool isMirrored = false;
         // Playback position in seconds. Keeps increasing when the motion loops.
         double time = 0;
-        double start = 0;  // initial value of `time`
-        float age = 0;     // seconds since the motion was started
+        double start = 0;         // initial value of `time`
+        double previousTime = 0;  // value of `time` before the latest update
+        float age = 0;            // seconds since the motion was started
         std::size_t nextEvent = 0;
 
         const Motion& motion() const { return *entry.motion; }
         float Weight() const { return age < entry.fade ? age / entry.fade : 1; }
     };
 
+    bool IsMirrored(const MotionTable::Entry& entry) const;
     void Start(const MotionTable::Entry& entry);
     double StartTimeOf(const Layer& next) const;
+    double StartPhaseOf(const Layer& next) const;
     void UpdateMirroring();
     float PlaybackRate(const Motion& motion) const;
     void Step(float seconds);
+    void AdvanceLayers(float seconds);
+    Motion::RootMotion BlendedRootMotion() const;
+    void RemoveHiddenLayers();
     void FindNodes();
     double SampleTime() const;
     void ApplyPose() const;

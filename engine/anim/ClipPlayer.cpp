@@ -52,7 +52,9 @@ struct ClipPlayer::Target {
 
     Target(const UiClip::Track& track, const SceneObject& root);
     explicit operator bool() const { return node && (track->kind != UiClip::Kind::Field || component); }
+    void FindField();
     void Apply(double time) const;
+    void ApplyToField(const std::array<float, 4>& value) const;
 };
 
 struct ClipPlayer::PlayingClip {
@@ -65,6 +67,15 @@ struct ClipPlayer::PlayingClip {
 
     bool IsLooped() const { return clip && clip->isLooped && clip->length > 0; }
     double Length() const { return clip ? clip->length : 0; }
+    bool IsOver() const {
+        constexpr double tolerance = 1e-6;  // compensates for rounding errors in the accumulated time
+        return !IsLooped() && time >= Length() - tolerance;
+    }
+    void Advance(double seconds) {
+        time += seconds;
+        if (IsLooped()) time = std::fmod(time, Length());
+        if (IsOver()) time = Length();
+    }
     void Apply() const {
         for (const Target& target : targets)
             if (target) target.Apply(time);
@@ -73,27 +84,33 @@ struct ClipPlayer::PlayingClip {
 
 ClipPlayer::Target::Target(const UiClip::Track& track, const SceneObject& root) : track(&track) {
     node = track.node.empty() ? Ptr<SceneObject>(const_cast<SceneObject*>(&root)) : root.Find(track.node);
-    if (!node) {
+    if (!node)
         LogError(track.location + ": expected a node below \"" + root.name + "\" instead of \"" + track.node +
                  "\"");
-        return;
-    }
-    if (track.kind != UiClip::Kind::Field) return;
-    for (const auto& candidate : node->Components()) {
-        if (candidate->Type().name != track.component) continue;
-        component = candidate;
-        field = candidate->Type().Field(track.field);
-        break;
-    }
-    if (field && field->type->channels > std::max(track.channel, 0)) return;
-    component = nullptr;
-    LogError(track.location + ": expected a component on \"" + node->name +
-             "\" with an animatable field instead of \"" + track.component + "." + track.field + "\"");
+    else if (track.kind == UiClip::Kind::Field)
+        FindField();
+}
+
+// Looks up the animated component and its field. Logs an error if there is no such field, or if it can't be
+// animated.
+void ClipPlayer::Target::FindField() {
+    const auto& components = node->Components();
+    const auto found = std::find_if(components.begin(), components.end(), [&](const auto& candidate) {
+        return candidate->Type().name == track->component;
+    });
+    if (found != components.end()) field = (*found)->Type().Field(track->field);
+
+    const bool hasChannel = field && field->type->channels > std::max(track->channel, 0);
+    if (hasChannel)
+        component = *found;
+    else
+        LogError(track->location + ": expected a component on \"" + node->name +
+                 "\" with an animatable field instead of \"" + track->component + "." + track->field + "\"");
 }
 
 void ClipPlayer::Target::Apply(double time) const {
-    auto value = track->At(time);
-    int count = track->keys.front().count;
+    const std::array<float, 4> value = track->At(time);
+    const int count = track->keys.front().count;
     Transform& transform = node->transform;
     switch (track->kind) {
         case UiClip::Kind::Position:
@@ -117,16 +134,21 @@ void ClipPlayer::Target::Apply(double time) const {
         case UiClip::Kind::Opacity:
             SetOpacity(*node, value[0]);
             break;
-        case UiClip::Kind::Field: {
-            void* address = field->address(*component);
-            if (track->channel >= 0)
-                field->type->set(address, track->channel, value[0]);
-            else
-                for (int i = 0; i < std::min(count, field->type->channels); ++i)
-                    field->type->set(address, i, value[i]);
-            component->OnFieldsChanged();
-        }
+        case UiClip::Kind::Field:
+            ApplyToField(value);
+            break;
     }
+}
+
+void ClipPlayer::Target::ApplyToField(const std::array<float, 4>& value) const {
+    void* address = field->address(*component);
+    if (track->channel >= 0) {
+        field->type->set(address, track->channel, value[0]);
+    } else {
+        const int count = std::min(track->keys.front().count, field->type->channels);
+        for (int i = 0; i < count; ++i) field->type->set(address, i, value[i]);
+    }
+    component->OnFieldsChanged();
 }
 
 ClipPlayer::~ClipPlayer() { ClipPlayers::Instance().Remove(*this); }
@@ -135,9 +157,10 @@ std::shared_ptr<ClipPlayer::PlayingClip> ClipPlayer::Prepare(const std::string& 
     auto playingClip = std::make_shared<PlayingClip>();
     playingClip->name = clip;
     playingClip->clip = UiClip::Load(Folder.empty() ? clip : Folder + "/" + clip);
-    if (playingClip->clip)
-        for (const UiClip::Track& track : playingClip->clip->tracks)
-            playingClip->targets.emplace_back(track, *Object());
+    if (!playingClip->clip) return playingClip;
+
+    for (const UiClip::Track& track : playingClip->clip->tracks)
+        playingClip->targets.emplace_back(track, *Object());
     return playingClip;
 }
 
@@ -145,6 +168,7 @@ void ClipPlayer::PlayOnLayer(int layer, std::string clip) {
     if (!IsEnabled() || !Object()->ActiveInHierarchy()) return;
     auto playingClip = Prepare(clip);
     playingClip->layer = layer;
+
     std::erase_if(playingClips, [layer](const auto& other) { return other->layer == layer; });
     playingClips.push_back(playingClip);
     ClipPlayers::Instance().Add(*this);
@@ -159,20 +183,21 @@ void ClipPlayer::Stop() {
 // Iterates over a copy of the list, because a clip may deactivate this object, and an OnEnd handler may play
 // another clip.
 void ClipPlayer::Step() {
-    auto copy = playingClips;
+    const auto copy = playingClips;
     for (const auto& current : copy) {
-        if (current->startFrame == Time::Frame() ||
-            std::find(playingClips.begin(), playingClips.end(), current) == playingClips.end())
-            continue;
-        auto speed = speeds.find(current->name);
-        current->time += Time::Delta() * (speed == speeds.end() ? 1 : speed->second);
-        double length = current->Length();
-        bool isOver = !current->IsLooped() && current->time >= length - 1e-6;
-        current->time = isOver                ? length
-                        : current->IsLooped() ? std::fmod(current->time, length)
-                                              : current->time;
+        const bool isStopped =
+            std::find(playingClips.begin(), playingClips.end(), current) == playingClips.end();
+        const bool hasJustStarted = current->startFrame == Time::Frame();
+        if (isStopped || hasJustStarted) continue;
+
+        const auto speed = speeds.find(current->name);
+        current->Advance(Time::Delta() * (speed == speeds.end() ? 1 : speed->second));
         current->Apply();
-        if (isOver && std::erase(playingClips, current) > 0) OnEnd(current->name);
+        if (!current->IsOver()) continue;
+
+        // The clip itself may have stopped the player. In that case, OnEnd isn't called.
+        const bool wasPlaying = std::erase(playingClips, current) > 0;
+        if (wasPlaying) OnEnd(current->name);
     }
     if (playingClips.empty()) ClipPlayers::Instance().Remove(*this);
 }

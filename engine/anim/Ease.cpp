@@ -25,18 +25,17 @@ float In(Family family, float t) {
 }  // namespace
 
 float ApplyEase(Ease ease, float t) {
-    if (ease == Ease::Linear || t <= 0 || t >= 1) return t <= 0 ? 0 : t >= 1 ? 1 : t;
+    if (t <= 0) return 0;
+    if (t >= 1) return 1;
+    if (ease == Ease::Linear) return t;
+
     // The enum Ease starts with Linear, followed by the functions In, Out and InOut of each family.
-    int index = int(ease) - 1;
-    Family family = Family(index / 3);
-    switch (index % 3) {
-        case 0:
-            return In(family, t);
-        case 1:
-            return 1 - In(family, 1 - t);
-        default:
-            return t < 0.5f ? In(family, 2 * t) / 2 : 1 - In(family, 2 - 2 * t) / 2;
-    }
+    const int index = int(ease) - int(Ease::QuadIn);
+    const Family family = Family(index / 3);
+    const bool isIn = index % 3 == 0, isOut = index % 3 == 1;
+    if (isIn) return In(family, t);
+    if (isOut) return 1 - In(family, 1 - t);
+    return t < 0.5f ? In(family, 2 * t) / 2 : 1 - In(family, 2 - 2 * t) / 2;
 }
 
 }  // namespace engine

@@ -14,33 +14,41 @@ const MotionTable::Entry* MotionTable::Find(std::string_view trigger, int state)
 }
 
 MotionTable::Entry MotionTable::ReadEntry(const ContentNode& from) const {
-    Entry entry{nullptr, fade};
-    if (from.Is(ContentNode::Kind::Null))
-        return entry;  // null means that the trigger has no motion in this state
+    Entry entry{.fade = fade};
+    const bool hasMotion = !from.Is(ContentNode::Kind::Null);
+    if (!hasMotion) return entry;
+
     const ContentNode* motion = from.Is(ContentNode::Kind::Object) ? from.Find("motion") : &from;
     if (!motion) from.FailExpecting("\"motion\"");
     entry.motion = model->FindMotion(motion->Text());
     if (!entry.motion) motion->FailExpecting("a motion of the model instead of \"" + motion->text + "\"");
+
     if (auto* ownFade = from.Find("fade")) entry.fade = static_cast<float>(ownFade->Number());
     if (auto* mirrored = from.Find("mirrored")) entry.isMirrored = mirrored->Bool();
     return entry;
 }
 
 MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
+    const ContentNode* model = from.Find("model");
+    const ContentNode* triggers = from.Find("triggers");
+    if (!model || !triggers) from.FailExpecting("\"model\" and \"triggers\"");
+
     MotionTable table;
     table.name = std::move(name);
-    const ContentNode *model = from.Find("model"), *triggers = from.Find("triggers");
-    if (!model || !triggers) from.FailExpecting("\"model\" and \"triggers\"");
     table.model = Model::Load(model->Text());
     if (!table.model) model->FailExpecting("an existing model");
     if (auto* root = from.Find("root")) table.root = root->Text();
     if (auto* feet = from.Find("feet"))
         for (const ContentNode& foot : feet->List()) table.feet.push_back(foot.Text());
     if (auto* fade = from.Find("fade")) table.fade = static_cast<float>(fade->Number());
+
     for (auto& [trigger, motions] : triggers->Object()) {
         auto& entries = table.triggers[trigger];
-        if (!motions.Is(ContentNode::Kind::List)) entries.push_back(table.ReadEntry(motions));
-        for (const ContentNode& motion : motions.items) entries.push_back(table.ReadEntry(motion));
+        if (motions.Is(ContentNode::Kind::List)) {
+            for (const ContentNode& motion : motions.items) entries.push_back(table.ReadEntry(motion));
+        } else {
+            entries.push_back(table.ReadEntry(motions));
+        }
     }
     return table;
 }
@@ -52,6 +60,7 @@ MotionTableRef MotionTable::Load(const std::string& path) {
         LogError("there is no motion table " + path);
         return nullptr;
     }
+
     MotionTableRef& table = tablesByFile[file];
     if (table) return table;
     try {

@@ -24,11 +24,17 @@ struct RunningTween {
     void Step() {
         if (!object) isOver = true;
         if (isOver || Time::Now() < startTime - tolerance) return;
-        if (!std::exchange(hasBegun, true) && begin) begin();
-        double elapsed = Time::Now() - startTime;
-        bool isLast = elapsed >= timing.seconds - tolerance;
-        apply(isLast ? 1 : ApplyEase(timing.ease, float(elapsed / timing.seconds)));
-        if (!isLast || isOver) return;
+        if (!hasBegun) {
+            hasBegun = true;
+            if (begin) begin();
+        }
+
+        const double elapsed = Time::Now() - startTime;
+        const bool hasReachedEnd = elapsed >= timing.seconds - tolerance;
+        apply(hasReachedEnd ? 1 : ApplyEase(timing.ease, float(elapsed / timing.seconds)));
+
+        const bool wasStopped = isOver;  // by a callback in `apply`
+        if (!hasReachedEnd || wasStopped) return;
         isOver = true;
         timing.onEnd();
     }
@@ -70,15 +76,23 @@ void Start(const Ptr<SceneObject>& object, Tween::Timing timing, std::function<v
         RunningTween{object, std::move(timing), std::move(begin), std::move(apply)}));
 }
 
-const FieldInfo* FindAlphaField(const SceneObject& object, Ptr<Component>& owner) {
-    for (const auto& component : object.Components()) {
-        const FieldInfo* field = component->Type().Field("Alpha");
-        if (!field || field->type->channels != 1) continue;
-        owner = component;
-        return field;
+// The field that stores the opacity of an object. Empty if none of its components has such a field.
+struct AlphaField {
+    Ptr<Component> component;
+    const FieldInfo* info = nullptr;
+
+    explicit AlphaField(const SceneObject& object) {
+        for (const auto& candidate : object.Components()) {
+            const FieldInfo* field = candidate->Type().Field("Alpha");
+            if (!field || field->type->channels != 1) continue;
+            component = candidate;
+            info = field;
+            return;
+        }
     }
-    return nullptr;
-}
+    explicit operator bool() const { return info != nullptr; }
+    void* Address() const { return info->address(*component); }
+};
 
 }  // namespace
 
@@ -127,17 +141,15 @@ bool Tween::IsRunning(const Ptr<SceneObject>& object) {
 }
 
 float Opacity(const SceneObject& object) {
-    Ptr<Component> owner;
-    const FieldInfo* field = FindAlphaField(object, owner);
-    return field ? float(field->type->get(field->address(*owner), 0)) : 1;
+    const AlphaField field(object);
+    return field ? float(field.info->type->get(field.Address(), 0)) : 1;
 }
 
 void SetOpacity(const SceneObject& object, float alpha) {
-    Ptr<Component> owner;
-    const FieldInfo* field = FindAlphaField(object, owner);
+    const AlphaField field(object);
     if (!field) return;
-    field->type->set(field->address(*owner), 0, alpha);
-    owner->OnFieldsChanged();
+    field.info->type->set(field.Address(), 0, alpha);
+    field.component->OnFieldsChanged();
 }
 
 }  // namespace engine

@@ -19,10 +19,12 @@ Ease ReadEase(const ContentNode& from) {
 }
 
 void ReadValue(const ContentNode& from, UiClip::Key& key) {
-    auto add = [&](float value) {
+    auto add = [&](float number) {
         if (key.count == 4) from.FailExpecting("at most four numbers");
-        key.value[key.count++] = value;
+        key.value[key.count] = number;
+        ++key.count;
     };
+
     if (from.Is(ContentNode::Kind::Bool)) {
         key.isDiscrete = true;
         add(from.boolean);
@@ -41,50 +43,63 @@ UiClip::Key ReadKey(const ContentNode& from, Ease defaultEase) {
     UiClip::Key key;
     key.time = items[0].Number();
     key.ease = defaultEase;
-    for (std::size_t i = 1; i < items.size(); ++i) {
-        bool isEase = i > 1 && i + 1 == items.size() && items[i].Is(ContentNode::Kind::Text) &&
-                      !items[i].text.starts_with('#');
-        if (isEase)
-            key.ease = ReadEase(items[i]);
-        else
-            ReadValue(items[i], key);
-    }
+
+    // A text after the values is the easing, unless it is a colour.
+    const ContentNode& last = items.back();
+    const bool hasEase = items.size() > 2 && last.Is(ContentNode::Kind::Text) && !last.text.starts_with('#');
+    const std::size_t valuesEnd = hasEase ? items.size() - 1 : items.size();
+    for (std::size_t i = 1; i < valuesEnd; ++i) ReadValue(items[i], key);
+    if (hasEase) key.ease = ReadEase(last);
     return key;
 }
 
 int ReadChannel(std::string_view name, const ContentNode& from) {
-    for (std::string_view parts : {"xyzw", "rgba"})
-        if (auto found = parts.find(name); name.size() == 1 && found != parts.npos) return int(found);
+    for (std::string_view channels : {"xyzw", "rgba"}) {
+        const std::size_t channel = channels.find(name);
+        if (name.size() == 1 && channel != channels.npos) return int(channel);
+    }
     from.FailExpecting("a component of a field (x, y, z, w, r, g, b or a) instead of \"" + std::string(name) +
                        "\"");
 }
 
-UiClip::Track ReadTrack(const std::string& node, const std::string& property, const ContentNode& from,
-                        Ease defaultEase) {
+// Reads what a track animates, for example "position", "Text.Size" or "Image.Color.a".
+void ReadProperty(const std::string& property, const ContentNode& from, UiClip::Track& track) {
     static const std::unordered_map<std::string, UiClip::Kind> objectTracks = {
         {"position", UiClip::Kind::Position}, {"rotation", UiClip::Kind::Rotation},
         {"scale", UiClip::Kind::Scale},       {"active", UiClip::Kind::Active},
         {"opacity", UiClip::Kind::Opacity},
     };
+    const auto objectTrack = objectTracks.find(property);
+    if (objectTrack != objectTracks.end()) {
+        track.kind = objectTrack->second;
+        return;
+    }
+
+    const std::size_t dot = property.find('.');
+    if (dot == property.npos)
+        from.FailExpecting("position, rotation, scale, active, opacity or Component.Field instead of \"" +
+                           property + "\"");
+    track.component = property.substr(0, dot);
+    track.field = property.substr(dot + 1);
+
+    const std::size_t channelDot = track.field.find('.');
+    if (channelDot == property.npos) return;
+    track.channel = ReadChannel(track.field.substr(channelDot + 1), from);
+    track.field.resize(channelDot);
+}
+
+UiClip::Track ReadTrack(const std::string& node, const std::string& property, const ContentNode& from,
+                        Ease defaultEase) {
     UiClip::Track track;
     track.node = node;
     track.location = *from.file + ":" + std::to_string(from.line);
-    if (auto objectTrack = objectTracks.find(property); objectTrack != objectTracks.end()) {
-        track.kind = objectTrack->second;
-    } else {
-        std::size_t dot = property.find('.'), secondDot = property.find('.', dot + 1);
-        if (dot == property.npos)
-            from.FailExpecting("position, rotation, scale, active, opacity or Component.Field instead of \"" +
-                               property + "\"");
-        track.component = property.substr(0, dot);
-        track.field = property.substr(dot + 1, secondDot == property.npos ? secondDot : secondDot - dot - 1);
-        if (secondDot != property.npos)
-            track.channel = ReadChannel(std::string_view(property).substr(secondDot + 1), from);
-    }
+    ReadProperty(property, from, track);
+
     for (const ContentNode& key : from.List()) {
-        track.keys.push_back(ReadKey(key, defaultEase));
-        if (track.keys.size() > 1 && track.keys.back().time < track.keys[track.keys.size() - 2].time)
-            key.FailExpecting("keys sorted by time");
+        const UiClip::Key next = ReadKey(key, defaultEase);
+        const bool isSorted = track.keys.empty() || next.time >= track.keys.back().time;
+        if (!isSorted) key.FailExpecting("keys sorted by time");
+        track.keys.push_back(next);
     }
     if (track.keys.empty()) from.FailExpecting("at least one key");
     return track;
@@ -98,6 +113,7 @@ std::array<float, 4> UiClip::Track::At(double time) const {
     if (next == keys.begin()) return keys.front().value;
     const Key& before = *(next - 1);
     if (next == keys.end() || next->isDiscrete) return before.value;
+
     float progress = ApplyEase(next->ease, float((time - before.time) / (next->time - before.time)));
     std::array<float, 4> value;
     for (int i = 0; i < 4; ++i) value[i] = before.value[i] + (next->value[i] - before.value[i]) * progress;
@@ -107,14 +123,19 @@ std::array<float, 4> UiClip::Track::At(double time) const {
 UiClip UiClip::Read(const ContentNode& from, std::string name) {
     UiClip clip;
     clip.name = std::move(name);
-    Ease ease = from.Find("ease") ? ReadEase(*from.Find("ease")) : Ease::Linear;
+
+    const ContentNode* ease = from.Find("ease");
+    const Ease defaultEase = ease ? ReadEase(*ease) : Ease::Linear;
     const ContentNode* nodes = from.Find("tracks");
     if (!nodes) from.FailExpecting("\"tracks\"");
-    for (auto& [node, tracks] : nodes->Object())
+    for (auto& [node, tracks] : nodes->Object()) {
         for (auto& [property, keys] : tracks.Object()) {
-            clip.tracks.push_back(ReadTrack(node, property, keys, ease));
-            clip.length = std::max(clip.length, clip.tracks.back().keys.back().time);
+            UiClip::Track track = ReadTrack(node, property, keys, defaultEase);
+            clip.length = std::max(clip.length, track.keys.back().time);
+            clip.tracks.push_back(std::move(track));
         }
+    }
+
     if (auto* length = from.Find("length")) clip.length = length->Number();
     if (auto* loop = from.Find("loop")) clip.isLooped = loop->Bool();
     return clip;
@@ -127,6 +148,7 @@ std::shared_ptr<const UiClip> UiClip::Load(const std::string& path) {
         LogError("there is no clip " + path);
         return nullptr;
     }
+
     auto& clip = clipsByFile[file];
     if (clip) return clip;
     try {

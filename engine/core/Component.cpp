@@ -23,6 +23,8 @@ void Component::Activate() {
         isCreated = true;
         RunCatchingErrors("OnCreated", [this] { OnCreated(); });
     }
+
+    // OnCreated may have activated, disabled or destroyed this component.
     if (!enabled || activeAndEnabled || IsDestroyed() || !object->ActiveInHierarchy()) return;
     activeAndEnabled = true;
     UpdateLists::Add(*this);

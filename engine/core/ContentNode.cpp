@@ -2,8 +2,10 @@
 
 #include <unicode/utf.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <limits>
 #include <mutex>
 #include <set>
 
@@ -20,9 +22,9 @@ const std::string* Intern(const std::string& file) {
 }
 
 // Parses the text of a content file.
-class Reader {
+class ContentParser {
 public:
-    Reader(std::string_view text, const std::string* file) : text(text), file(file) {}
+    ContentParser(std::string_view text, const std::string* file) : text(text), file(file) {}
 
     ContentNode ReadAll() {
         ContentNode node = ReadValue(0);
@@ -43,25 +45,35 @@ private:
 
     void SkipWhitespace() {
         while (at < text.size()) {
-            char c = text[at];
-            if (c == '\n') ++line;
-            if (c == ' ' || c == '\t' || c == '\r' || c == '\n') {
+            const char c = text[at];
+            if (c == '\n') {
+                ++line;
+                ++at;
+            } else if (c == ' ' || c == '\t' || c == '\r') {
                 ++at;
             } else if (text.substr(at, 2) == "//") {
-                while (at < text.size() && text[at] != '\n') ++at;
+                at = std::min(text.find('\n', at), text.size());
             } else if (text.substr(at, 2) == "/*") {
-                auto end = text.find("*/", at + 2);
-                if (end == text.npos) FailExpecting("the end of the comment");
-                for (; at < end + 2; ++at) line += text[at] == '\n';
+                SkipBlockComment();
             } else {
                 return;
             }
         }
     }
 
+    void SkipBlockComment() {
+        const std::size_t end = text.find("*/", at + 2);
+        if (end == text.npos) FailExpecting("the end of the comment");
+        line += static_cast<int>(std::count(text.begin() + at, text.begin() + end, '\n'));
+        at = end + 2;
+    }
+
+    bool IsAt(char c) const { return at < text.size() && text[at] == c; }
+
+    // Skips whitespace and then this character. Returns false if another character follows the whitespace.
     bool Consume(char c) {
         SkipWhitespace();
-        if (at >= text.size() || text[at] != c) return false;
+        if (!IsAt(c)) return false;
         ++at;
         return true;
     }
@@ -69,11 +81,12 @@ private:
     ContentNode ReadValue(int depth) {
         SkipWhitespace();
         if (depth > maxDepth) FailExpecting("fewer levels of nesting");
+        if (at >= text.size()) FailExpecting("a value");
+
         ContentNode node;
         node.line = line;
         node.file = file;
-        if (at >= text.size()) FailExpecting("a value");
-        char c = text[at];
+        const char c = text[at];
         if (c == '{') {
             ReadObject(node, depth);
         } else if (c == '[') {
@@ -83,12 +96,12 @@ private:
             node.text = ReadText();
         } else if (c == '-' || (c >= '0' && c <= '9')) {
             node.kind = ContentNode::Kind::Number;
-            auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), node.number);
-            if (error != std::errc()) FailExpecting("a number");
-            at = end - text.data();
-        } else if (ConsumeWord("true") || ConsumeWord("false")) {
+            node.number = ReadNumber();
+        } else if (ConsumeWord("true")) {
             node.kind = ContentNode::Kind::Bool;
-            node.boolean = c == 't';
+            node.boolean = true;
+        } else if (ConsumeWord("false")) {
+            node.kind = ContentNode::Kind::Bool;
         } else if (!ConsumeWord("null")) {
             FailExpecting("a value");
         }
@@ -103,57 +116,76 @@ private:
 
     void ReadObject(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::Object;
-        ++at;
+        ++at;  // the opening brace
         while (!Consume('}')) {
-            if (at >= text.size() || text[at] != '"') FailExpecting("a name in quotes or }");
+            if (!IsAt('"')) FailExpecting("a name in quotes or }");
             std::string key = ReadText();
             if (node.Find(key)) FailExpecting("\"" + key + "\" only once");
             if (!Consume(':')) FailExpecting(": after \"" + key + "\"");
             node.entries.emplace_back(std::move(key), ReadValue(depth + 1));
-            if (!Consume(',') && (SkipWhitespace(), at >= text.size() || text[at] != '}'))
-                FailExpecting(", or }");
+            ConsumeComma('}');
         }
     }
 
     void ReadList(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::List;
-        ++at;
+        ++at;  // the opening bracket
         while (!Consume(']')) {
             node.items.push_back(ReadValue(depth + 1));
-            if (!Consume(',') && (SkipWhitespace(), at >= text.size() || text[at] != ']'))
-                FailExpecting(", or ]");
+            ConsumeComma(']');
         }
+    }
+
+    // Skips the comma after an entry. It is optional before the closing bracket.
+    void ConsumeComma(char closingBracket) {
+        if (!Consume(',') && !IsAt(closingBracket)) FailExpecting(std::string(", or ") + closingBracket);
+    }
+
+    double ReadNumber() {
+        double number = 0;
+        const auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), number);
+        if (error != std::errc()) FailExpecting("a number");
+        at = end - text.data();
+        return number;
     }
 
     std::string ReadText() {
         std::string result;
-        for (++at; at < text.size() && text[at] != '"'; ++at) {
-            if (text[at] == '\n') FailExpecting("a closing quotation mark");
-            if (text[at] != '\\') {
-                result += text[at];
-                continue;
-            }
-            if (++at >= text.size()) break;
-            static constexpr std::string_view escapeLetters = "\"\\/bfnrt",
-                                              escapedCharacters = "\"\\/\b\f\n\r\t";
-            if (auto i = escapeLetters.find(text[at]); i != escapeLetters.npos) {
-                result += escapedCharacters[i];
-            } else if (text[at] == 'u') {
-                AppendCodePoint(result, ReadCodePoint());
-            } else {
-                FailExpecting("a valid escape sequence");
-            }
+        ++at;  // the opening quotation mark
+        while (!IsAt('"')) {
+            if (at >= text.size() || text[at] == '\n') FailExpecting("a closing quotation mark");
+            const char c = text[at];
+            ++at;
+            if (c == '\\')
+                ReadEscapeSequence(result);
+            else
+                result += c;
         }
-        if (at >= text.size()) FailExpecting("a closing quotation mark");
-        ++at;
+        ++at;  // the closing quotation mark
         return result;
     }
 
-    // Reads a \u escape sequence. Code points above U+FFFF, such as emoji, consist of two escape sequences (a
-    // surrogate pair).
+    // Reads the rest of an escape sequence, after the backslash, and appends its character to `result`.
+    void ReadEscapeSequence(std::string& result) {
+        if (at >= text.size()) FailExpecting("a closing quotation mark");
+        const char letter = text[at];
+        ++at;
+        if (letter == 'u') {
+            AppendCodePoint(result, ReadCodePoint());
+            return;
+        }
+
+        static constexpr std::string_view letters = "\"\\/bfnrt", characters = "\"\\/\b\f\n\r\t";
+        const std::size_t index = letters.find(letter);
+        if (index == letters.npos) FailExpecting("a valid escape sequence");
+        result += characters[index];
+    }
+
+    // Reads the digits of a \u escape sequence. Code points above U+FFFF, such as emoji, consist of two
+    // escape sequences (a surrogate pair).
     UChar32 ReadCodePoint() {
         UChar32 codePoint = ReadHex();
-        if (U16_IS_LEAD(codePoint) && text.substr(at + 1, 2) == "\\u") {
+        if (U16_IS_LEAD(codePoint) && text.substr(at, 2) == "\\u") {
             at += 2;
             const UChar32 second = ReadHex();
             if (U16_IS_TRAIL(second)) codePoint = U16_GET_SUPPLEMENTARY(codePoint, second);
@@ -164,8 +196,8 @@ private:
 
     UChar32 ReadHex() {
         unsigned code = 0;  // unsigned, so from_chars rejects a minus sign
-        auto digits = text.substr(at + 1, 4);
-        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
+        const std::string_view digits = text.substr(at, 4);
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
         if (error != std::errc() || end != digits.data() + 4) FailExpecting("four hexadecimal digits");
         at += 4;
         return static_cast<UChar32>(code);
@@ -187,7 +219,7 @@ private:
 }  // namespace
 
 ContentNode ContentNode::Parse(std::string_view text, const std::string& file) {
-    return Reader(text, Intern(file)).ReadAll();
+    return ContentParser(text, Intern(file)).ReadAll();
 }
 
 const ContentNode* ContentNode::Find(std::string_view key) const {
@@ -208,7 +240,8 @@ double ContentNode::Number() const {
 }
 
 int ContentNode::Integer() const {
-    if (kind != Kind::Number || number != std::floor(number) || std::abs(number) > 2147483647.0)
+    if (kind != Kind::Number || number != std::floor(number) ||
+        std::abs(number) > std::numeric_limits<int>::max())
         FailExpecting("a whole number");
     return static_cast<int>(number);
 }

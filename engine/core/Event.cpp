@@ -4,12 +4,13 @@ namespace engine {
 
 void BoundHandlers::InvokeBound(std::span<const Argument> arguments) const {
     auto copy = bindings;  // needed because a handler may destroy the component that owns the event
-    for (const Binding& b : copy) {
-        if (!b.target) continue;
-        if (std::holds_alternative<std::monostate>(b.fixedArgument))
-            b.handler->invoke(*b.target, arguments);
+    for (const Binding& binding : copy) {
+        if (!binding.target) continue;
+        const bool hasFixedArgument = !std::holds_alternative<std::monostate>(binding.fixedArgument);
+        if (hasFixedArgument)
+            binding.handler->invoke(*binding.target, {&binding.fixedArgument, 1});
         else
-            b.handler->invoke(*b.target, {&b.fixedArgument, 1});
+            binding.handler->invoke(*binding.target, arguments);
     }
 }
 

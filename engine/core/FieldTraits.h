@@ -101,20 +101,25 @@ void ReadPtr(const ContentNode& from, Ptr<T>& field, PrefabReader& reader) {
 // these (see Prefab.h).
 void ReadHandlers(const ContentNode& from, BoundHandlers& field, PrefabReader& reader);
 
+// Returns the enumerator of T that has this name.
+template <class T>
+T FindEnumerator(const ContentNode& name) {
+    std::optional<T> found;
+    std::string availableNames;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto enumerator) {
+        if (name.Text() == enumerator.name) found = enumerator.value;
+        availableNames += std::string(availableNames.empty() ? "" : ", ") + enumerator.name;
+    });
+    if (!found) name.FailExpecting("one of " + availableNames);
+    return *found;
+}
+
+// Reads an enumerator by number or, if Boost.Describe knows the names, by name.
 template <class T>
 void ReadEnum(const ContentNode& from, T& field) {
     if constexpr (boost::describe::has_describe_enumerators<T>::value) {
         if (from.Is(ContentNode::Kind::Text)) {
-            std::string names;
-            bool found = false;
-            boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto e) {
-                if (from.text == e.name) {
-                    field = e.value;
-                    found = true;
-                }
-                names += std::string(names.empty() ? "" : ", ") + e.name;
-            });
-            if (!found) from.FailExpecting("one of " + names);
+            field = FindEnumerator<T>(from);
             return;
         }
     }
@@ -125,6 +130,20 @@ template <class T, int N>
 void ReadNumbers(const ContentNode& from, T& field) {
     if (from.List().size() != N) from.FailExpecting("a list of " + std::to_string(N) + " numbers");
     for (int i = 0; i < N; ++i) field[i] = static_cast<float>(from.items[i].Number());
+}
+
+// Reads the members of a structure that are present in the content file.
+template <class T>
+void ReadMembers(const ContentNode& from, T& structure, PrefabReader& reader) {
+    for (const auto& [key, value] : from.Object()) {
+        bool found = false;
+        boost::mp11::mp_for_each<AllMembers<T>>([&, &key = key, &value = value](auto member) {
+            if (key != member.name) return;
+            ReadField(value, structure.*member.pointer, reader);
+            found = true;
+        });
+        if (!found) value.FailExpecting("an existing field instead of \"" + key + "\"");
+    }
 }
 
 template <class T>
@@ -168,16 +187,7 @@ void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
     } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
         ReadHandlers(from, field, reader);
     } else if constexpr (boost::describe::has_describe_members<T>::value) {
-        for (const auto& [key, value] : from.Object()) {
-            bool found = false;
-            boost::mp11::mp_for_each<AllMembers<T>>([&, &key = key, &value = value](auto member) {
-                if (key == member.name) {
-                    ReadField(value, field.*member.pointer, reader);
-                    found = true;
-                }
-            });
-            if (!found) value.FailExpecting("an existing field instead of \"" + key + "\"");
-        }
+        ReadMembers(from, field, reader);
     } else {
         from.FailExpecting("no value, because content files can't set this field");
     }
@@ -186,14 +196,15 @@ void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
 template <class T>
 void CopyField(const T& from, T& to, const CopyMap& map) {
     if constexpr (isPtr<T>) {
-        to = static_cast<std::remove_reference_t<decltype(*from)>*>(
-            dynamic_cast<std::remove_reference_t<decltype(*from)>*>(map.Of(from.Raw())));
+        using Target = std::remove_reference_t<decltype(*from)>;
+        to = dynamic_cast<Target*>(map.Of(from.Raw()));
     } else if constexpr (isVector<T> && !std::is_same_v<T, std::vector<bool>>) {
         to.resize(from.size());
         for (std::size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], map);
     } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
         to.bindings = from.bindings;  // handlers added by code are not copied
-        for (auto& b : to.bindings) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
+        for (BoundHandlers::Binding& binding : to.bindings)
+            binding.target = dynamic_cast<Component*>(map.Of(binding.target.Raw()));
     } else if constexpr (isAction<T>) {
         // Callbacks aren't copied, because the copies would still refer to the original objects.
     } else if constexpr (HasCopyTraits<T>) {
@@ -201,7 +212,7 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
                          boost::describe::has_describe_members<T>::value) {
         boost::mp11::mp_for_each<AllMembers<T>>(
-            [&](auto m) { CopyField(from.*m.pointer, to.*m.pointer, map); });
+            [&](auto member) { CopyField(from.*member.pointer, to.*member.pointer, map); });
     } else {
         to = from;
     }
@@ -226,7 +237,7 @@ void ReleaseField(T& field) {
     if constexpr (HasFieldTraits<T>) {
         if constexpr (requires { FieldTraits<T>::Release(field); }) FieldTraits<T>::Release(field);
     } else if constexpr (std::is_class_v<T> && boost::describe::has_describe_members<T>::value) {
-        boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
+        boost::mp11::mp_for_each<AllMembers<T>>([&](auto member) { ReleaseField(field.*member.pointer); });
     } else if constexpr (HoldsReferences<T>()) {
         // Empties the field first, because destroying its old value may run code that accesses the field.
         T empty{};
@@ -264,18 +275,23 @@ void SetChannel(void* field, int channel, double value) {
 }
 
 template <class T>
-inline constexpr FieldType fieldTypeOf = {
-    [](const ContentNode& from, void* field, PrefabReader& reader) {
+constexpr FieldType MakeFieldType() {
+    FieldType type{};
+    type.read = [](const ContentNode& from, void* field, PrefabReader& reader) {
         ReadField(from, *static_cast<T*>(field), reader);
-    },
-    [](const void* from, void* to, const CopyMap& map) {
+    };
+    type.copy = [](const void* from, void* to, const CopyMap& map) {
         CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), map);
-    },
-    HoldsReferences<T>() ? [](void* field) { ReleaseField(*static_cast<T*>(field)); }
-                         : static_cast<void (*)(void*)>(nullptr),
-    ChannelCount<T>(),
-    GetChannel<T>,
-    SetChannel<T>,
-};
+    };
+    if constexpr (HoldsReferences<T>())
+        type.release = [](void* field) { ReleaseField(*static_cast<T*>(field)); };
+    type.channels = ChannelCount<T>();
+    type.get = GetChannel<T>;
+    type.set = SetChannel<T>;
+    return type;
+}
+
+template <class T>
+inline constexpr FieldType fieldTypeOf = MakeFieldType<T>();
 
 }  // namespace engine

@@ -19,6 +19,7 @@ void Log(LogLevel level, std::string_view text) {
         currentSink(level, text);
         return;
     }
+
     static constexpr const char* names[] = {"info", "warning", "error"};
     std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(text.size()),
                  text.data());

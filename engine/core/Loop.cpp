@@ -29,8 +29,10 @@ public:
     }
     template <class Hook>
     void Run(const char* hookName, Hook hook) {
-        if (std::exchange(hasGaps, false)) std::erase_if(components, [](const auto& c) { return !c.Raw(); });
-        for (std::size_t i = 0, end = components.size(); i < end; ++i) {
+        RemoveGaps();
+        // Components that a hook enables are called from the next frame on.
+        const std::size_t count = components.size();
+        for (std::size_t i = 0; i < count; ++i) {
             Ptr<Component> component = components[i];
             if (!component) continue;
             try {
@@ -45,6 +47,12 @@ public:
     bool IsEmpty() const { return components.empty(); }
 
 private:
+    void RemoveGaps() {
+        if (!hasGaps) return;
+        std::erase_if(components, [](const auto& component) { return !component.Raw(); });
+        hasGaps = false;
+    }
+
     std::vector<Ptr<Component>> components;
     bool hasGaps = false;
 };
@@ -52,9 +60,11 @@ private:
 HookList firstFrames, frames, lateFrames;
 std::vector<Ptr<SceneObject>> objectsToDestroy;
 std::vector<Ptr<Component>> componentsToDestroy;
+
+constexpr int stageCount = static_cast<int>(Stage::Drawing) + 1;
 // The functions registered with AddStep, by stage. These are deques, because adding a function must not
 // relocate the one that is running.
-std::array<std::deque<std::function<void()>>, 9> steps;
+std::array<std::deque<std::function<void()>>, stageCount> steps;
 
 void RunSteps(Stage stage) {
     auto& list = steps[static_cast<int>(stage)];

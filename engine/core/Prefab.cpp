@@ -20,6 +20,12 @@ auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
 std::vector<std::string> prefabsBeingRead;  // nested prefabs, outermost first; detects cycles
 Prefab::Source source;
 
+// Lists a prefab in prefabsBeingRead during its lifetime.
+struct PrefabReading {
+    explicit PrefabReading(const std::string& path) { prefabsBeingRead.push_back(path); }
+    ~PrefabReading() { prefabsBeingRead.pop_back(); }
+};
+
 struct AnchorPreset {
     std::string_view name;
     glm::vec2 min, max;
@@ -57,35 +63,45 @@ glm::vec2 ReadVec2(const ContentNode& node) {
     return value;
 }
 
+const AnchorPreset& FindAnchorPreset(const ContentNode& name) {
+    for (const AnchorPreset& preset : anchorPresets)
+        if (preset.name == name.Text()) return preset;
+    name.FailExpecting(
+        "an anchor preset such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
+}
+
+// Returns the four numbers after the anchor preset, or zeros if there is only a preset.
+std::array<float, 4> ReadRectNumbers(const ContentNode& node) {
+    std::array<float, 4> numbers{};
+    if (node.items.size() <= 1) return numbers;
+    if (node.items.size() != 1 + numbers.size()) node.FailExpecting("an anchor preset and four numbers");
+    for (std::size_t i = 0; i < numbers.size(); ++i)
+        numbers[i] = static_cast<float>(node.items[1 + i].Number());
+    return numbers;
+}
+
+// Reads the property "at": an anchor preset, or a list of an anchor preset and four numbers.
 void ReadRect(const ContentNode& node, Transform& transform) {
-    const ContentNode& preset =
-        node.Is(ContentNode::Kind::List) && !node.items.empty() ? node.items[0] : node;
-    auto found = std::find_if(std::begin(anchorPresets), std::end(anchorPresets),
-                              [&](const auto& a) { return a.name == preset.Text(); });
-    if (found == std::end(anchorPresets))
-        preset.FailExpecting(
-            "an anchor preset such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
-    std::array<float, 4> n{0, 0, 0, 0};
-    if (node.Is(ContentNode::Kind::List)) {
-        if (node.items.size() != 5 && node.items.size() != 1)
-            node.FailExpecting("an anchor preset and four numbers");
-        for (std::size_t i = 1; i < node.items.size(); ++i)
-            n[i - 1] = static_cast<float>(node.items[i].Number());
-    }
+    const AnchorPreset& preset = FindAnchorPreset(node.items.empty() ? node : node.items[0]);
+    const std::array<float, 4> numbers = ReadRectNumbers(node);
+
     transform.MakeRect();
-    transform.SetAnchors(found->min, found->max);
-    glm::vec2 pivot = transform.Pivot();
-    if (found->name == "stretch") {  // `n` contains the left, top, right and bottom margins
-        glm::vec2 size(-(n[0] + n[2]), -(n[1] + n[3]));
-        transform.SetSizeDelta(size);
-        transform.SetAnchoredPosition(glm::vec2(n[0], n[3]) - size * -pivot);
-    } else if (found->name == "box") {
-        transform.SetSizeDelta({n[2], n[3]});
-        transform.SetAnchoredPosition({n[0] + n[2] * pivot.x, -n[1] - n[3] * (1 - pivot.y)});
-    } else {
-        transform.SetAnchoredPosition({n[0], n[1]});
-        transform.SetSizeDelta({n[2], n[3]});
+    transform.SetAnchors(preset.min, preset.max);
+    const glm::vec2 pivot = transform.Pivot();
+    if (preset.name == "stretch") {
+        const auto [left, top, right, bottom] = numbers;
+        const glm::vec2 sizeDelta(-(left + right), -(top + bottom));
+        transform.SetSizeDelta(sizeDelta);
+        transform.SetAnchoredPosition(glm::vec2(left, bottom) + sizeDelta * pivot);
+        return;
     }
+
+    const auto [x, y, width, height] = numbers;
+    transform.SetSizeDelta({width, height});
+    if (preset.name == "box")
+        transform.SetAnchoredPosition({x + width * pivot.x, -y - height * (1 - pivot.y)});
+    else
+        transform.SetAnchoredPosition({x, y});
 }
 
 // Creates the objects of one file. Fields are read after all nodes have been created, so fields can refer to
@@ -93,7 +109,7 @@ void ReadRect(const ContentNode& node, Transform& transform) {
 class FileReader : public PrefabReader {
 public:
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
-        node.Object();
+        node.Object();  // throws an error if the node isn't an object
         const ContentNode* use = node.Find("use");
         Ptr<SceneObject> object = use ? Prefab::Copy(*FindPrefab(*use)) : Prefab::CreateEmpty();
         if (parent)
@@ -107,35 +123,29 @@ public:
 
     // Reads the fields of all components. Call this after all nodes have been created.
     void ReadFields() {
-        for (std::size_t i = 0; i < fields.size(); ++i) {
-            auto [component, node] = fields[i];
+        for (const auto& [component, node] : fields) {
             current = component->Object();
             for (const auto& [key, value] : node->Object()) {
-                if (key == "enabled") {
+                if (key == "enabled")
                     component->SetEnabled(value.Bool());
-                    continue;
-                }
-                const FieldInfo* field = component->Type().Field(key);
-                if (!field)
-                    value.FailExpecting("a field of " + component->Type().name + " (" +
-                                        component->Type().FieldNames() + ") instead of \"" + key + "\"");
-                field->type->read(value, field->address(*component), *this);
+                else
+                    ReadComponentField(*component, key, value);
             }
         }
     }
 
     Ptr<SceneObject> FindNode(const ContentNode& name) override {
-        for (Ptr<SceneObject> from = current; from; from = from->Parent()) {
-            if (from->name == name.Text()) return from;
-            if (auto found = from->Find(name.text)) return found;
-        }
+        const std::string& path = name.Text();
+        for (Ptr<SceneObject> object = current; object; object = object->Parent())
+            if (Ptr<SceneObject> found = FindInTree(object, path)) return found;
+
         for (const auto& root : roots.All()) {
-            if (root->name == name.text) return root;
-            if (auto found = root->Find(name.text)) return found;
-            if (name.text.starts_with(root->name + "/"))
-                if (auto found = root->Find(name.text.substr(root->name.size() + 1))) return found;
+            if (Ptr<SceneObject> found = FindInTree(root, path)) return found;
+            // A path may also begin with the name of a root node.
+            if (!path.starts_with(root->name + "/")) continue;
+            if (Ptr<SceneObject> found = root->Find(path.substr(root->name.size() + 1))) return found;
         }
-        name.FailExpecting("the name of a node of this file instead of \"" + name.text + "\"");
+        name.FailExpecting("the name of a node of this file instead of \"" + path + "\"");
     }
 
     Ptr<SceneObject> FindPrefab(const ContentNode& path) override {
@@ -147,12 +157,28 @@ public:
     }
 
 private:
+    // Returns the root of the tree if it has this name, or else finds the descendant at this path.
+    static Ptr<SceneObject> FindInTree(const Ptr<SceneObject>& root, const std::string& path) {
+        return root->name == path ? root : root->Find(path);
+    }
+
+    void ReadComponentField(Component& component, const std::string& name, const ContentNode& value) {
+        const TypeInfo& type = component.Type();
+        const FieldInfo* field = type.Field(name);
+        if (!field)
+            value.FailExpecting("a field of " + type.name + " (" + type.FieldNames() + ") instead of \"" +
+                                name + "\"");
+        field->type->read(value, field->address(component), *this);
+    }
+
     void ApplyProperties(const ContentNode& node, const Ptr<SceneObject>& object) {
         Transform& transform = object->transform;
+        // The pivot is set first, because "at" specifies its position.
         if (const ContentNode* pivot = node.Find("pivot")) {
             transform.MakeRect();
             transform.SetPivot(ReadVec2(*pivot));
         }
+
         for (const auto& [key, value] : node.entries) {
             if (key == "use" || key == "pivot") continue;
             if (key == "name")
@@ -172,9 +198,7 @@ private:
             else if (key == "rotation")
                 transform.SetLocalEulerAngles(ReadVec3(value));
             else if (key == "scale")
-                transform.SetLocalScale(value.Is(ContentNode::Kind::Number)
-                                            ? glm::vec3(static_cast<float>(value.number))
-                                            : ReadVec3(value));
+                transform.SetLocalScale(ReadScale(value));
             else if (key == "children")
                 MakeChildren(value, object);
             else if (key == "set")
@@ -205,25 +229,30 @@ private:
                 fields.emplace_back(object->AddComponent(*type), &item);
             return;
         }
+
+        value.Object();  // throws an error if the value isn't an object
         // If the copied prefab already has a component of this type, override its fields.
         Ptr<Component> component;
         for (const auto& existing : object->Components())
             if (&existing->Type() == type) component = existing;
         if (!component) component = object->AddComponent(*type);
-        value.Object();
         fields.emplace_back(component, &value);
     }
 
     static void ReadAnchors(const ContentNode& node, Transform& transform) {
-        glm::vec4 v(0);
-        ReadNumbers<glm::vec4, 4>(node, v);
+        glm::vec4 anchors(0);
+        ReadNumbers<glm::vec4, 4>(node, anchors);
         transform.MakeRect();
-        transform.SetAnchors({v.x, v.y}, {v.z, v.w});
+        transform.SetAnchors({anchors.x, anchors.y}, {anchors.z, anchors.w});
     }
     static glm::vec3 ReadVec3(const ContentNode& node) {
-        glm::vec3 v(0);
-        ReadNumbers<glm::vec3, 3>(node, v);
-        return v;
+        glm::vec3 value(0);
+        ReadNumbers<glm::vec3, 3>(node, value);
+        return value;
+    }
+    static glm::vec3 ReadScale(const ContentNode& node) {
+        if (node.Is(ContentNode::Kind::Number)) return glm::vec3(static_cast<float>(node.number));
+        return ReadVec3(node);
     }
     static void ReadPosition(const ContentNode& node, Transform& transform) {
         transform.SetLocalPosition(ReadVec3(node));
@@ -240,11 +269,13 @@ void CopyStructure(const SceneObject& from, SceneObject& to, CopyMap& map) {
     to.layer = from.layer;
     to.SetActive(from.ActiveSelf());
     to.transform.CopyFrom(from.transform);
+
     for (const auto& component : from.Components()) {
         Ptr<Component> copy = to.AddComponent(component->Type());
         copy->SetEnabled(component->IsEnabled());
         map.Add(component.Raw(), copy.Raw());
     }
+
     for (const auto& child : from.Children()) {
         Ptr<SceneObject> copy = Prefab::CreateEmpty();
         copy->SetParent(Ptr<SceneObject>(&to));
@@ -291,17 +322,19 @@ DetachedObjects Prefab::Read(std::string_view text, const std::string& file) {
 }
 
 Ptr<SceneObject> Prefab::Load(const std::string& path) {
-    if (auto found = originals.find(path); found != originals.end()) return found->second[0];
-    auto text = ReadSource(path);
+    const auto cached = originals.find(path);
+    if (cached != originals.end()) return cached->second[0];
+
+    const std::optional<std::string> text = ReadSource(path);
     if (!text) throw ContentError(path + ": expected a prefab at this path");
-    prefabsBeingRead.push_back(path);
-    struct End {
-        ~End() { prefabsBeingRead.pop_back(); }
-    } end;
+    const PrefabReading reading(path);
     DetachedObjects roots = Read(*text, path);
     if (roots.All().size() != 1) throw ContentError(path + ": expected one node at the top of a prefab");
-    if (roots[0]->name.empty()) roots[0]->name = path.substr(path.find_last_of('/') + 1);
-    return (originals[path] = std::move(roots))[0];
+
+    const Ptr<SceneObject> original = roots[0];
+    if (original->name.empty()) original->name = path.substr(path.find_last_of('/') + 1);
+    originals[path] = std::move(roots);
+    return original;
 }
 
 Ptr<SceneObject> Prefab::Find(const std::string& path) {

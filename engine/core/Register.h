@@ -13,68 +13,88 @@ namespace engine {
 // missing or has an incompatible type, returns the zero value of T.
 template <class T>
 T FromArgument(std::span<const Argument> arguments, std::size_t index) {
-    static const Argument nothing;
-    const Argument& a = index < arguments.size() ? arguments[index] : nothing;
+    static const Argument missing;
+    const Argument& argument = index < arguments.size() ? arguments[index] : missing;
     if constexpr (std::is_same_v<T, bool>) {
-        if (auto* b = std::get_if<bool>(&a)) return *b;
-        if (auto* n = std::get_if<double>(&a)) return *n != 0;
+        if (auto* boolean = std::get_if<bool>(&argument)) return *boolean;
+        if (auto* number = std::get_if<double>(&argument)) return *number != 0;
         return false;
     } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-        if (auto* n = std::get_if<double>(&a)) return static_cast<T>(*n);
-        if (auto* b = std::get_if<bool>(&a)) return static_cast<T>(*b);
+        if (auto* number = std::get_if<double>(&argument)) return static_cast<T>(*number);
+        if (auto* boolean = std::get_if<bool>(&argument)) return static_cast<T>(*boolean);
         return T{};
     } else if constexpr (std::is_same_v<T, std::string>) {
-        if (auto* s = std::get_if<std::string>(&a)) return *s;
+        if (auto* text = std::get_if<std::string>(&argument)) return *text;
         return {};
     } else if constexpr (std::is_same_v<T, glm::vec2>) {
-        if (auto* v = std::get_if<glm::vec2>(&a)) return *v;
+        if (auto* position = std::get_if<glm::vec2>(&argument)) return *position;
         return glm::vec2(0);
     } else if constexpr (isPtr<T>) {
-        if (auto* p = std::get_if<Ptr<RefCounted>>(&a))
-            return T(dynamic_cast<std::remove_reference_t<decltype(*std::declval<T>())>*>(p->Raw()));
+        using Target = std::remove_reference_t<decltype(*std::declval<T>())>;
+        if (auto* object = std::get_if<Ptr<RefCounted>>(&argument))
+            return T(dynamic_cast<Target*>(object->Raw()));
         return nullptr;
     } else {
         static_assert(sizeof(T) == 0, "no handler can take this type");
     }
 }
 
+// Calls a member function with the arguments of an event, converted to the types of its parameters.
 template <class C, class Owner, class R, class... Parameters>
 void InvokeHandler(C& component, R (Owner::*operation)(Parameters...), std::span<const Argument> arguments) {
-    [&]<std::size_t... I>(std::index_sequence<I...>) {
-        (component.*operation)(FromArgument<std::decay_t<Parameters>>(arguments, I)...);
-    }
-    (std::index_sequence_for<Parameters...>());
+    auto invoke = [&]<std::size_t... Index>(std::index_sequence<Index...>) {
+        (component.*operation)(FromArgument<std::decay_t<Parameters>>(arguments, Index)...);
+    };
+    invoke(std::index_sequence_for<Parameters...>());
 }
 
 template <class Hook>
 inline constexpr bool isOverridden = !std::is_same_v<Hook, void (Component::*)()>;
 
+// Returns the fields that BOOST_DESCRIBE_CLASS lists for T and its base classes.
+template <class T>
+std::vector<FieldInfo> DescribedFields() {
+    std::vector<FieldInfo> fields;
+    boost::mp11::mp_for_each<AllMembers<T>>([&](auto member) {
+        using Member = decltype(member);
+        using Field = std::remove_reference_t<decltype(std::declval<T&>().*Member::pointer)>;
+        auto address = [](Component& component) -> void* {
+            return &(static_cast<T&>(component).*Member::pointer);
+        };
+        fields.push_back({.name = Member::name, .type = &fieldTypeOf<Field>, .address = address});
+    });
+    return fields;
+}
+
+// Returns the member functions that BOOST_DESCRIBE_CLASS lists for T and its base classes.
+template <class T>
+std::vector<HandlerInfo> DescribedHandlers() {
+    using boost::describe::mod_any_access, boost::describe::mod_inherited, boost::describe::mod_function;
+    using Operations = boost::describe::describe_members<T, mod_any_access | mod_inherited | mod_function>;
+    std::vector<HandlerInfo> handlers;
+    boost::mp11::mp_for_each<Operations>([&](auto member) {
+        using Member = decltype(member);
+        auto invoke = [](Component& component, std::span<const Argument> arguments) {
+            InvokeHandler(static_cast<T&>(component), Member::pointer, arguments);
+        };
+        handlers.push_back({.name = Member::name, .invoke = invoke});
+    });
+    return handlers;
+}
+
 template <class T>
 TypeInfo MakeTypeInfo(std::string name) {
-    TypeInfo info{std::move(name),
-                  &typeid(T),
-                  []() -> Component* { return new T; },
-                  isOverridden<decltype(&T::OnFrame)>,
-                  isOverridden<decltype(&T::OnLateFrame)>,
-                  isOverridden<decltype(&T::OnFirstFrame)>,
-                  {},
-                  {}};
+    TypeInfo info{
+        .name = std::move(name),
+        .type = &typeid(T),
+        .create = []() -> Component* { return new T; },
+        .hasFrame = isOverridden<decltype(&T::OnFrame)>,
+        .hasLateFrame = isOverridden<decltype(&T::OnLateFrame)>,
+        .hasFirstFrame = isOverridden<decltype(&T::OnFirstFrame)>,
+    };
     if constexpr (boost::describe::has_describe_members<T>::value) {
-        boost::mp11::mp_for_each<AllMembers<T>>([&](auto member) {
-            using M = decltype(member);
-            using Field = std::remove_reference_t<decltype(std::declval<T&>().*M::pointer)>;
-            info.fields.push_back({M::name, &fieldTypeOf<Field>,
-                                   [](Component& c) -> void* { return &(static_cast<T&>(c).*M::pointer); }});
-        });
-        using Operations = boost::describe::describe_members<T, boost::describe::mod_any_access |
-                                                                    boost::describe::mod_inherited |
-                                                                    boost::describe::mod_function>;
-        boost::mp11::mp_for_each<Operations>([&](auto member) {
-            using M = decltype(member);
-            info.handlers.push_back({M::name, [](Component& c, std::span<const Argument> arguments) {
-                                         InvokeHandler(static_cast<T&>(c), M::pointer, arguments);
-                                     }});
-        });
+        info.fields = DescribedFields<T>();
+        info.handlers = DescribedHandlers<T>();
     }
     return info;
 }

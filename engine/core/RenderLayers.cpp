@@ -13,7 +13,8 @@ namespace {
 std::vector<std::string> ReadNames() {
     std::istringstream lines(Resources::Text("RenderLayers").value_or(""));
     std::vector<std::string> names;
-    for (std::string name; std::getline(lines, name);) names.push_back(name);
+    std::string name;
+    while (std::getline(lines, name)) names.push_back(name);
     return names;
 }
 

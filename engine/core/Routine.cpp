@@ -16,6 +16,9 @@ std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool isRunningFrame = false;
 bool hasEndedRoutines = false;
 
+// Seconds by which a wait may end early, so rounding errors don't extend it by a whole frame.
+constexpr double waitTolerance = 1e-6;
+
 }  // namespace
 
 void RoutinePromise::unhandled_exception() noexcept {
@@ -50,15 +53,17 @@ void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
 
 Seconds::Seconds(double seconds) : endTime(Time::Now() + seconds) {}
 void Seconds::await_suspend(Routine::Coroutine waiter) {
-    FrameWait{[](void* wait) {
-        return Time::Now() >= static_cast<Seconds*>(wait)->endTime - 1e-6;
-    }}.SuspendOn(waiter, this);
+    const FrameWait wait{
+        [](void* seconds) { return Time::Now() >= static_cast<Seconds*>(seconds)->endTime - waitTolerance; }};
+    wait.SuspendOn(waiter, this);
 }
+
 UnscaledSeconds::UnscaledSeconds(double seconds) : endTime(Time::UnscaledNow() + seconds) {}
 void UnscaledSeconds::await_suspend(Routine::Coroutine waiter) {
-    FrameWait{[](void* wait) {
-        return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(wait)->endTime - 1e-6;
-    }}.SuspendOn(waiter, this);
+    const FrameWait wait{[](void* seconds) {
+        return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(seconds)->endTime - waitTolerance;
+    }};
+    wait.SuspendOn(waiter, this);
 }
 
 Routine WhenAll(std::vector<RoutineHandle> handles) {
@@ -96,15 +101,18 @@ void WhenEnded::await_suspend(Routine::Coroutine waiter) const {
 
 RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
     if (!routine) return {};
+
     RoutineHandle handle(new RoutineState);
     RoutineState& state = *handle.state;
     state.owner = owner;
-    state.outermost = state.innermost = std::exchange(routine.coroutine, nullptr);
+    state.outermost = std::exchange(routine.coroutine, nullptr);
     state.outermost.promise().state = &state;
+    state.innermost = state.outermost;
     if (owner && owner->IsDestroyed()) {
         Stop(state);
         return handle;
     }
+
     routines.push_back(handle);
     Resume(state);
     return handle;
@@ -115,15 +123,17 @@ RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
 void RoutineScheduler::Resume(RoutineState& state) {
     state.isResuming = true;
     state.waitsForRoutine = false;
+    bool isWaiting = false;
     do {
         state.wait.isOver = nullptr;
         state.waitStartFrame = 0;
         state.innermost.resume();
+        isWaiting = state.waitsForRoutine || state.waitStartFrame != 0;
         // If the coroutine was only suspended because a nested coroutine has begun or ended, continue
         // immediately with the coroutine that is now the innermost.
-    } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
-             !state.waitStartFrame);
+    } while (state.status == RoutineState::Status::Running && state.innermost && !isWaiting);
     state.isResuming = false;
+
     if (state.status == RoutineState::Status::Stopped)
         Finish(state, RoutineState::Status::Stopped);
     else if (!state.innermost)
@@ -134,11 +144,15 @@ void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) 
     RoutineHandle keepAlive(&state);
     state.status = status;
     hasEndedRoutines = true;
-    if (auto coroutine = std::exchange(state.outermost, nullptr)) coroutine.destroy();
+
+    const Routine::Coroutine coroutine = std::exchange(state.outermost, nullptr);
+    if (coroutine) coroutine.destroy();
     state.innermost = nullptr;
-    for (auto& waiter : std::exchange(state.waiters, {}))
-        if (waiter.routine.IsRunning() && (status == RoutineState::Status::Ended || waiter.alsoWhenStopped))
-            Resume(*waiter.routine.state);
+
+    for (const RoutineState::Waiter& waiter : std::exchange(state.waiters, {})) {
+        const bool mayContinue = status == RoutineState::Status::Ended || waiter.alsoWhenStopped;
+        if (mayContinue && waiter.routine.IsRunning()) Resume(*waiter.routine.state);
+    }
 }
 
 void RoutineScheduler::Stop(RoutineState& state) {
@@ -152,42 +166,51 @@ void RoutineScheduler::StopAllOf(Component* owner) {
         if (routines[i].IsRunning() && routines[i].state->owner == owner) RoutineHandle(routines[i]).Stop();
 }
 
+bool RoutineScheduler::CheckWait(RoutineState& state) {
+    if (!state.wait.isOver) return true;
+
+    // The condition may stop its own routine. `isResuming` then delays the destruction of the coroutine,
+    // because the condition is stored in it.
+    state.isResuming = true;
+    bool isOver = false;
+    try {
+        isOver = state.wait.isOver(state.waitObject);
+    } catch (const std::exception& e) {
+        LogError(std::string("a routine ended with an error: ") + e.what());
+        if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
+        Stop(state);
+    }
+    state.isResuming = false;
+    return isOver;
+}
+
 void RoutineScheduler::RunFrame() {
     if (isRunningFrame) return;
+
     isRunningFrame = true;
     for (std::size_t i = 0; i < routines.size(); ++i) {  // by index, because a routine may start others
-        RoutineState& state = *routines[i].state;
-        if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.isResuming ||
-            state.waitStartFrame >= Time::Frame())
-            continue;
-        const RoutineHandle keepAlive = routines[i];
-        bool isOver = true;
-        if (state.wait.isOver) {
-            // The condition may stop its own routine. `isResuming` then delays the destruction of the
-            // coroutine, because the condition is stored in it.
-            state.isResuming = true;
-            try {
-                isOver = state.wait.isOver(state.waitObject);
-            } catch (const std::exception& e) {
-                LogError(std::string("a routine ended with an error: ") + e.what());
-                if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
-                Stop(state);
-            }
-            state.isResuming = false;
-        }
+        const RoutineHandle handle = routines[i];
+        RoutineState& state = *handle.state;
+        const bool hasJustBegunToWait = state.waitStartFrame >= Time::Frame();
+        if (!handle.IsRunning() || state.waitsForRoutine || state.isResuming || hasJustBegunToWait) continue;
+
+        const bool isWaitOver = CheckWait(state);
         if (state.status == RoutineState::Status::Stopped)
             Finish(state, RoutineState::Status::Stopped);
-        else if (isOver)
+        else if (isWaitOver)
             Resume(state);
     }
     isRunningFrame = false;
-    if (std::exchange(hasEndedRoutines, false))
-        std::erase_if(routines, [](const RoutineHandle& r) { return !r.IsRunning(); });
+
+    if (hasEndedRoutines) {
+        hasEndedRoutines = false;
+        std::erase_if(routines, [](const RoutineHandle& routine) { return !routine.IsRunning(); });
+    }
 }
 
 int RoutineScheduler::RunningCount() {
     int count = 0;
-    for (const RoutineHandle& r : routines) count += r.IsRunning();
+    for (const RoutineHandle& routine : routines) count += routine.IsRunning();
     return count;
 }
 

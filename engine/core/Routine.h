@@ -117,8 +117,12 @@ struct Frames {
     explicit Frames(int count) : framesLeft(count) {}
     bool await_ready() const { return framesLeft <= 0; }
     void await_suspend(Routine::Coroutine waiter) {
-        FrameWait{[](void* wait) { return --static_cast<Frames*>(wait)->framesLeft <= 0; }}.SuspendOn(waiter,
-                                                                                                      this);
+        const FrameWait wait{[](void* frames) {
+            int& framesLeft = static_cast<Frames*>(frames)->framesLeft;
+            --framesLeft;
+            return framesLeft <= 0;
+        }};
+        wait.SuspendOn(waiter, this);
     }
     void await_resume() const {}
 };
@@ -147,9 +151,9 @@ struct Until {
     explicit Until(Condition condition) : condition(std::move(condition)) {}
     bool await_ready() { return condition(); }
     void await_suspend(Routine::Coroutine waiter) {
-        FrameWait{[](void* wait) {
-            return static_cast<bool>(static_cast<Until*>(wait)->condition());
-        }}.SuspendOn(waiter, this);
+        const FrameWait wait{
+            [](void* until) { return static_cast<bool>(static_cast<Until*>(until)->condition()); }};
+        wait.SuspendOn(waiter, this);
     }
     void await_resume() const {}
 };
@@ -250,6 +254,8 @@ public:
 private:
     friend class RoutineHandle;
     static void Resume(RoutineState& state);
+    // Checks whether the routine's current wait is over. An error in the condition stops the routine.
+    static bool CheckWait(RoutineState& state);
     static void Finish(RoutineState& state, RoutineState::Status status);
     static void Stop(RoutineState& state);
 };

@@ -2,12 +2,36 @@
 
 #include <algorithm>
 #include <deque>
+#include <optional>
 
 #include "engine/core/Loop.h"
 #include "engine/core/TypeInfo.h"
 #include "engine/core/World.h"
 
 namespace engine {
+namespace {
+
+struct WorldTransform {
+    glm::vec3 position;
+    glm::quat rotation;
+    glm::vec3 scale;
+};
+
+WorldTransform WorldTransformOf(const SceneObject& object) {
+    const Transform& transform = object.transform;
+    return {transform.Position(), transform.Rotation(), transform.WorldScale()};
+}
+
+void SetWorldTransform(SceneObject& object, const WorldTransform& world) {
+    glm::vec3 parentScale = object.Parent() ? object.Parent()->transform.WorldScale() : glm::vec3(1);
+    for (int axis = 0; axis < 3; ++axis)
+        if (parentScale[axis] == 0) parentScale[axis] = 1;  // avoids a division by zero
+    object.transform.SetLocalScale(world.scale / parentScale);
+    object.transform.SetRotation(world.rotation);
+    object.transform.SetPosition(world.position);
+}
+
+}  // namespace
 
 Ptr<SceneObject> SceneObject::New(std::string name, const Ptr<SceneObject>& parent) {
     return Make(std::move(name), parent, false);
@@ -45,7 +69,11 @@ void SceneObject::Refresh() {
 void SceneObject::Activate() {
     Ptr<SceneObject> keepAlive(this);
     active = true;
-    for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Activate();
+    // Hooks may add or remove components, or deactivate the object again.
+    for (std::size_t i = 0; i < components.size() && active; ++i) {
+        const Ptr<Component> component = components[i];
+        component->Activate();
+    }
     // Iterates over a copy, because hooks may add or move children.
     for (const auto& child : std::vector(children))
         if (active && child->parent.Raw() == this) child->Refresh();
@@ -72,15 +100,11 @@ void SceneObject::Detach() {
 void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     if (value.Raw() == parent.Raw() && (parent || isInWorld)) return;
     if (value && value->IsUnder(this)) throw std::logic_error("an object can't be put under itself: " + name);
+
     Ptr<SceneObject> keepAlive(this);
-    glm::vec3 position(0);
-    glm::quat rotation(1, 0, 0, 0);
-    glm::vec3 scale(1);
-    if (keep == Keep::WorldPlacement) {
-        position = transform.Position();
-        rotation = transform.Rotation();
-        scale = transform.WorldScale();
-    }
+    std::optional<WorldTransform> previousTransform;
+    if (keep == Keep::WorldPlacement) previousTransform = WorldTransformOf(*this);
+
     Detach();
     if (value) {
         parent = value;
@@ -90,13 +114,9 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     }
     transform.MarkResized();
     if (parent) parent->transform.MarkChildrenChanged();
-    if (keep == Keep::WorldPlacement) {
-        glm::vec3 parentScale = parent ? parent->transform.WorldScale() : glm::vec3(1);
-        transform.SetLocalScale(scale / glm::vec3(parentScale.x ? parentScale.x : 1,
-                                                  parentScale.y ? parentScale.y : 1,
-                                                  parentScale.z ? parentScale.z : 1));
-        transform.SetRotation(rotation);
-        transform.SetPosition(position);
+
+    if (previousTransform) {
+        SetWorldTransform(*this, *previousTransform);
         if (parent) parent->transform.MarkChildrenChanged();  // the parent's layout may override the position
     }
     Refresh();
@@ -138,16 +158,16 @@ Ptr<Component> SceneObject::AddComponent(const TypeInfo& type) {
 }
 
 Ptr<SceneObject> SceneObject::Find(std::string_view path) const {
-    auto slash = path.find('/');
-    std::string_view first = path.substr(0, slash);
+    const std::size_t slash = path.find('/');
+    const std::string_view firstName = path.substr(0, slash);
     std::deque<const SceneObject*> queue{this};
     while (!queue.empty()) {
-        const SceneObject* o = queue.front();
+        const SceneObject* object = queue.front();
         queue.pop_front();
-        for (const auto& child : o->children) {
-            if (child->name == first) {
+        for (const auto& child : object->children) {
+            if (child->name == firstName) {
                 if (slash == path.npos) return child;
-                if (auto found = child->Find(path.substr(slash + 1))) return found;
+                if (Ptr<SceneObject> found = child->Find(path.substr(slash + 1))) return found;
             }
             queue.push_back(child.Raw());
         }
@@ -179,6 +199,7 @@ void DestroyNow(const Ptr<SceneObject>& target) {
         object->activeSelf = false;
         object->Deactivate();
     }
+
     object->RunDestroyedHooks();
     if (object->IsDestroyed()) return;  // a hook has already destroyed the object
     object->Detach();

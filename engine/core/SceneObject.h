@@ -68,7 +68,7 @@ public:
     template <class T>
     Ptr<T> GetInChildren(bool includeInactive = false) const {
         if (!includeInactive && !active) return nullptr;
-        if (Ptr<T> own = Get<T>()) return own;
+        if (Ptr<T> component = Get<T>()) return component;
         for (const auto& child : children)
             if (Ptr<T> found = child->template GetInChildren<T>(includeInactive)) return found;
         return nullptr;
@@ -81,8 +81,8 @@ public:
     }
     template <class T>
     Ptr<T> GetInParents() const {
-        for (const SceneObject* o = this; o; o = o->parent.Raw())
-            if (Ptr<T> found = o->Get<T>()) return found;
+        for (const SceneObject* object = this; object; object = object->parent.Raw())
+            if (Ptr<T> found = object->Get<T>()) return found;
         return nullptr;
     }
 

@@ -16,11 +16,7 @@ class Pool {
 public:
     Pool() {
         const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
-        for (unsigned i = 0; i < count; ++i)
-            threads.emplace_back([this] {
-                Run();
-                SDL_TLSCleanup();  // frees SDL's thread-local data
-            });
+        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Run(); });
     }
     // Waits until all queued tasks have finished, because other code may still need their results.
     ~Pool() {
@@ -42,17 +38,18 @@ public:
 
 private:
     void Run() {
-        for (;;) {
-            std::function<void()> work;
-            {
-                std::unique_lock lock(mutex);
-                workAvailable.wait(lock, [this] { return isEnding || !queue.empty(); });
-                if (queue.empty()) return;
-                work = std::move(queue.front());
-                queue.pop_front();
-            }
-            work();
-        }
+        while (std::function<void()> work = WaitForWork()) work();
+        SDL_TLSCleanup();  // frees SDL's thread-local data
+    }
+
+    // Returns the next task, or an empty function when the pool is ending and no tasks are left.
+    std::function<void()> WaitForWork() {
+        std::unique_lock lock(mutex);
+        workAvailable.wait(lock, [this] { return isEnding || !queue.empty(); });
+        if (queue.empty()) return nullptr;
+        std::function<void()> work = std::move(queue.front());
+        queue.pop_front();
+        return work;
     }
 
     std::mutex mutex;

@@ -21,16 +21,18 @@ glm::quat FromEulerAngles(glm::vec3 degrees) {
 glm::vec3 ToEulerAngles(glm::quat rotation) {
     glm::mat3 m = glm::mat3_cast(rotation);  // m[column][row]
     float sinX = std::clamp(-m[2][1], -1.0f, 1.0f);
-    glm::vec3 r;
-    r.x = std::asin(sinX);
+    glm::vec3 radians;
+    radians.x = std::asin(sinX);
     if (std::abs(sinX) < 0.99999f) {
-        r.y = std::atan2(m[2][0], m[2][2]);
-        r.z = std::atan2(m[0][1], m[1][1]);
+        radians.y = std::atan2(m[2][0], m[2][2]);
+        radians.z = std::atan2(m[0][1], m[1][1]);
     } else {
-        r.y = std::atan2(-m[0][2], m[0][0]);
-        r.z = 0;
+        // Gimbal lock: the other two rotations have the same axis, so one of them can replace both.
+        radians.y = std::atan2(-m[0][2], m[0][0]);
+        radians.z = 0;
     }
-    glm::vec3 degrees = glm::degrees(r);
+
+    glm::vec3 degrees = glm::degrees(radians);
     for (int i = 0; i < 3; ++i)
         if (degrees[i] < 0) degrees[i] += 360;
     return degrees;
@@ -78,6 +80,14 @@ void Transform::MarkChildrenChanged() {
     if (layoutControllerCount) onLayoutChanged(object);
 }
 
+// Returns the distance between the anchors along both axes.
+glm::vec2 Transform::AnchorDistance() const {
+    const Transform* parent = ParentRect();
+    if (!parent) return glm::vec2(0);
+    parent->Update();
+    return parent->size * (anchorMax - anchorMin);
+}
+
 // Returns the origin of AnchoredPosition, as an offset from the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
@@ -90,16 +100,15 @@ void Transform::Update() const {
     if (!isDirty) return;
     const Transform* parent = ParentTransform();
     if (parent) parent->Update();
-    auto* self = const_cast<Transform*>(this);
+
     if (isRect) {
-        const Transform* rect = ParentRect();
-        size = (rect ? rect->size * (anchorMax - anchorMin) : glm::vec2(0)) + sizeDelta;
-        glm::vec2 position = AnchorReference() + anchoredPosition;
-        self->localPosition = glm::vec3(position, localPosition.z);
+        size = AnchorDistance() + sizeDelta;
+        localPosition = glm::vec3(AnchorReference() + anchoredPosition, localPosition.z);
     }
-    glm::mat3 r = glm::mat3_cast(localRotation);
-    glm::mat4 local(glm::vec4(r[0] * localScale.x, 0), glm::vec4(r[1] * localScale.y, 0),
-                    glm::vec4(r[2] * localScale.z, 0), glm::vec4(localPosition, 1));
+
+    glm::mat3 axes = glm::mat3_cast(localRotation);
+    glm::mat4 local(glm::vec4(axes[0] * localScale.x, 0), glm::vec4(axes[1] * localScale.y, 0),
+                    glm::vec4(axes[2] * localScale.z, 0), glm::vec4(localPosition, 1));
     world = parent ? parent->world * local : local;
     isDirty = false;
 }
@@ -166,11 +175,13 @@ glm::vec3 Transform::WorldScale() const {
 }
 
 void Transform::LookAt(glm::vec3 target, glm::vec3 up) {
+    auto isZero = [](glm::vec3 vector) { return glm::dot(vector, vector) < 1e-12f; };
     glm::vec3 forward = target - Position();
-    if (glm::dot(forward, forward) < 1e-12f) return;
+    if (isZero(forward)) return;
+
     forward = glm::normalize(forward);
     glm::vec3 right = glm::cross(up, forward);
-    if (glm::dot(right, right) < 1e-12f) right = glm::vec3(1, 0, 0);
+    if (isZero(right)) right = glm::vec3(1, 0, 0);  // `up` is parallel to `forward`
     right = glm::normalize(right);
     SetRotation(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }
@@ -216,11 +227,7 @@ void Transform::SetSizeDelta(glm::vec2 value) {
     MarkResized();
 }
 
-void Transform::SetSize(glm::vec2 value) {
-    const Transform* parent = ParentRect();
-    if (parent) parent->Update();
-    SetSizeDelta(value - (parent ? parent->size * (anchorMax - anchorMin) : glm::vec2(0)));
-}
+void Transform::SetSize(glm::vec2 value) { SetSizeDelta(value - AnchorDistance()); }
 
 glm::vec2 Transform::Size() const {
     UpdateLayout();
@@ -229,8 +236,9 @@ glm::vec2 Transform::Size() const {
 }
 
 std::array<glm::vec3, 4> Transform::WorldCorners() const {
-    glm::vec2 a = RectMin(), b = RectMax();
-    return {ToWorld({a.x, a.y, 0}), ToWorld({a.x, b.y, 0}), ToWorld({b.x, b.y, 0}), ToWorld({b.x, a.y, 0})};
+    glm::vec2 min = RectMin(), max = RectMax();
+    return {ToWorld({min.x, min.y, 0}), ToWorld({min.x, max.y, 0}), ToWorld({max.x, max.y, 0}),
+            ToWorld({max.x, min.y, 0})};
 }
 
 void Transform::CopyFrom(const Transform& other) {

@@ -92,10 +92,11 @@ private:
 
     const Transform* ParentTransform() const;
     const Transform* ParentRect() const;
+    glm::vec2 AnchorDistance() const;
     glm::vec2 AnchorReference() const;
 
     SceneObject& object;
-    glm::vec3 localPosition{0};
+    mutable glm::vec3 localPosition{0};  // for rectangles, Update calculates x and y
     glm::quat localRotation{1, 0, 0, 0};
     glm::vec3 localScale{1};
 

@@ -14,15 +14,18 @@ std::vector<Ptr<SceneObject>> roots;
 std::map<std::string, int> sceneNumbers{{"", 0}};
 std::string activeScene;
 
+// Returns the ID of a scene. A scene gets the next free ID when its name is first used.
 int SceneNumber(const std::string& name) {
-    return sceneNumbers.emplace(name, static_cast<int>(sceneNumbers.size())).first->second;
+    const int nextNumber = static_cast<int>(sceneNumbers.size());
+    return sceneNumbers.try_emplace(name, nextNumber).first->second;
 }
 
+// Adds the objects of a scene file to the active scene.
 void CreateObjects(const std::string& name) {
     DetachedObjects objects;
-    std::string path = "Scenes/" + name;
+    const std::string path = "Scenes/" + name;
     try {
-        auto text = Prefab::ReadSource(path);
+        const std::optional<std::string> text = Prefab::ReadSource(path);
         if (!text) throw ContentError(path + ": expected a scene file of this name");
         objects = Prefab::Read(*text, path);
     } catch (const ContentError& e) {

@@ -28,15 +28,18 @@ struct RealBattery : Battery {
     static constexpr Uint32 refreshInterval = 30'000;
 
     float Level() override {
-        if (!wasRead || SDL_GetTicks() - lastReadTime >= refreshInterval) {
-            int percent = -1;
-            SDL_GetPowerInfo(nullptr, &percent);
-            level = percent < 0 ? 1.0f : std::min(percent, 100) / 100.0f;
-            lastReadTime = SDL_GetTicks();
-            wasRead = true;
-        }
+        const bool isOutdated = !wasRead || SDL_GetTicks() - lastReadTime >= refreshInterval;
+        if (isOutdated) Refresh();
         return level;
     }
+    void Refresh() {
+        int percent = -1;  // stays negative if there is no battery
+        SDL_GetPowerInfo(nullptr, &percent);
+        level = percent < 0 ? 1.0f : std::min(percent, 100) / 100.0f;
+        lastReadTime = SDL_GetTicks();
+        wasRead = true;
+    }
+
     float level = 1;
     Uint32 lastReadTime = 0;
     bool wasRead = false;
@@ -56,7 +59,12 @@ struct RealClipboard : Clipboard {
 };
 
 struct RealDisplay : Display {
-    void KeepAwake(bool isOn) override { isOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+    void KeepAwake(bool isOn) override {
+        if (isOn)
+            SDL_DisableScreenSaver();
+        else
+            SDL_EnableScreenSaver();
+    }
 };
 
 struct RealBrowser : Browser {
@@ -96,17 +104,30 @@ Device& TheDevice() {
     static RealBrowser browser;
     static RealApplication application;
     static RealMachine machine;
-    static Device device{&language, &battery, &clipboard, &screen, &browser, &application, &machine};
+    static Device device{
+        .language = &language,
+        .battery = &battery,
+        .clipboard = &clipboard,
+        .screen = &screen,
+        .browser = &browser,
+        .application = &application,
+        .machine = &machine,
+    };
     return device;
 }
 
 bool IsAllowedInBrowser(const std::string& address) {
-    std::string scheme = address.substr(0, address.find(':'));
+    const std::size_t colon = address.find(':');
+    if (colon == address.npos) return false;
+
+    std::string scheme = address.substr(0, colon);
     for (char& c : scheme)
         if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    bool isAllowedScheme = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "market";
-    return isAllowedScheme && scheme.size() < address.size() &&
-           std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
+    const bool isAllowedScheme =
+        scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "market";
+
+    auto isSpaceOrControlCharacter = [](unsigned char c) { return c <= ' ' || c == 127; };
+    return isAllowedScheme && std::none_of(address.begin(), address.end(), isSpaceOrControlCharacter);
 }
 
 }  // namespace engine

@@ -19,7 +19,17 @@ public:
     std::vector<std::string> openedAddresses;
     bool hasQuit = false;
 
-    FakeDevice() : realDevice(TheDevice()) { TheDevice() = {this, this, this, this, this, this, this}; }
+    FakeDevice() : realDevice(TheDevice()) {
+        TheDevice() = {
+            .language = this,
+            .battery = this,
+            .clipboard = this,
+            .screen = this,
+            .browser = this,
+            .application = this,
+            .machine = this,
+        };
+    }
     ~FakeDevice() { TheDevice() = realDevice; }
     FakeDevice(const FakeDevice&) = delete;
     FakeDevice& operator=(const FakeDevice&) = delete;

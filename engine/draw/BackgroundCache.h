@@ -13,18 +13,22 @@ class BackgroundCache {
 public:
     ~BackgroundCache();
 
-    // Returns true if the whole frame must be redrawn, so that more of the background can be cached. Must be
-    // called once per frame. At most the first `maxGroups` groups of the draw list are cached.
-    bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
+    // Must be called once per frame, before drawing. Returns true if the whole frame must be redrawn, so that
+    // more of the background can be cached. At most the first `maxGroups` groups of the draw list are cached.
+    bool Update(const Damage& damage, std::size_t maxGroups);
     // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Returns true if a group of the draw list needn't be drawn, because the cache contains it. Must be
-    // called before each group: as soon as the background is complete, this function copies it to the cache.
-    bool Contains(std::size_t group, glm::ivec2 windowSize);
+    // Must be called before each group of the draw list is drawn. As soon as the background is complete, this
+    // function copies it from the window to the cache.
+    void BeginGroup(std::size_t group, glm::ivec2 windowSize);
+    // Returns true if the group needn't be drawn, because the cache contains it.
+    bool Contains(std::size_t group) const { return group < cachedGroups; }
 
 private:
+    void CountUnchangedGroups(const Damage& damage, std::size_t maxGroups);
+    void Resize(glm::ivec2 windowSize);
     void Capture(glm::ivec2 windowSize);
     void Copy(const PixelRect& area, unsigned from, unsigned to) const;
 

@@ -38,8 +38,9 @@ glm::mat4 Camera::ProjectionMatrix() const {
     glm::vec2 size = PixelSize();
     float aspect = size.x / size.y;
     if (!Orthographic) return glm::perspective(glm::radians(FieldOfView), aspect, Near, Far);
-    float h = HalfHeight(), w = h * aspect;
-    return glm::ortho(-w, w, -h, h, Near, Far);
+
+    float halfHeight = HalfHeight(), halfWidth = halfHeight * aspect;
+    return glm::ortho(-halfWidth, halfWidth, -halfHeight, halfHeight, Near, Far);
 }
 
 glm::vec3 Camera::WorldToScreen(glm::vec3 position) const {
@@ -59,14 +60,15 @@ Camera::Ray Camera::ScreenToRay(glm::vec2 point) const {
     glm::vec2 size = PixelSize();
     glm::vec2 fromCenter = point / size * 2.0f - 1.0f;
     glm::quat rotation = transform().Rotation();
+
     if (Orthographic) {
         glm::vec2 offset = fromCenter * HalfHeight() * glm::vec2(size.x / size.y, 1);
         return {transform().Position() + rotation * glm::vec3(offset, 0), rotation * glm::vec3(0, 0, 1)};
     }
+
     float slope = glm::tan(glm::radians(FieldOfView) / 2);
-    return {transform().Position(),
-            glm::normalize(rotation *
-                           glm::vec3(fromCenter.x * slope * size.x / size.y, fromCenter.y * slope, 1))};
+    glm::vec3 direction(fromCenter.x * slope * size.x / size.y, fromCenter.y * slope, 1);
+    return {transform().Position(), glm::normalize(rotation * direction)};
 }
 
 REGISTER_COMPONENT(Camera)

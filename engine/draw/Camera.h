@@ -30,6 +30,9 @@ public:
     // Returns the enabled cameras in rendering order.
     static const std::vector<Ptr<Camera>>& ByDepth();
 
+    // Returns true if the object is on one of the camera's Layers.
+    bool ShowsLayerOf(const SceneObject& object) const { return Layers >> object.layer & 1; }
+
     // Size of the render target in pixels.
     glm::vec2 PixelSize() const;
     glm::mat4 ViewMatrix() const;

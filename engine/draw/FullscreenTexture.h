@@ -15,6 +15,8 @@ public:
     static void PaintAll(const engine::Camera* camera);
 
 private:
+    void Build();
+
     QuadBuffer quads;
 
     BOOST_DESCRIBE_CLASS(FullscreenTexture, (Component), (Texture), (), ())

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <memory>
 
 #include "engine/draw/Renderer.h"
@@ -23,5 +24,8 @@ T& EnsureGpuResource(std::shared_ptr<void>& slot) {
     }
     return *resource;
 }
+
+// OpenGL expects offsets into a buffer as pointers.
+inline const void* BufferOffset(std::size_t bytes) { return reinterpret_cast<const void*>(bytes); }
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 #include <map>
 #include <string>
 
+#include "engine/draw/QuadBuffer.h"
+
 namespace engine {
 namespace {
 
@@ -14,14 +16,14 @@ namespace {
 void AddSquare(Mesh& mesh, glm::vec3 center, glm::vec3 right, glm::vec3 up) {
     auto first = static_cast<std::uint32_t>(mesh.vertices.size());
     glm::vec3 normal = glm::normalize(glm::cross(up, right));
-    for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
+    for (glm::vec2 corner : quadCorners) {
         MeshVertex v;
         v.position = center + right * (corner.x - 0.5f) + up * (corner.y - 0.5f);
         v.normal = normal;
         v.uv = v.lightUv = {corner.x, 1 - corner.y};
         mesh.vertices.push_back(v);
     }
-    for (std::uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
+    for (std::uint32_t i : quadTriangles) mesh.indices.push_back(first + i);
 }
 
 void AddBox(Mesh& mesh) {
@@ -39,7 +41,9 @@ void AddSphere(Mesh& mesh) {
     for (int row = 0; row <= rows; ++row) {
         for (int column = 0; column <= columns; ++column) {
             glm::vec2 uv(column / float(columns), row / float(rows));
-            float longitude = uv.x * glm::two_pi<float>(), polarAngle = uv.y * glm::pi<float>();
+            float longitude = uv.x * glm::two_pi<float>();
+            float polarAngle = uv.y * glm::pi<float>();
+
             MeshVertex v;
             v.normal = {-std::sin(longitude) * std::sin(polarAngle), std::cos(polarAngle),
                         std::cos(longitude) * std::sin(polarAngle)};
@@ -48,10 +52,16 @@ void AddSphere(Mesh& mesh) {
             mesh.vertices.push_back(v);
         }
     }
-    for (std::uint32_t row = 0; row < rows; ++row)
-        for (std::uint32_t column = 0; column < columns; ++column)
-            for (std::uint32_t i : {0, 1, columns + 2, 0, columns + 2, columns + 1})
-                mesh.indices.push_back(row * (columns + 1) + column + i);
+
+    constexpr std::uint32_t verticesPerRow = columns + 1;
+    for (std::uint32_t row = 0; row < rows; ++row) {
+        for (std::uint32_t column = 0; column < columns; ++column) {
+            const std::uint32_t topLeft = row * verticesPerRow + column, topRight = topLeft + 1;
+            const std::uint32_t bottomLeft = topLeft + verticesPerRow, bottomRight = bottomLeft + 1;
+            mesh.indices.insert(mesh.indices.end(),
+                                {topLeft, topRight, bottomRight, topLeft, bottomRight, bottomLeft});
+        }
+    }
 }
 
 MeshRef MakeShape(std::string_view name) {
@@ -66,7 +76,7 @@ MeshRef MakeShape(std::string_view name) {
         AddSquare(*mesh, {0, 0, 0}, {1, 0, 0}, {0, 0, 1});
     else
         return nullptr;
-    mesh->parts = {{0, static_cast<int>(mesh->indices.size())}};
+    mesh->parts = {{.indexCount = static_cast<int>(mesh->indices.size())}};
     return mesh;
 }
 
@@ -74,12 +84,14 @@ MeshRef MakeShape(std::string_view name) {
 
 const Mesh::Bounds& Mesh::GetBounds() const {
     if (boundsVersion == version || vertices.empty()) return bounds;
+
     glm::vec3 min = vertices[0].position, max = min;
     for (const MeshVertex& v : vertices) {
         min = glm::min(min, v.position);
         max = glm::max(max, v.position);
     }
-    bounds = {(min + max) * 0.5f, 0};
+
+    bounds = {.center = (min + max) * 0.5f};
     for (const MeshVertex& v : vertices)
         bounds.radius = std::max(bounds.radius, glm::distance(bounds.center, v.position));
     boundsVersion = version;
@@ -88,13 +100,19 @@ const Mesh::Bounds& Mesh::GetBounds() const {
 
 const std::vector<Mesh::Box>& Mesh::JointBoxes() const {
     if (boxesVersion == version) return boxes;
+
     boxes.assign(std::max<std::size_t>(1, bindMatrices.size()), {});
-    for (const MeshVertex& v : vertices)
+    for (const MeshVertex& v : vertices) {
         for (int i = 0; i < 4; ++i) {
+            // The first joint always counts, because the vertices of a rigid mesh have no weights.
+            const bool isUsed = i == 0 || v.weights[i] > 0;
             const std::size_t joint = v.joints[i];
-            if ((i > 0 && v.weights[i] == 0) || joint >= boxes.size()) continue;
-            boxes[joint] = {glm::min(boxes[joint].min, v.position), glm::max(boxes[joint].max, v.position)};
+            if (!isUsed || joint >= boxes.size()) continue;
+            Box& box = boxes[joint];
+            box.min = glm::min(box.min, v.position);
+            box.max = glm::max(box.max, v.position);
         }
+    }
     boxesVersion = version;
     return boxes;
 }

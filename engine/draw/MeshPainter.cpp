@@ -7,6 +7,7 @@
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -154,6 +155,23 @@ enum ShaderFeature {
 constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALPHA_TEST",
                                           "LIGHTMAP", "EMISSION", "FOG"};
 
+// Texture units of the samplers in the fragment shader.
+constexpr int mainUnit = 0, emissionUnit = 1, lightmapUnit = 2;
+
+std::unique_ptr<Shader> CompileMeshShader(int features) {
+    std::string defines;
+    for (std::size_t i = 0; i < std::size(featureDefines); ++i)
+        if (features >> i & 1) defines += std::string("#define ") + featureDefines[i] + "\n";
+
+    auto shader =
+        std::make_unique<Shader>((defines + vertexSource).c_str(), (defines + fragmentSource).c_str());
+    shader->Use();
+    glUniform1i(shader->Uniform("mainTexture"), mainUnit);
+    glUniform1i(shader->Uniform("emissionTexture"), emissionUnit);
+    glUniform1i(shader->Uniform("lightmap"), lightmapUnit);
+    return shader;
+}
+
 // Shaders and other GPU resources that all meshes share.
 struct MeshShaders : GpuResource {
     std::map<int, std::unique_ptr<Shader>> shaders;  // keyed by ShaderFeature flags; compiled on first use
@@ -175,19 +193,9 @@ struct MeshShaders : GpuResource {
         return repeatingSampler;
     }
 
-    Shader& Get(int features) {
+    Shader& WithFeatures(int features) {
         auto& shader = shaders[features];
-        if (!shader) {
-            std::string prefix;
-            for (std::size_t i = 0; i < std::size(featureDefines); ++i)
-                if (features >> i & 1) prefix += std::string("#define ") + featureDefines[i] + "\n";
-            shader =
-                std::make_unique<Shader>((prefix + vertexSource).c_str(), (prefix + fragmentSource).c_str());
-            shader->Use();
-            glUniform1i(shader->Uniform("mainTexture"), 0);
-            glUniform1i(shader->Uniform("emissionTexture"), 1);
-            glUniform1i(shader->Uniform("lightmap"), 2);
-        }
+        if (!shader) shader = CompileMeshShader(features);
         return *shader;
     }
 };
@@ -202,6 +210,19 @@ struct VisiblePart {
 };
 std::vector<VisiblePart> visibleParts;  // reused between frames to avoid allocations
 
+// Describes the layout of MeshVertex in the bound vertex buffer.
+void SetMeshVertexLayout() {
+    constexpr GLsizei stride = sizeof(MeshVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(MeshVertex, position)));
+    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(MeshVertex, normal)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(MeshVertex, uv)));
+    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(MeshVertex, lightUv)));
+    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, stride, BufferOffset(offsetof(MeshVertex, joints)));
+    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride,
+                          BufferOffset(offsetof(MeshVertex, weights)));
+    for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
+}
+
 void Upload(const Mesh& mesh, GpuMesh& copy) {
     if (!copy.array) {
         glGenVertexArrays(1, &copy.array);
@@ -209,26 +230,24 @@ void Upload(const Mesh& mesh, GpuMesh& copy) {
         glGenBuffers(1, &copy.indices);
     }
     glBindVertexArray(copy.array);
+
     glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
     glBufferData(GL_ARRAY_BUFFER, mesh.vertices.size() * sizeof(MeshVertex), mesh.vertices.data(),
                  GL_STATIC_DRAW);
+    SetMeshVertexLayout();
+
+    // The index buffer contains the indices of the detailed mesh, followed by those of the simplified one.
+    const std::size_t size = mesh.indices.size() * sizeof(std::uint32_t);
+    const std::size_t lodSize = mesh.lodIndices.size() * sizeof(std::uint32_t);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
-    const std::size_t size = mesh.indices.size() * 4, lodSize = mesh.lodIndices.size() * 4;
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, size + lodSize, nullptr, GL_STATIC_DRAW);
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, size, mesh.indices.data());
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, size, lodSize, mesh.lodIndices.data());
-    auto pointerTo = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
-    constexpr GLsizei stride = sizeof(MeshVertex);
-    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, position)));
-    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, normal)));
-    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, uv)));
-    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, lightUv)));
-    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, stride, pointerTo(offsetof(MeshVertex, joints)));
-    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, pointerTo(offsetof(MeshVertex, weights)));
-    for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
+
     static std::size_t uploadCount = 0;
+    ++uploadCount;
+    copy.fingerprint = uploadCount;
     copy.version = mesh.version;
-    copy.fingerprint = ++uploadCount;
 }
 
 GpuMesh& EnsureUploaded(Mesh& mesh) {
@@ -242,13 +261,15 @@ bool HasJoints(const MeshRenderer& renderer) {
            renderer.Joints.size() <= maxJoints;
 }
 
-// Returns the corners of a joint's bounding box, transformed by `matrix`, or an empty span if no vertices are
-// skinned to the joint.
-std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matrix) {
-    static std::array<glm::vec4, 8> corners;
-    if (box.min.x > box.max.x) return {};
-    for (int i = 0; i < 8; ++i)
-        corners[i] = matrix * glm::vec4(glm::mix(box.min, box.max, glm::bvec3(i & 1, i & 2, i & 4)), 1);
+// Returns false for the bounding box of a joint to which no vertices are skinned.
+bool HasVertices(const Mesh::Box& box) { return box.min.x <= box.max.x; }
+
+std::array<glm::vec4, 8> TransformedCorners(const Mesh::Box& box, const glm::mat4& matrix) {
+    std::array<glm::vec4, 8> corners;
+    for (int i = 0; i < 8; ++i) {
+        const glm::bvec3 usesMax(i & 1, i & 2, i & 4);  // each bit selects one of two opposite sides
+        corners[i] = matrix * glm::vec4(glm::mix(box.min, box.max, usesMax), 1);
+    }
     return corners;
 }
 
@@ -257,16 +278,19 @@ bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<cons
                   const glm::mat4& toClip, glm::vec2 frameSize) {
     constexpr float visibleDistance = 0.5f;  // in pixels; smaller movements are invisible
     if (a.size() != b.size()) return false;
-    for (std::size_t i = 0; i < a.size(); ++i) {
-        std::array<glm::vec2, 8> positions;
-        std::size_t count = 0;
-        for (const glm::vec4& corner : CornersOf(mesh.JointBoxes()[i], toClip * a[i]))
-            positions[count++] = glm::vec2(corner) / corner.w;
-        count = 0;
-        for (const glm::vec4& corner : CornersOf(mesh.JointBoxes()[i], toClip * b[i]))
-            if (!(glm::length((glm::vec2(corner) / corner.w - positions[count++]) * frameSize * 0.5f) <
-                  visibleDistance))
-                return false;
+
+    for (std::size_t joint = 0; joint < a.size(); ++joint) {
+        const Mesh::Box& box = mesh.JointBoxes()[joint];
+        if (!HasVertices(box)) continue;
+        const auto cornersA = TransformedCorners(box, toClip * a[joint]);
+        const auto cornersB = TransformedCorners(box, toClip * b[joint]);
+        for (std::size_t i = 0; i < cornersA.size(); ++i) {
+            const glm::vec2 positionA = glm::vec2(cornersA[i]) / cornersA[i].w;
+            const glm::vec2 positionB = glm::vec2(cornersB[i]) / cornersB[i].w;
+            const float pixels = glm::length((positionB - positionA) * frameSize * 0.5f);
+            const bool isInvisible = pixels < visibleDistance;  // false if `pixels` isn't a number
+            if (!isInvisible) return false;
+        }
     }
     return true;
 }
@@ -274,23 +298,31 @@ bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<cons
 // Ignores changes to the pose until they add up to a visible difference, so an idle character isn't redrawn
 // in every frame.
 void UpdatePose(MeshRenderer& renderer, const glm::mat4& toClip, glm::vec2 frameSize) {
-    static std::vector<glm::mat4> pose;
-    pose.assign(renderer.Mesh->JointBoxes().size(), renderer.transform().WorldMatrix());
-    for (std::size_t i = 0; HasJoints(renderer) && i < pose.size(); ++i)
-        if (const auto& joint = renderer.Joints[i])
-            pose[i] = joint->transform.WorldMatrix() * renderer.Mesh->bindMatrices[i];
-    if (!LooksTheSame(*renderer.Mesh, renderer.Pose, pose, toClip, frameSize)) renderer.Pose = pose;
+    static std::vector<glm::mat4> pose;  // reused between frames to avoid allocations
+    const Mesh& mesh = *renderer.Mesh;
+    pose.assign(mesh.JointBoxes().size(), renderer.transform().WorldMatrix());
+    if (HasJoints(renderer)) {
+        for (std::size_t i = 0; i < pose.size(); ++i) {
+            const Ptr<SceneObject>& joint = renderer.Joints[i];
+            if (joint) pose[i] = joint->transform.WorldMatrix() * mesh.bindMatrices[i];
+        }
+    }
+    if (!LooksTheSame(mesh, renderer.Pose, pose, toClip, frameSize)) renderer.Pose = pose;
 }
 
 // Returns the bounds of the mesh on the screen, or the whole frame if the mesh extends behind the camera.
 DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
     DrawItem bounds{glm::vec2(1e9f), glm::vec2(-1e9f)};
-    for (std::size_t i = 0; i < renderer.Pose.size(); ++i)
-        for (const glm::vec4& corner : CornersOf(renderer.Mesh->JointBoxes()[i], toClip * renderer.Pose[i])) {
-            const bool isBehind = corner.w <= 0;
-            bounds.min = isBehind ? glm::vec2(-1e9f) : glm::min(bounds.min, glm::vec2(corner) / corner.w);
-            bounds.max = isBehind ? glm::vec2(1e9f) : glm::max(bounds.max, glm::vec2(corner) / corner.w);
+    for (std::size_t joint = 0; joint < renderer.Pose.size(); ++joint) {
+        const Mesh::Box& box = renderer.Mesh->JointBoxes()[joint];
+        if (!HasVertices(box)) continue;
+        for (const glm::vec4& corner : TransformedCorners(box, toClip * renderer.Pose[joint])) {
+            const bool isBehindCamera = corner.w <= 0;
+            if (isBehindCamera) return DrawItem();
+            bounds.min = glm::min(bounds.min, glm::vec2(corner) / corner.w);
+            bounds.max = glm::max(bounds.max, glm::vec2(corner) / corner.w);
         }
+    }
     return bounds;
 }
 
@@ -298,10 +330,13 @@ DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
 // visible, because their joints may move them out of the sphere.
 bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
     if (HasJoints(renderer)) return true;
+
     const Mesh::Bounds& bounds = renderer.Mesh->GetBounds();
     glm::vec3 scale = glm::abs(renderer.transform().WorldScale());
     float radius = bounds.radius * std::max({scale.x, scale.y, scale.z});
     glm::vec4 center(renderer.transform().ToWorld(bounds.center), 1);
+
+    // Check the distance to each of the six planes that enclose the view.
     glm::mat4 rows = glm::transpose(toClip);
     for (int axis = 0; axis < 3; ++axis) {
         for (float side : {-1.0f, 1.0f}) {
@@ -317,19 +352,23 @@ bool IsDrawnTransparent(const MeshRenderer& renderer, int part) {
     return renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
 }
 
-void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
+// Finds the parts to draw: either all transparent ones, or all others.
+void FindVisibleParts(const Camera& camera, const glm::mat4& toClip, bool isTransparent) {
     visibleParts.clear();
-    glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
+    const glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
     for (MeshRenderer* renderer : MeshRenderer::All()) {
-        if (!renderer->Mesh || renderer->Alpha <= 0 || !(camera.Layers >> renderer->Object()->layer & 1))
-            continue;
-        bool isInView = false;
-        for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part) {
-            if (IsDrawnTransparent(*renderer, part) != transparent) continue;
-            if (!isInView && !(isInView = IsInView(*renderer, toClip))) break;
-            glm::vec3 center = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
-            visibleParts.push_back({renderer, part, glm::dot(center - eye, forward), visibleParts.size()});
-        }
+        if (!renderer->Mesh || renderer->Alpha <= 0 || !camera.ShowsLayerOf(*renderer->Object())) continue;
+
+        const std::size_t firstPart = visibleParts.size();
+        const glm::vec3 center = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
+        const float distance = glm::dot(center - eye, forward);
+        for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part)
+            if (IsDrawnTransparent(*renderer, part) == isTransparent)
+                visibleParts.push_back({renderer, part, distance, visibleParts.size()});
+
+        // This is checked last, because it is slow and many meshes have no such parts.
+        const bool hasParts = visibleParts.size() > firstPart;
+        if (hasParts && !IsInView(*renderer, toClip)) visibleParts.resize(firstPart);
     }
 }
 
@@ -340,23 +379,30 @@ glm::vec3 DirectionToDefaultLight(const Camera& camera) {
     return glm::normalize(glm::vec3(0, 0.45f, 0) - right - forward * 0.25f);
 }
 
+struct DirectionalLight {
+    glm::vec3 color{0}, directionToLight{0, 1, 0};
+};
+
+DirectionalLight LightFor(const Material& material, const Camera& camera) {
+    if (Ptr<SunLight> sun = SunLight::Current())
+        return {glm::vec3(sun->Color) * sun->Intensity, -sun->transform().Forward()};
+    // Toon shading needs a light, so there is a default.
+    if (material.Look == Material::Kind::Stepped) return {glm::vec3(1), DirectionToDefaultLight(camera)};
+    return {};
+}
+
 void SetEnvironment(Shader& shader, const Material& material, const Camera& camera) {
     const Environment& environment = Environment::Current();
-    glm::vec3 ambient = glm::vec3(environment.AmbientColor) * environment.AmbientIntensity, sun(0),
-              towardsSun(0, 1, 0);
-    if (Ptr<SunLight> light = SunLight::Current()) {
-        sun = glm::vec3(light->Color) * light->Intensity;
-        towardsSun = -light->transform().Forward();
-    } else if (material.Look == Material::Kind::Stepped) {  // toon shading needs a light, so use a default
-        sun = glm::vec3(1);
-        towardsSun = DirectionToDefaultLight(camera);
-    }
-    glm::vec4 eye = camera.Orthographic ? glm::vec4(-camera.transform().Forward(), 0)
-                                        : glm::vec4(camera.transform().Position(), 1);
-    glUniform4fv(shader.Uniform("eye"), 1, glm::value_ptr(eye));
+    const glm::vec3 ambient = glm::vec3(environment.AmbientColor) * environment.AmbientIntensity;
+    const DirectionalLight light = LightFor(material, camera);
     glUniform3fv(shader.Uniform("ambient"), 1, glm::value_ptr(ambient));
-    glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(sun));
-    glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
+    glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(light.color));
+    glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(light.directionToLight));
+
+    const glm::vec4 eye = camera.Orthographic ? glm::vec4(-camera.transform().Forward(), 0)
+                                              : glm::vec4(camera.transform().Position(), 1);
+    glUniform4fv(shader.Uniform("eye"), 1, glm::value_ptr(eye));
+
     glUniform1i(shader.Uniform("fogKind"), static_cast<int>(environment.Fog));
     glUniform3fv(shader.Uniform("fogColor"), 1, &environment.FogColor.r);
     glUniform3f(shader.Uniform("fogParameters"), environment.FogDensity, environment.FogStart,
@@ -364,13 +410,22 @@ void SetEnvironment(Shader& shader, const Material& material, const Camera& came
 }
 
 void SetJoints(Shader& shader, const MeshRenderer& renderer) {
-    std::array<glm::vec4, maxJoints * 3> rows;
-    std::size_t count = renderer.Joints.size();
-    for (std::size_t i = 0; i < count; ++i) {
-        glm::mat4 transposed = glm::transpose(renderer.Pose[i]);
-        for (int row = 0; row < 3; ++row) rows[i * 3 + row] = transposed[row];
+    constexpr std::size_t rowsPerJoint = 3;  // the fourth row of an affine matrix is always the same
+    std::array<glm::vec4, maxJoints * rowsPerJoint> rows;
+    const std::size_t jointCount = renderer.Joints.size();
+    for (std::size_t joint = 0; joint < jointCount; ++joint) {
+        const glm::mat4 transposed = glm::transpose(renderer.Pose[joint]);
+        for (int row = 0; row < 3; ++row) rows[joint * rowsPerJoint + row] = transposed[row];
     }
-    glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
+    glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(jointCount * rowsPerJoint),
+                 glm::value_ptr(rows[0]));
+}
+
+// Sets the transforms that a mesh needs for its vertex positions.
+void SetPose(Shader& shader, const MeshRenderer& renderer, const glm::mat4& toClip) {
+    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
+    glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
+    if (HasJoints(renderer)) SetJoints(shader, renderer);
 }
 
 void BindTexture(int unit, Texture& texture) {
@@ -379,11 +434,12 @@ void BindTexture(int unit, Texture& texture) {
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& whiteTexture) {
-    BindTexture(0, material.Texture ? *material.Texture : whiteTexture);
-    BindTexture(1, material.EmissionTexture ? *material.EmissionTexture : whiteTexture);
+    BindTexture(mainUnit, material.Texture ? *material.Texture : whiteTexture);
+    BindTexture(emissionUnit, material.EmissionTexture ? *material.EmissionTexture : whiteTexture);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
-    float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;
+
+    const float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;
     glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b, opacity);
     glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
     glUniform1i(shader.Uniform("isOpaque"), !material.IsTransparent());
@@ -398,12 +454,14 @@ Texture* LightmapOf(const MeshRenderer& renderer) {
 void SetLightmap(Shader& shader, const MeshRenderer& renderer) {
     Texture* lightmap = LightmapOf(renderer);
     if (!lightmap) return;
-    BindTexture(2, *lightmap);
+    BindTexture(lightmapUnit, *lightmap);
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
 int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
-    int features = material.Look == Material::Kind::Stepped ? Stepped : material.IsLit() ? Lit : 0;
+    int features = 0;
+    if (material.Look == Material::Kind::Stepped) features |= Stepped;
+    if (material.IsLit()) features |= Lit;
     if (HasJoints(renderer)) features |= Skinned;
     if (material.AlphaTest) features |= AlphaTested;
     if (LightmapOf(renderer)) features |= Lightmapped;
@@ -413,9 +471,9 @@ int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
 }
 
 void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t count) {
-    auto first = reinterpret_cast<const void*>(firstIndex * 4);
+    const void* offset = BufferOffset(firstIndex * sizeof(std::uint32_t));
     Renderer::DrawDamaged(
-        bounds, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
+        bounds, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, offset); });
     Renderer::CountDrawCall();
 }
 
@@ -425,22 +483,23 @@ bool UsesLod(const VisiblePart& item, const Camera& camera) {
 
 void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& camera,
               const glm::mat4& toClip) {
-    MeshRenderer& renderer = *item.renderer;
+    const MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
-    auto& copy = EnsureUploaded(*renderer.Mesh);
+    const GpuMesh& copy = EnsureUploaded(*renderer.Mesh);
     auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
-    Shader& shader = shaders.Get(ShaderFeaturesOf(material, renderer));
+    Shader& shader = shaders.WithFeatures(ShaderFeaturesOf(material, renderer));
     shader.Use();
+
     SetEnvironment(shader, material, camera);
     SetMaterial(shader, material, renderer.Alpha, *shaders.whiteTexture);
-    for (GLuint unit : {0, 1}) glBindSampler(unit, material.Repeats ? shaders.RepeatingSampler() : 0);
+    const GLuint sampler = material.Repeats ? shaders.RepeatingSampler() : 0;
+    for (int unit : {mainUnit, emissionUnit}) glBindSampler(unit, sampler);
     SetLightmap(shader, renderer);
-    const glm::mat4& toWorld = renderer.Pose[0];
-    glm::mat3 normalMatrix = glm::transpose(glm::inverse(glm::mat3(toWorld)));
-    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(toWorld));
+
+    const glm::mat3 normalMatrix = glm::transpose(glm::inverse(glm::mat3(renderer.Pose[0])));
     glUniformMatrix3fv(shader.Uniform("normalMatrix"), 1, GL_FALSE, glm::value_ptr(normalMatrix));
-    glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-    if (HasJoints(renderer)) SetJoints(shader, renderer);
+    SetPose(shader, renderer, toClip);
+
     const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
     glBindVertexArray(copy.array);
     if (part.lodIndexCount && UsesLod(item, camera))
@@ -451,32 +510,36 @@ void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& cam
 
 // Draws a fading mesh to the depth buffer only, so hidden parts, such as an arm behind the body, don't show
 // through.
-void DrawDepthPrepass(const VisiblePart& first, const DrawItem& bounds, const Camera& camera,
+void DrawDepthPrepass(const MeshRenderer& renderer, const DrawItem& bounds, const Camera& camera,
                       const glm::mat4& toClip) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glDepthMask(GL_TRUE);
-    for (const VisiblePart* item = &first; item <= &visibleParts.back() && item->renderer == first.renderer;
-         ++item)
-        if (!item->renderer->MaterialOf(item->part)->IsTransparent()) DrawPart(*item, bounds, camera, toClip);
+    for (const VisiblePart& item : visibleParts) {
+        if (item.renderer != &renderer || renderer.MaterialOf(item.part)->IsTransparent()) continue;
+        DrawPart(item, bounds, camera, toClip);
+    }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
 }
 
-void DrawAll(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
+void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     glDepthMask(isOpaque);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
-    const MeshRenderer* last = nullptr;
+
+    const MeshRenderer* previous = nullptr;
     DrawItem bounds;  // of the current mesh, or the whole frame if everything is redrawn
     for (const VisiblePart& item : visibleParts) {
-        bool isNewMesh = std::exchange(last, item.renderer) != item.renderer;
-        if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(*item.renderer, toClip);
-        if (!isOpaque && isNewMesh && item.renderer->Alpha < 1)
-            DrawDepthPrepass(item, bounds, camera, toClip);
+        const MeshRenderer& renderer = *item.renderer;
+        const bool isNewMesh = &renderer != previous;
+        previous = &renderer;
+        if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(renderer, toClip);
+        if (isNewMesh && !isOpaque && renderer.Alpha < 1) DrawDepthPrepass(renderer, bounds, camera, toClip);
         DrawPart(item, bounds, camera, toClip);
     }
-    for (GLuint unit : {0, 1}) glBindSampler(unit, 0);
+
+    for (int unit : {mainUnit, emissionUnit}) glBindSampler(unit, 0);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
 }
@@ -490,43 +553,57 @@ glm::mat4 PlanarShadowMatrix(glm::vec3 light, float ground) {
     return projection;
 }
 
+// Returns the matrix from the scene to its shadow in clip space, or nothing if the sun casts no shadows.
+std::optional<glm::mat4> ShadowToClip(const glm::mat4& toClip) {
+    constexpr float minElevation = 0.05f;  // sine of the angle; a lower sun would cast endless shadows
+    Ptr<SunLight> sun = SunLight::Current();
+    if (!sun || sun->Shadow.a <= 0) return std::nullopt;
+
+    const glm::vec3 light = sun->transform().Forward();
+    if (light.y > -minElevation) return std::nullopt;
+    return toClip * PlanarShadowMatrix(light, sun->Ground);
+}
+
+bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera) {
+    return renderer.CastsShadow && renderer.Mesh && camera.ShowsLayerOf(*renderer.Object());
+}
+
 // Draws the shadow of a mesh: all parts in one colour, with a single draw call.
-void DrawShadow(MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
-    auto& copy = EnsureUploaded(*renderer.Mesh);
+void DrawShadow(const MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
+    const GpuMesh& copy = EnsureUploaded(*renderer.Mesh);
     auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
-    static Material material;
+    Shader& shader = shaders.WithFeatures(HasJoints(renderer) ? Skinned : 0);
+    shader.Use();
+
+    Material material;
     material.Look = Material::Kind::TransparentUnlit;
     material.Tint = color;
-    Shader& shader = shaders.Get(HasJoints(renderer) ? Skinned : 0);
-    shader.Use();
     SetMaterial(shader, material, renderer.Alpha, *shaders.whiteTexture);
-    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
-    glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-    if (HasJoints(renderer)) SetJoints(shader, renderer);
-    glBindVertexArray(copy.array);
+    SetPose(shader, renderer, toClip);
+
     const Mesh& mesh = *renderer.Mesh;
     const DrawItem bounds = Renderer::IsPartialRedraw() ? ScreenBoundsOf(renderer, toClip) : DrawItem();
+    glBindVertexArray(copy.array);
     if (mesh.lodIndices.empty())
         DrawTriangles(bounds, 0, mesh.indices.size());
     else
         DrawTriangles(bounds, mesh.indices.size(), mesh.lodIndices.size());
 }
 
-bool CastsShadows(const SunLight& sun) { return sun.Shadow.a > 0 && sun.transform().Forward().y <= -0.05f; }
-
-// Uses the stencil buffer to darken each pixel only once where shadows overlap.
 void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
-    Ptr<SunLight> sun = SunLight::Current();
-    if (!sun || !CastsShadows(*sun)) return;
-    glm::mat4 toGround = toClip * PlanarShadowMatrix(sun->transform().Forward(), sun->Ground);
+    const std::optional<glm::mat4> shadowToClip = ShadowToClip(toClip);
+    if (!shadowToClip) return;
+    const Color color = SunLight::Current()->Shadow;
+
+    // Use the stencil buffer to darken each pixel only once where shadows overlap.
     glEnable(GL_BLEND);
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, 0, 0xFF);
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
     glDepthMask(GL_FALSE);
-    for (MeshRenderer* renderer : MeshRenderer::All())
-        if (renderer->CastsShadow && renderer->Mesh && camera.Layers >> renderer->Object()->layer & 1)
-            DrawShadow(*renderer, toGround, sun->Shadow);
+    for (const MeshRenderer* renderer : MeshRenderer::All())
+        if (CastsVisibleShadow(*renderer, camera)) DrawShadow(*renderer, *shadowToClip, color);
+
     glDisable(GL_STENCIL_TEST);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
@@ -556,41 +633,48 @@ struct MeshFingerprint : Fingerprint {
     }
 };
 
+// Returns a fingerprint of the settings that affect all meshes, such as the sunlight.
+MeshFingerprint FingerprintOfSurroundings(const glm::mat4& toClip) {
+    MeshFingerprint fingerprint;
+    fingerprint.Add(toClip);
+    fingerprint.AddFields(Environment::Current());
+    if (Ptr<SunLight> sun = SunLight::Current()) {
+        fingerprint.AddFields(*sun);
+        fingerprint.Add(sun->transform().Forward());
+    }
+    return fingerprint;
+}
+
 // Reports the visible meshes to the renderer, which then decides what to redraw. Shadows are reported
 // together with the opaque meshes.
 void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
-    static std::vector<DrawItem> items;
+    static std::vector<DrawItem> items;  // reused between frames to avoid allocations
     items.clear();
-    MeshFingerprint common;  // hash of the settings that affect all meshes, such as the sunlight
-    glm::mat4 shadowMatrix(0);
-    common.Add(toClip);
-    common.AddFields(Environment::Current());
-    if (Ptr<SunLight> sun = SunLight::Current()) {
-        common.AddFields(*sun);
-        common.Add(sun->transform().Forward());
-        if (isOpaque && CastsShadows(*sun))
-            shadowMatrix = toClip * PlanarShadowMatrix(sun->transform().Forward(), sun->Ground);
-    }
+    const MeshFingerprint surroundings = FingerprintOfSurroundings(toClip);
     auto add = [&](MeshRenderer& renderer, const glm::mat4& toFrame) {
         UpdatePose(renderer, toClip, camera.PixelSize());
-        items.push_back(ScreenBoundsOf(renderer, toFrame));
-        MeshFingerprint fingerprint = common;
+        MeshFingerprint fingerprint = surroundings;
         fingerprint.Add(renderer);
+        items.push_back(ScreenBoundsOf(renderer, toFrame));
         items.back().fingerprint = fingerprint.hash;
     };
-    const MeshRenderer* last = nullptr;
+
+    const MeshRenderer* previous = nullptr;
     for (const VisiblePart& item : visibleParts) {
-        if (std::exchange(last, item.renderer) != item.renderer) add(*item.renderer, toClip);
+        if (item.renderer != previous) add(*item.renderer, toClip);
+        previous = item.renderer;
         MeshFingerprint fingerprint{items.back().fingerprint};
         fingerprint.Add(item.part);
         fingerprint.Add(UsesLod(item, camera));
         fingerprint.AddFields(*item.renderer->MaterialOf(item.part));
         items.back().fingerprint = fingerprint.hash;
     }
-    for (MeshRenderer* renderer : MeshRenderer::All())
-        if (shadowMatrix != glm::mat4(0) && renderer->CastsShadow && renderer->Mesh &&
-            camera.Layers >> renderer->Object()->layer & 1)
-            add(*renderer, shadowMatrix);
+
+    const std::optional<glm::mat4> shadowToClip = isOpaque ? ShadowToClip(toClip) : std::nullopt;
+    if (shadowToClip) {
+        for (MeshRenderer* renderer : MeshRenderer::All())
+            if (CastsVisibleShadow(*renderer, camera)) add(*renderer, *shadowToClip);
+    }
     Renderer::AddMeshes(items);
 }
 
@@ -598,28 +682,36 @@ void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque)
 
 void MeshPainter::PaintOpaque(const Camera* camera) {
     if (!camera) return;
-    glm::mat4 toClip = Renderer::ViewProjection(*camera);
-    Collect(*camera, toClip, false);
+    const glm::mat4 toClip = Renderer::ViewProjection(*camera);
+    FindVisibleParts(*camera, toClip, false);
     if (visibleParts.empty()) return;
-    if (Renderer::IsCollecting()) return CollectMeshes(*camera, toClip, true);
+    if (Renderer::IsCollecting()) {
+        CollectMeshes(*camera, toClip, true);
+        return;
+    }
+
     Renderer::BeginMeshes();
     glDisable(GL_BLEND);
-    DrawAll(*camera, toClip, true);
+    DrawVisibleParts(*camera, toClip, true);
     DrawShadows(*camera, toClip);
 }
 
 void MeshPainter::PaintTransparent(const Camera* camera) {
     if (!camera) return;
-    glm::mat4 toClip = Renderer::ViewProjection(*camera);
-    Collect(*camera, toClip, true);
+    const glm::mat4 toClip = Renderer::ViewProjection(*camera);
+    FindVisibleParts(*camera, toClip, true);
     if (visibleParts.empty()) return;
     std::sort(visibleParts.begin(), visibleParts.end(), [](const VisiblePart& a, const VisiblePart& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
-    if (Renderer::IsCollecting()) return CollectMeshes(*camera, toClip, false);
+    if (Renderer::IsCollecting()) {
+        CollectMeshes(*camera, toClip, false);
+        return;
+    }
+
     Renderer::BeginMeshes();
     glEnable(GL_BLEND);
-    DrawAll(*camera, toClip, false);
+    DrawVisibleParts(*camera, toClip, false);
 }
 
 }  // namespace engine

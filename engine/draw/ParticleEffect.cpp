@@ -15,9 +15,11 @@ namespace {
 constexpr std::size_t maxParticles = 2000;
 std::vector<ParticleEffect*> effects;  // all enabled effects
 
-// Interpolates between evenly spaced values. `fraction` is the position in the list, from 0 to 1.
+// Interpolates between evenly spaced values. `fraction` is the position in the list, from 0 to 1. Returns
+// `none` if the list is empty.
 template <class T>
-T Interpolate(const std::vector<T>& values, float fraction) {
+T Interpolate(const std::vector<T>& values, float fraction, T none) {
+    if (values.empty()) return none;
     if (values.size() == 1) return values[0];
     float position = std::clamp(fraction, 0.0f, 1.0f) * static_cast<float>(values.size() - 1);
     std::size_t i = std::min(static_cast<std::size_t>(position), values.size() - 2);
@@ -25,25 +27,36 @@ T Interpolate(const std::vector<T>& values, float fraction) {
     return T(values[i] * (1 - weight) + values[i + 1] * weight);
 }
 
-std::uint8_t ToByte(float value) {
-    return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
-}
-
-// Returns the texture's index in the last batch. Adds the texture if the batch doesn't contain it, and starts
-// a new batch if the last one is full.
-std::uint8_t TextureIndexOf(const TextureRef& texture, QuadBuffer& quads) {
+// Adds a texture to the last batch, unless the batch already contains it. Starts a new batch if the last one
+// is full. Returns the texture's index in the batch.
+std::uint8_t AddTexture(const TextureRef& texture, QuadBuffer& quads) {
     if (quads.batches.empty()) quads.batches.emplace_back();
     if (!texture) return QuadVertex::none;
-    auto* textures = &quads.batches.back().textures;
-    auto found = std::find(textures->begin(), textures->end(), texture);
-    if (found != textures->end()) return static_cast<std::uint8_t>(found - textures->begin());
-    if (textures->size() == QuadBuffer::maxTextures) {
-        quads.batches.push_back({{}, static_cast<int>(quads.vertices.size() / 4), 0});
-        textures = &quads.batches.back().textures;
-    }
-    textures->push_back(texture);
-    return static_cast<std::uint8_t>(textures->size() - 1);
+
+    const auto& lastTextures = quads.batches.back().textures;
+    const auto found = std::find(lastTextures.begin(), lastTextures.end(), texture);
+    if (found != lastTextures.end()) return static_cast<std::uint8_t>(found - lastTextures.begin());
+
+    if (lastTextures.size() == QuadBuffer::maxTextures)
+        quads.batches.push_back({.firstQuad = quads.QuadCount()});
+    auto& textures = quads.batches.back().textures;
+    textures.push_back(texture);
+    return static_cast<std::uint8_t>(textures.size() - 1);
 }
+
+// The region of a texture that contains a sprite. Without a sprite, the quad is a plain square.
+struct SpriteRegion {
+    glm::vec2 uvMin{0}, uvSize{1};
+    float aspectRatio = 1;  // width divided by height
+
+    explicit SpriteRegion(const SpriteRef& sprite) {
+        if (!sprite) return;
+        const glm::vec2 textureSize(sprite->texture->width, sprite->texture->height);
+        uvMin = sprite->position / textureSize;
+        uvSize = sprite->size / textureSize;
+        aspectRatio = sprite->size.x / sprite->size.y;
+    }
+};
 
 }  // namespace
 
@@ -54,12 +67,15 @@ void ParticleEffect::ForAll(Function function) {
         for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true)) function(*effect);
 }
 
+void ParticleEffect::StartEmitting() {
+    time = 0;
+    pendingParticles = 0;
+    isEmitting = true;
+}
+
 void ParticleEffect::Play() {
     ForAll([](ParticleEffect& e) {
-        if (e.state != State::Paused && !e.isEmitting) {
-            e.time = e.pendingParticles = 0;
-            e.isEmitting = true;
-        }
+        if (e.state != State::Paused && !e.isEmitting) e.StartEmitting();
         e.state = State::Playing;
     });
 }
@@ -85,29 +101,26 @@ void ParticleEffect::Advance(float seconds, bool restart) {
     ForAll([&](ParticleEffect& e) {
         if (restart) {
             e.particles.clear();
-            e.time = e.pendingParticles = 0;
-            e.isEmitting = true;
+            e.StartEmitting();
         }
         e.Step(seconds);
-        e.state = e.isEmitting || !e.particles.empty() ? State::Paused : State::Stopped;
+        e.state = e.IsAliveItself() ? State::Paused : State::Stopped;
     });
 }
 
 bool ParticleEffect::IsAlive() const {
-    if (isEmitting || !particles.empty()) return true;
+    if (IsAliveItself()) return true;
     for (const auto& child : Object()->Children())
         for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true))
-            if (effect->isEmitting || !effect->particles.empty()) return true;
+            if (effect->IsAliveItself()) return true;
     return false;
 }
 
 void ParticleEffect::OnEnabled() {
     effects.push_back(this);
-    if (PlaysAtStart && state == State::Stopped) {
-        time = pendingParticles = 0;
-        isEmitting = true;
-        state = State::Playing;
-    }
+    if (!PlaysAtStart || state != State::Stopped) return;
+    StartEmitting();
+    state = State::Playing;
 }
 
 void ParticleEffect::OnDisabled() {
@@ -124,29 +137,38 @@ void ParticleEffect::OnFrame() {
 void ParticleEffect::Step(float seconds) {
     for (Particle& p : particles) p.age += seconds;
     std::erase_if(particles, [](const Particle& p) { return p.age >= p.life; });
-    float length = std::max(Duration, 0.02f);
+
+    // A single step may extend over several loops.
+    const float loopLength = std::max(Duration, 0.02f);
+    float secondsLeft = seconds;
     while (isEmitting) {
-        float remaining = length - time;
-        if (seconds < remaining) {
-            Emit(time, time + seconds, 0);
-            time += seconds;
+        const float untilLoopEnd = loopLength - time;
+        if (secondsLeft < untilLoopEnd) {
+            Emit(time, time + secondsLeft, 0);
+            time += secondsLeft;
             break;
         }
-        seconds -= remaining;
-        Emit(time, length, seconds);
+        secondsLeft -= untilLoopEnd;
+        Emit(time, loopLength, secondsLeft);
         time = 0;
         isEmitting = Loops;
     }
-    if (!isEmitting && particles.empty()) state = State::Stopped;
+    if (!IsAliveItself()) state = State::Stopped;
 }
 
 // Emits the particles that were due between the times `from` and `to`, where `to` was `extraAge` seconds ago.
 void ParticleEffect::Emit(float from, float to, float extraAge) {
-    for (glm::vec2 burst : Bursts)
-        if (burst.x >= from && burst.x < to)
-            for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burst.x + extraAge);
+    for (glm::vec2 burst : Bursts) {
+        const float burstTime = burst.x;
+        if (burstTime < from || burstTime >= to) continue;
+        for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burstTime + extraAge);
+    }
+
     pendingParticles += Rate * (to - from);
-    for (; pendingParticles >= 1; --pendingParticles) Spawn((pendingParticles - 1) / Rate + extraAge);
+    while (pendingParticles >= 1) {
+        --pendingParticles;
+        Spawn(pendingParticles / Rate + extraAge);
+    }
 }
 
 float ParticleEffect::RandomIn(glm::vec2 range) {
@@ -158,104 +180,107 @@ void ParticleEffect::Spawn(float age) {
     p.life = RandomIn(Life);
     if (age >= p.life || particles.size() >= maxParticles) return;
     p.age = age;
-    float angle = glm::radians(RandomIn({0, 360}));
-    glm::vec3 radial(std::cos(angle), std::sin(angle), 0), position(0), direction(0, 1, 0);
-    switch (Shape) {
-        case EmitterShape::Point:
-            direction = radial;
-            break;
-        case EmitterShape::Circle:
-            position = radial * Area.x;
-            direction = radial;
-            break;
-        case EmitterShape::Sphere: {
-            float height = RandomIn({-1, 1});
-            direction = radial * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
-            position = direction * Area.x;
-            break;
-        }
-        case EmitterShape::Cone: {
-            float radiusFraction = std::sqrt(RandomIn({0, 1})), tilt = glm::radians(Angle) * radiusFraction;
-            glm::vec3 side(radial.x, 0, radial.y);
-            position = side * (Area.x * radiusFraction);
-            direction = side * std::sin(tilt) + glm::vec3(0, std::cos(tilt), 0);
-            break;
-        }
-        case EmitterShape::Box: {
-            float z = RandomIn({0, 1}), y = RandomIn({0, 1}), x = RandomIn({0, 1});
-            position = Area * (glm::vec3(x, y, z) - 0.5f);
-            break;
-        }
-    }
-    p.start = position;
-    p.velocity = direction * RandomIn(Speed);
+
+    const Launch launch = RandomLaunch();
+    p.start = launch.position;
+    p.velocity = launch.direction * RandomIn(Speed);
     p.acceleration = Acceleration;
     if (!FollowsObject) {
         const glm::mat4& toWorld = transform().WorldMatrix();
-        p.start = toWorld * glm::vec4(position, 1);
+        p.start = toWorld * glm::vec4(p.start, 1);
         p.velocity = toWorld * glm::vec4(p.velocity, 0);
         p.acceleration = toWorld * glm::vec4(p.acceleration, 0);
     }
+
     p.size = RandomIn(Size);
     p.rotation = RandomIn(Rotation);
     p.spin = RandomIn(Spin);
     particles.push_back(p);
 }
 
-void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
-    std::uint8_t texture = TextureIndexOf(Sprite ? Sprite->texture : nullptr, quads);
-    glm::vec2 uvMin(0), uvSize(1);
-    glm::vec2 relativeSize(1);  // width and height of the quad, as multiples of the particle's size
-    if (Sprite) {
-        glm::vec2 textureSize(Sprite->texture->width, Sprite->texture->height);
-        uvMin = Sprite->position / textureSize;
-        uvSize = Sprite->size / textureSize;
-        relativeSize.x = Sprite->size.x / Sprite->size.y;
+ParticleEffect::Launch ParticleEffect::RandomLaunch() {
+    const float angle = glm::radians(RandomIn({0, 360}));
+    const glm::vec3 radial(std::cos(angle), std::sin(angle), 0);
+    switch (Shape) {
+        case EmitterShape::Point:
+            return {glm::vec3(0), radial};
+        case EmitterShape::Circle:
+            return {radial * Area.x, radial};
+        case EmitterShape::Sphere: {
+            const float height = RandomIn({-1, 1});
+            const glm::vec3 direction = radial * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
+            return {direction * Area.x, direction};
+        }
+        case EmitterShape::Cone: {
+            // The square root distributes the particles evenly over the disc.
+            const float radiusFraction = std::sqrt(RandomIn({0, 1}));
+            const float tilt = glm::radians(Angle) * radiusFraction;
+            const glm::vec3 side(radial.x, 0, radial.y);
+            return {side * (Area.x * radiusFraction),
+                    side * std::sin(tilt) + glm::vec3(0, std::cos(tilt), 0)};
+        }
+        case EmitterShape::Box: {
+            const float z = RandomIn({0, 1}), y = RandomIn({0, 1}), x = RandomIn({0, 1});
+            return {Area * (glm::vec3(x, y, z) - 0.5f), glm::vec3(0, 1, 0)};
+        }
     }
-    glm::quat orientation =
+    return {glm::vec3(0), glm::vec3(0, 1, 0)};
+}
+
+void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
+    const std::uint8_t texture = AddTexture(Sprite ? Sprite->texture : nullptr, quads);
+    const SpriteRegion region(Sprite);
+    const glm::quat orientation =
         Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
-    float scale = transform().WorldScale().y;
+    const float scale = transform().WorldScale().y;
+
     for (const Particle& p : particles) {
-        float progress = p.age / p.life;
         glm::vec3 center = p.start + p.velocity * p.age + p.acceleration * (p.age * p.age / 2);
         if (FollowsObject) center = transform().ToWorld(center);
-        float size = p.size * scale * (Sizes.empty() ? 1 : Interpolate(Sizes, progress));
-        engine::Color color = Color;
-        if (!Colors.empty()) color = engine::Color(color * Interpolate(Colors, progress));
-        float angle = glm::radians(p.rotation + p.spin * p.age);
-        glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
-        for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
-            glm::vec2 offset = (corner - 0.5f) * relativeSize * size;
-            QuadVertex v;
+        const float angle = glm::radians(p.rotation + p.spin * p.age);
+        const glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
+        const float progress = p.age / p.life;
+        const float size = p.size * scale * Interpolate(Sizes, progress, 1.0f);
+
+        QuadVertex v;
+        v.SetColor(engine::Color(Color * Interpolate(Colors, progress, engine::Color())));
+        v.texture = texture;
+        v.isAdditive = Additive;
+        for (glm::vec2 corner : quadCorners) {
+            const glm::vec2 offset = (corner - 0.5f) * glm::vec2(region.aspectRatio, 1) * size;
             v.position = center + orientation * glm::vec3(right * offset.x + up * offset.y, 0);
-            v.uv = uvMin + uvSize * glm::vec2(corner.x, 1 - corner.y);
-            for (int i = 0; i < 4; ++i) v.color[i] = ToByte(color[i]);
-            v.texture = texture;
-            v.isAdditive = Additive;
+            v.uv = region.uvMin + region.uvSize * glm::vec2(corner.x, 1 - corner.y);
             quads.vertices.push_back(v);
         }
     }
-    quads.batches.back().quadCount =
-        static_cast<int>(quads.vertices.size() / 4) - quads.batches.back().firstQuad;
+    QuadBuffer::Batch& batch = quads.batches.back();
+    batch.quadCount = quads.QuadCount() - batch.firstQuad;
 }
 
 // Draws all effects together, sorted from back to front.
 void ParticleEffect::PaintAll(const engine::Camera* camera) {
-    static std::vector<std::pair<float, ParticleEffect*>> visible;
+    struct VisibleEffect {
+        const ParticleEffect* effect;
+        float distance;
+    };
+    static std::vector<VisibleEffect> visible;
     static QuadBuffer quads;
     if (!camera) return;
+
     visible.clear();
-    glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
-    for (ParticleEffect* effect : effects)
-        if (!effect->particles.empty() && camera->Layers >> effect->Object()->layer & 1)
-            visible.emplace_back(glm::dot(effect->transform().Position() - eye, forward), effect);
+    const glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
+    for (const ParticleEffect* effect : effects) {
+        if (effect->particles.empty() || !camera->ShowsLayerOf(*effect->Object())) continue;
+        visible.push_back({effect, glm::dot(effect->transform().Position() - eye, forward)});
+    }
     if (visible.empty()) return;
     std::stable_sort(visible.begin(), visible.end(),
-                     [](const auto& a, const auto& b) { return a.first > b.first; });
+                     [](const VisibleEffect& a, const VisibleEffect& b) { return a.distance > b.distance; });
+
     quads.vertices.clear();
     quads.batches.clear();
     quads.isDepthTested = true;
-    for (auto& [distance, effect] : visible) effect->Add(quads, *camera);
+    for (const VisibleEffect& each : visible) each.effect->Add(quads, *camera);
     ++quads.version;
     Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }

@@ -78,9 +78,17 @@ private:
         float age, life, size, rotation, spin;
     };
 
+    // Initial position and flight direction of a particle, in local space.
+    struct Launch {
+        glm::vec3 position, direction;
+    };
+
+    bool IsAliveItself() const { return isEmitting || !particles.empty(); }  // ignores descendants
+    void StartEmitting();
     void Step(float seconds);
     void Emit(float from, float to, float extraAge);
     void Spawn(float age);
+    Launch RandomLaunch();
     void Add(QuadBuffer& quads, const engine::Camera& camera) const;
     float RandomIn(glm::vec2 range);
     template <class Function>

@@ -27,6 +27,8 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t bytesPerPixel = 4;
+
 constexpr char quadVertexSource[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
@@ -105,8 +107,8 @@ struct GpuQuads : GpuResource {
     bool hasMasks = false;
     // Consecutive quads with the same texture and mask. Only used in software rendering.
     struct Run {
-        int firstQuad, quadCount;
-        std::uint8_t texture, mask;
+        int firstQuad = 0, quadCount = 0;
+        std::uint8_t texture = QuadVertex::none, mask = QuadVertex::none;
     };
     std::vector<Run> runs;
     // The draw items of the quads. They are only recalculated if the quads, their textures or the matrix to
@@ -157,17 +159,16 @@ GpuQuads::~GpuQuads() {
     glDeleteBuffers(1, &vertices);
 }
 
-void BindTarget(const Camera* camera) {
-    RenderTexture* target = camera ? camera->Target.get() : nullptr;
-    if (!target) {
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glViewport(0, 0, static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
-        return;
-    }
-    GpuTexture& copy = EnsureUploaded(*target);
-    if (!copy.framebuffer) copy.CreateFramebuffers(target->width, target->height);
+void BindWindow() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
+}
+
+void BindTarget(RenderTexture& target) {
+    GpuTexture& copy = EnsureUploaded(target);
+    if (!copy.framebuffer) copy.CreateFramebuffers(target.width, target.height);
     glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
-    glViewport(0, 0, target->width, target->height);
+    glViewport(0, 0, target.width, target.height);
 }
 
 void ResolveTarget(RenderTexture& target) {
@@ -184,15 +185,19 @@ void ResolveTarget(RenderTexture& target) {
 // Returns the smallest rectangle that contains all non-zero pixels of the render texture.
 PixelRect FindFilledRegion(RenderTexture& target) {
     const Bitmap image = Renderer::ReadPixels(target);
+    const std::size_t rowSize = target.width * bytesPerPixel;
+    auto isSet = [](std::uint8_t byte) { return byte != 0; };
+
     PixelRect filledRegion{{target.width, target.height}};
     for (int y = 0; y < target.height; ++y) {
-        const auto row = std::span(image.pixels).subspan(target.width * 4u * y, target.width * 4u);
-        auto isSet = [](std::uint8_t byte) { return byte != 0; };
+        const auto row = std::span(image.pixels).subspan(rowSize * y, rowSize);
         const auto first = std::find_if(row.begin(), row.end(), isSet);
         if (first == row.end()) continue;
         const auto last = std::find_if(row.rbegin(), row.rend(), isSet).base() - 1;
-        filledRegion.min = glm::min(filledRegion.min, {(first - row.begin()) / 4, y});
-        filledRegion.max = glm::max(filledRegion.max, {(last - row.begin()) / 4 + 1, y + 1});
+        const glm::ivec2 firstPixel((first - row.begin()) / bytesPerPixel, y);
+        const glm::ivec2 lastPixel((last - row.begin()) / bytesPerPixel, y);
+        filledRegion.min = glm::min(filledRegion.min, firstPixel);
+        filledRegion.max = glm::max(filledRegion.max, lastPixel + 1);
     }
     return filledRegion;
 }
@@ -201,18 +206,24 @@ void SetScissor(const PixelRect& area) {
     glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
 }
 
+void MarkWholeFrameAsDamaged() { damage.areas = {{glm::ivec2(0), frameSize}}; }
+
 // Must be called before each group of the draw list is drawn. Returns false if the group can be skipped,
 // because the background cache contains it.
 bool BeginGroup() {
-    const std::size_t group = groupCount++;
-    return !isDrawingWindow || !gpu->backgroundCache.Contains(group, frameSize);
+    const std::size_t group = groupCount;
+    ++groupCount;
+    if (!isDrawingWindow) return true;
+    gpu->backgroundCache.BeginGroup(group, frameSize);
+    return !gpu->backgroundCache.Contains(group);
 }
 
 bool IsHidden(const PixelRect& area) { return groupCount <= area.firstGroup; }
 
 // Clears the depth buffer when it is first needed, because clearing it is slow in software rendering.
 void ClearDepthIfNeeded() {
-    if (!std::exchange(mustClearDepth, false)) return;
+    if (!mustClearDepth) return;
+    mustClearDepth = false;
     glDepthMask(GL_TRUE);
     for (const PixelRect& area : damage.areas) {
         SetScissor(area);
@@ -231,23 +242,34 @@ void Paint(const Camera* camera) {
 }
 
 void DrawCamera(const Camera& camera) {
-    BindTarget(&camera);
+    if (camera.Target)
+        BindTarget(*camera.Target);
+    else
+        BindWindow();
     glFrontFace(camera.Target ? GL_CCW : GL_CW);  // render textures are drawn upside down
     if (camera.Clear == Camera::Clearing::Colour) Clear(camera.Background);
     if (camera.Clear != Camera::Clearing::Nothing) mustClearDepth = true;
     Paint(&camera);
 }
 
+// Adds everything that the camera sees to the draw list. A null camera stands for the overlay.
 void CollectCamera(const Camera* camera) {
     isCollecting = true;
     const bool isTransparent = camera && camera->Target && camera->Background == Color(0, 0, 0, 0);
     if (camera && camera->Clear == Camera::Clearing::Colour && !isTransparent) {
         Fingerprint background;
         background.Add(camera->Background);
-        drawItems.Add({{DrawItem{glm::vec2(-1), glm::vec2(1), background.hash}}});
+        drawItems.Add({{DrawItem{.fingerprint = background.hash}}});
     }
     Paint(camera);
     isCollecting = false;
+}
+
+// Calls a function for each camera that renders to `target`, or to the window if `target` is null.
+template <class Function>
+void ForEachCamera(const RenderTexture* target, Function function) {
+    for (const auto& camera : Camera::ByDepth())
+        if (camera->Target.get() == target) function(*camera);
 }
 
 // Returns true if the corners form a non-empty rectangle with horizontal and vertical edges.
@@ -257,148 +279,186 @@ bool IsAxisAligned(const std::array<glm::vec2, 4>& corners) {
         const glm::vec2 side = glm::abs(corners[(from + 1) % 4] - corners[from]);
         return side[axis] < 1e-5f && side[1 - axis] > 1e-3f;
     };
-    return (isFlat(0, 0) && isFlat(1, 1) && isFlat(2, 0) && isFlat(3, 1)) ||
-           (isFlat(0, 1) && isFlat(1, 0) && isFlat(2, 1) && isFlat(3, 0));
+    auto alternatesFrom = [&](int firstAxis) {
+        for (int edge = 0; edge < 4; ++edge)
+            if (!isFlat(edge, (firstAxis + edge) % 2)) return false;
+        return true;
+    };
+    return alternatesFrom(0) || alternatesFrom(1);
 }
 
-// Returns the draw item of a quad. Its bounds are the whole frame if the quad extends behind the camera.
-DrawItem MakeDrawItem(const QuadVertex* corners, const glm::mat4& toClip, std::size_t textures,
-                      bool isOpaque) {
-    DrawItem quad{glm::vec2(1e9f), glm::vec2(-1e9f)};
-    Fingerprint fingerprint{textures};
-    std::array<glm::vec2, 4> positions;
-    for (int i = 0; i < 4; ++i) {
-        glm::vec4 position = toClip * glm::vec4(corners[i].position, 1);
-        fingerprint.Add(position);
-        positions[i] = glm::vec2(position) / position.w;
-        isOpaque = isOpaque && position.w > 0 && corners[i].color[3] == 255 && !corners[i].isAdditive;
-        quad.min = glm::min(quad.min, positions[i]);
-        quad.max = glm::max(quad.max, positions[i]);
-        if (position.w <= 0) {
-            quad.min = glm::vec2(-1e9f);
-            quad.max = glm::vec2(1e9f);
+// A quad as it appears on the screen.
+struct ProjectedQuad {
+    const QuadVertex* corners;
+    std::array<glm::vec4, 4> clipPositions;
+    std::array<glm::vec2, 4> positions;  // in normalized device coordinates
+    bool isBehindCamera = false;         // true if at least one corner is behind the camera
+
+    ProjectedQuad(const QuadVertex* corners, const glm::mat4& toClip) : corners(corners) {
+        for (int i = 0; i < 4; ++i) {
+            const glm::vec4 position = toClip * glm::vec4(corners[i].position, 1);
+            clipPositions[i] = position;
+            positions[i] = glm::vec2(position) / position.w;
+            if (position.w <= 0) isBehindCamera = true;
         }
     }
+};
+
+// Returns a texture of the batch, or null if the index is QuadVertex::none.
+Texture* TextureAt(const QuadBuffer::Batch& batch, std::uint8_t index) {
+    return index == QuadVertex::none ? nullptr : batch.textures[index].get();
+}
+
+// Returns a fingerprint of everything that affects the appearance of a quad.
+std::size_t QuadFingerprint(const ProjectedQuad& quad, const QuadBuffer::Batch& batch, bool isDepthTested) {
+    Fingerprint fingerprint{isDepthTested};
+    for (std::uint8_t index : {quad.corners->texture, quad.corners->mask}) {
+        Texture* texture = TextureAt(batch, index);
+        fingerprint.Add(texture ? FingerprintOf(*texture) : std::size_t(0));
+    }
+    fingerprint.Add(quad.clipPositions);
     constexpr std::size_t afterPosition = offsetof(QuadVertex, uv);
-    for (int i = 0; i < 4; ++i)
-        fingerprint.Add(
-            {reinterpret_cast<const char*>(corners + i) + afterPosition, sizeof(QuadVertex) - afterPosition});
-    quad.fingerprint = fingerprint.hash;
-    quad.isOpaque = isOpaque && IsAxisAligned(positions);
-    return quad;
+    for (int i = 0; i < 4; ++i) {
+        const char* bytes = reinterpret_cast<const char*>(&quad.corners[i]);
+        fingerprint.Add(std::string_view(bytes + afterPosition, sizeof(QuadVertex) - afterPosition));
+    }
+    return fingerprint.hash;
+}
+
+// Returns true if the quad hides everything behind it within its bounds.
+bool HidesBackground(const ProjectedQuad& quad, const QuadBuffer::Batch& batch) {
+    Texture* texture = TextureAt(batch, quad.corners->texture);
+    const bool hasOpaqueTexture = !texture || EnsureGpuResource<GpuTexture>(texture->gpuResource).isOpaque;
+    const bool hasOpaqueColor = std::all_of(quad.corners, quad.corners + 4, [](const QuadVertex& corner) {
+        return corner.color[3] == 255 && !corner.isAdditive;
+    });
+    const bool hasMask = quad.corners->mask != QuadVertex::none;
+    return hasOpaqueTexture && hasOpaqueColor && !hasMask && !quad.isBehindCamera &&
+           IsAxisAligned(quad.positions);
 }
 
 // Crops the bounds of a quad to the non-empty part of its render texture, so the empty space around an
 // animated character isn't redrawn.
-void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::mat4& toClip,
-                        Texture& texture) {
+void CropToFilledRegion(DrawItem& item, const ProjectedQuad& quad, Texture& texture) {
     const PixelRect& filledRegion = EnsureGpuResource<GpuTexture>(texture.gpuResource).filledRegion;
-    if (filledRegion.Size() == 0) return;
+    if (filledRegion.Size() == 0 || quad.isBehindCamera || !IsAxisAligned(quad.positions)) return;
+
+    // Only quads that show the texture upright are cropped.
+    const QuadVertex* corners = quad.corners;
+    const auto& positions = quad.positions;
     const glm::vec2 firstUv = corners[0].uv, uvSize = corners[2].uv - firstUv;
     const bool isUpright =
         corners[1].uv == glm::vec2(firstUv.x, corners[2].uv.y) && uvSize.x != 0 && uvSize.y != 0;
-    std::array<glm::vec2, 4> positions;
-    for (int i = 0; i < 4; ++i) {
-        const glm::vec4 position = toClip * glm::vec4(corners[i].position, 1);
-        if (position.w <= 0) return;
-        positions[i] = glm::vec2(position) / position.w;
-    }
-    if (!isUpright || !IsAxisAligned(positions)) return;
     const bool isRotated = std::abs(positions[1].x - positions[0].x) > 1e-5f;  // by 90 degrees
-    if (isRotated) return;
+    if (!isUpright || isRotated) return;
+
+    // Extend the region by one pixel on each side, because linear filtering blends neighbouring pixels.
     auto positionOf = [&](glm::ivec2 pixel) {
         const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);
     };
-    // Extends the region by one pixel on each side, because linear filtering blends neighbouring pixels.
     const glm::vec2 a = positionOf(filledRegion.min - 1), b = positionOf(filledRegion.max + 1);
-    quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
-    quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
+    item.min = glm::clamp(glm::min(a, b), item.min, item.max);
+    item.max = glm::clamp(glm::max(a, b), item.min, item.max);
+}
+
+// Returns the draw item of a quad. Its bounds are the whole frame if the quad extends behind the camera.
+DrawItem MakeDrawItem(const ProjectedQuad& quad, const QuadBuffer::Batch& batch, bool isDepthTested) {
+    DrawItem item;
+    if (!quad.isBehindCamera) {
+        item.min = glm::vec2(1e9f);
+        item.max = glm::vec2(-1e9f);
+        for (glm::vec2 position : quad.positions) {
+            item.min = glm::min(item.min, position);
+            item.max = glm::max(item.max, position);
+        }
+    }
+    item.fingerprint = QuadFingerprint(quad, batch, isDepthTested);
+    item.isOpaque = !isDepthTested && HidesBackground(quad, batch);
+    if (Texture* texture = TextureAt(batch, quad.corners->texture)) CropToFilledRegion(item, quad, *texture);
+    return item;
 }
 
 // Returns true if the quad needs mipmaps. Because of the LOD bias in the shader, the GPU only uses them above
 // about 1.4 texels per pixel.
-bool IsMinified(const QuadVertex* corners, glm::vec2 QuadVertex::*uv, const glm::mat4& toClip,
-                const Texture& texture) {
+bool IsMinified(const ProjectedQuad& quad, glm::vec2 QuadVertex::*uv, const Texture& texture) {
     constexpr float maxTexelsPerPixel = 1.4f;
-    const glm::vec2 size = glm::vec2(texture.width, texture.height) * texture.Scale();
-    auto toPixels = [&](int i) {
-        const glm::vec4 position = toClip * glm::vec4(corners[i].position, 1);
-        return glm::vec2(position) / position.w * glm::vec2(frameSize) * 0.5f;
-    };
+    const glm::vec2 textureSize = glm::vec2(texture.width, texture.height) * texture.Scale();
+    auto pixelPosition = [&](int i) { return quad.positions[i] * glm::vec2(frameSize) * 0.5f; };
+
+    // Check two adjacent sides of the quad.
     for (int i = 0; i < 2; ++i) {
-        const float texels = glm::length((corners[i + 1].*uv - corners[i].*uv) * size);
-        if (!(texels <= glm::length(toPixels(i + 1) - toPixels(i)) * maxTexelsPerPixel)) return true;
+        const float texels = glm::length((quad.corners[i + 1].*uv - quad.corners[i].*uv) * textureSize);
+        const float pixels = glm::length(pixelPosition(i + 1) - pixelPosition(i));
+        const bool isSharp = texels <= pixels * maxTexelsPerPixel;  // false if `pixels` isn't a number
+        if (!isSharp) return true;
     }
     return false;
+}
+
+// Requests mipmaps for a texture or mask of the quad if necessary. `uv` are its texture coordinates.
+void RequestMipmapsIfMinified(const ProjectedQuad& quad, glm::vec2 QuadVertex::*uv, Texture* texture) {
+    if (texture && !texture->isCoverage && IsMinified(quad, uv, *texture)) RequestMipmaps(*texture);
 }
 
 void UpdateDrawItems(const QuadBuffer& quads, GpuQuads& copy, const glm::mat4& toClip) {
     Fingerprint textures{quads.isDepthTested};
     textures.Add(frameSize);
-    for (const auto& batch : quads.batches)
-        for (const auto& texture : batch.textures) textures.Add(FingerprintOf(*texture));
-    if (copy.trackedVersion == quads.version && copy.trackedTextures == textures.hash &&
-        copy.trackedTransform == toClip)
-        return;
+    for (const QuadBuffer::Batch& batch : quads.batches)
+        for (const TextureRef& texture : batch.textures) textures.Add(FingerprintOf(*texture));
+    const bool isUpToDate = copy.trackedVersion == quads.version && copy.trackedTextures == textures.hash &&
+                            copy.trackedTransform == toClip;
+    if (isUpToDate) return;
     copy.trackedVersion = quads.version;
     copy.trackedTextures = textures.hash;
     copy.trackedTransform = toClip;
+
     copy.drawItems.clear();
-    for (const auto& batch : quads.batches) {
-        auto fingerprintOf = [&](std::uint8_t i) {
-            return i == QuadVertex::none ? 0 : FingerprintOf(*batch.textures[i]);
-        };
-        auto requestMipmaps = [&](std::uint8_t i, const QuadVertex* corners, glm::vec2 QuadVertex::*uv) {
-            if (i == QuadVertex::none || batch.textures[i]->isCoverage) return;
-            Texture& texture = *batch.textures[i];
-            if (IsMinified(corners, uv, toClip, texture)) RequestMipmaps(texture);
-        };
+    for (const QuadBuffer::Batch& batch : quads.batches) {
         for (int i = 0; i < batch.quadCount; ++i) {
-            const QuadVertex* corners = &quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
-            std::size_t textureFingerprint =
-                fingerprintOf(corners->texture) * 31 + fingerprintOf(corners->mask) * 1009;
-            const bool isOpaque =
-                corners->mask == QuadVertex::none && !quads.isDepthTested &&
-                (corners->texture == QuadVertex::none ||
-                 EnsureGpuResource<GpuTexture>(batch.textures[corners->texture]->gpuResource).isOpaque);
-            copy.drawItems.push_back(
-                MakeDrawItem(corners, toClip, textureFingerprint + quads.isDepthTested, isOpaque));
-            if (corners->texture != QuadVertex::none)
-                CropToFilledRegion(copy.drawItems.back(), corners, toClip, *batch.textures[corners->texture]);
-            if (PixelRect::Of(copy.drawItems.back(), frameSize).Size() == 0) continue;
-            requestMipmaps(corners->texture, corners, &QuadVertex::uv);
-            requestMipmaps(corners->mask, corners, &QuadVertex::maskUv);
+            const ProjectedQuad quad(quads.CornersOf(batch.firstQuad + i), toClip);
+            const DrawItem item = MakeDrawItem(quad, batch, quads.isDepthTested);
+            copy.drawItems.push_back(item);
+            const bool isOnScreen = PixelRect::Of(item, frameSize).Size() > 0;
+            if (!isOnScreen) continue;
+            RequestMipmapsIfMinified(quad, &QuadVertex::uv, TextureAt(batch, quad.corners->texture));
+            RequestMipmapsIfMinified(quad, &QuadVertex::maskUv, TextureAt(batch, quad.corners->mask));
         }
     }
 }
 
 // All quad buffers share one index buffer, because each quad consists of two triangles with the same vertex
 // order.
-void EnsureQuadIndices(int quads) {
-    if (gpu->quadIndexCount >= quads) return;
-    gpu->quadIndexCount = std::max(quads, 4096);
+void EnsureQuadIndices(int quadCount) {
+    constexpr int minQuadCount = 4096;
+    if (gpu->quadIndexCount >= quadCount) return;
+    gpu->quadIndexCount = std::max(quadCount, minQuadCount);
+
     std::vector<std::uint32_t> indices;
-    indices.reserve(gpu->quadIndexCount * 6);
-    for (std::uint32_t i = 0; i < static_cast<std::uint32_t>(gpu->quadIndexCount); ++i)
-        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(i * 4 + corner);
+    indices.reserve(gpu->quadIndexCount * quadTriangles.size());
+    for (std::uint32_t quad = 0; quad < static_cast<std::uint32_t>(gpu->quadIndexCount); ++quad)
+        for (std::uint32_t corner : quadTriangles) indices.push_back(quad * 4 + corner);
     glBindVertexArray(0);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 4, indices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(std::uint32_t), indices.data(),
+                 GL_STATIC_DRAW);
 }
 
-Shader& QuadShader(std::size_t textures, bool hasMasks) {
-    auto& shader = gpu->quadShaders[textures][hasMasks];
-    if (!shader) {
-        std::string prefix = gpu->isSoftware ? "#define SINGLE_TEXTURE\n#define TEXTURES 2\n"
-                                             : "#define TEXTURES " + std::to_string(textures) + "\n";
-        if (hasMasks) prefix += "#define MASKED\n";
-        shader = std::make_unique<Shader>(quadVertexSource, (prefix + quadFragmentSource).c_str());
-        shader->Use();
-        int units[QuadBuffer::maxTextures] = {0, 1, 2, 3, 4, 5, 6, 7};
-        if (gpu->isSoftware) textures = 2;
-        if (textures > 0) glUniform1iv(shader->Uniform("textures"), static_cast<int>(textures), units);
-    }
+std::unique_ptr<Shader> CompileQuadShader(std::size_t textureCount, bool hasMasks) {
+    std::string defines = "#define TEXTURES " + std::to_string(textureCount) + "\n";
+    if (gpu->isSoftware) defines += "#define SINGLE_TEXTURE\n";
+    if (hasMasks) defines += "#define MASKED\n";
+
+    auto shader = std::make_unique<Shader>(quadVertexSource, (defines + quadFragmentSource).c_str());
+    shader->Use();
+    const int units[QuadBuffer::maxTextures] = {0, 1, 2, 3, 4, 5, 6, 7};
+    if (textureCount > 0) glUniform1iv(shader->Uniform("textures"), static_cast<int>(textureCount), units);
+    return shader;
+}
+
+Shader& QuadShader(std::size_t textureCount, bool hasMasks) {
+    auto& shader = gpu->quadShaders[textureCount][hasMasks];
+    if (!shader) shader = CompileQuadShader(textureCount, hasMasks);
     return *shader;
 }
 
@@ -408,13 +468,13 @@ void CreateQuadArray(GpuQuads& copy) {
     glBindVertexArray(copy.array);
     glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndices);
-    auto pointerTo = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
+
     constexpr GLsizei stride = sizeof(QuadVertex);
-    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(QuadVertex, position)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(QuadVertex, uv)));
-    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(QuadVertex, maskUv)));
-    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, pointerTo(offsetof(QuadVertex, color)));
-    glVertexAttribIPointer(4, 3, GL_UNSIGNED_BYTE, stride, pointerTo(offsetof(QuadVertex, texture)));
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(QuadVertex, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(QuadVertex, uv)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(QuadVertex, maskUv)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, BufferOffset(offsetof(QuadVertex, color)));
+    glVertexAttribIPointer(4, 3, GL_UNSIGNED_BYTE, stride, BufferOffset(offsetof(QuadVertex, texture)));
     for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
 }
 
@@ -423,11 +483,13 @@ void BindTexture(int unit, const TextureRef& texture) {
     glBindTexture(GL_TEXTURE_2D, EnsureUploaded(*texture).texture);
 }
 
-void DrawQuads(Shader& shader, const glm::mat4& toClip, int first, int count) {
+void DrawQuads(Shader& shader, const glm::mat4& toClip, int firstQuad, int quadCount) {
+    constexpr int indicesPerQuad = static_cast<int>(quadTriangles.size());
+    const std::size_t firstIndex = static_cast<std::size_t>(firstQuad) * indicesPerQuad;
     shader.Use();
     glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-    glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(static_cast<std::size_t>(first) * 6 * 4));
+    glDrawElements(GL_TRIANGLES, quadCount * indicesPerQuad, GL_UNSIGNED_INT,
+                   BufferOffset(firstIndex * sizeof(std::uint32_t)));
 }
 
 void DrawBatch(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
@@ -441,35 +503,54 @@ void FindRuns(const QuadBuffer& quads, std::vector<GpuQuads::Run>& runs) {
     runs.clear();
     for (const QuadBuffer::Batch& batch : quads.batches) {
         for (int i = 0; i < batch.quadCount; ++i) {
-            const QuadVertex& v = quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
-            if (i == 0 || runs.back().texture != v.texture || runs.back().mask != v.mask)
-                runs.push_back({batch.firstQuad + i, 0, v.texture, v.mask});
+            const int quad = batch.firstQuad + i;
+            const QuadVertex& v = *quads.CornersOf(quad);
+            const bool isNewRun = i == 0 || runs.back().texture != v.texture || runs.back().mask != v.mask;
+            if (isNewRun) runs.push_back({.firstQuad = quad, .texture = v.texture, .mask = v.mask});
             ++runs.back().quadCount;
         }
     }
+}
+
+// Draws the quads of a run that are in the given area. Quads between them are drawn as well.
+void DrawRun(const GpuQuads::Run& run, const PixelRect& area, const GpuQuads& copy,
+             const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
+    auto isInArea = [&](const DrawItem& quad) { return PixelRect::Of(quad, frameSize).Intersects(area); };
+    const auto runBegin = copy.drawItems.begin() + run.firstQuad, runEnd = runBegin + run.quadCount;
+    const auto first = std::find_if(runBegin, runEnd, isInArea);
+    if (first == runEnd) return;
+    auto end = runEnd;
+    while (!isInArea(end[-1])) --end;
+
+    constexpr std::size_t textureCount = 2;  // the texture and the mask
+    const bool hasMask = run.mask != QuadVertex::none;
+    if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
+    if (hasMask) BindTexture(1, batch.textures[run.mask]);
+    SetScissor(area);
+    DrawQuads(QuadShader(textureCount, hasMask), toClip, static_cast<int>(first - copy.drawItems.begin()),
+              static_cast<int>(end - first));
 }
 
 // Draws a batch in software rendering: only the damaged areas, and with a separate draw call for each run of
 // quads with the same texture and mask.
 void DrawRuns(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
     for (const GpuQuads::Run& run : copy.runs) {
-        if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
-        for (const PixelRect& area : damage.areas) {
-            if (IsHidden(area)) continue;
-            auto isInArea = [&](const DrawItem& quad) {
-                return PixelRect::Of(quad, frameSize).Intersects(area);
-            };
-            auto begin = copy.drawItems.begin() + run.firstQuad, end = begin + run.quadCount;
-            begin = std::find_if(begin, end, isInArea);
-            while (end != begin && !isInArea(end[-1])) --end;
-            if (begin == end) continue;
-            if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
-            if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
-            SetScissor(area);
-            DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toClip,
-                      static_cast<int>(begin - copy.drawItems.begin()), static_cast<int>(end - begin));
-        }
+        const bool isInBatch =
+            run.firstQuad >= batch.firstQuad && run.firstQuad < batch.firstQuad + batch.quadCount;
+        if (!isInBatch) continue;
+        for (const PixelRect& area : damage.areas)
+            if (!IsHidden(area)) DrawRun(run, area, copy, batch, toClip);
     }
+}
+
+void UploadQuads(const QuadBuffer& quads, GpuQuads& copy) {
+    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+    glBufferData(GL_ARRAY_BUFFER, quads.vertices.size() * sizeof(QuadVertex), quads.vertices.data(),
+                 GL_DYNAMIC_DRAW);
+    copy.version = quads.version;
+    copy.hasMasks = std::any_of(quads.vertices.begin(), quads.vertices.end(),
+                                [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
+    if (gpu->isSoftware) FindRuns(quads, copy.runs);
 }
 
 // Redraws a render texture completely if anything that its cameras see has changed.
@@ -477,19 +558,20 @@ void DrawTarget(RenderTexture& target) {
     frameSize = {target.width, target.height};
     drawItems.Clear();
     hasMeshes = false;
-    auto forEachCamera = [&](auto function) {
-        for (const auto& camera : Camera::ByDepth())
-            if (camera->Target.get() == &target) function(*camera);
-    };
-    forEachCamera([](const Camera& camera) { CollectCamera(&camera); });
+    ForEachCamera(&target, [](const Camera& camera) { CollectCamera(&camera); });
+
     GpuTexture& copy = EnsureUploaded(target);
-    if (copy.framebuffer && (copy.drawItems == drawItems || copy.RestoreCachedFrame(drawItems))) return;
     const bool cachesFrames = gpu->isSoftware && target.maxCachedFrames > 0;
-    if (copy.framebuffer && cachesFrames)
-        copy.CacheCurrentFrame(target, static_cast<std::size_t>(target.maxCachedFrames));
+    const bool hasImage = copy.framebuffer != 0;
+    if (hasImage) {
+        if (copy.drawItems == drawItems) return;
+        if (copy.RestoreCachedFrame(drawItems)) return;
+        if (cachesFrames) copy.CacheCurrentFrame(target, static_cast<std::size_t>(target.maxCachedFrames));
+    }
+
     std::swap(copy.drawItems, drawItems);
-    damage.areas = {{glm::ivec2(0), frameSize}};
-    forEachCamera(DrawCamera);
+    MarkWholeFrameAsDamaged();
+    ForEachCamera(&target, DrawCamera);
     ResolveTarget(target);
     // FindFilledRegion is slow, because it reads back all pixels. It is only needed if frames are cached.
     copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
@@ -498,10 +580,11 @@ void DrawTarget(RenderTexture& target) {
 void DrawTargets() {
     static std::vector<RenderTexture*> targets;  // the cameras' render textures, in rendering order
     targets.clear();
-    for (const auto& camera : Camera::ByDepth())
-        if (camera->Target &&
-            std::find(targets.begin(), targets.end(), camera->Target.get()) == targets.end())
-            targets.push_back(camera->Target.get());
+    for (const auto& camera : Camera::ByDepth()) {
+        RenderTexture* target = camera->Target.get();
+        const bool isNew = std::find(targets.begin(), targets.end(), target) == targets.end();
+        if (target && isNew) targets.push_back(target);
+    }
     for (RenderTexture* target : targets) DrawTarget(*target);
 }
 
@@ -512,22 +595,22 @@ void CollectScreen() {
     // Add a full-screen item for the clear colour. In the first frame and after Invalidate, this item counts
     // as new, so the whole frame is redrawn.
     drawItems.Add({{DrawItem()}});
-    for (const auto& camera : Camera::ByDepth())
-        if (!camera->Target) CollectCamera(camera.Raw());
+    ForEachCamera(nullptr, [](const Camera& camera) { CollectCamera(&camera); });
     CollectCamera(nullptr);
 }
 
 void DrawScreen() {
-    BindTarget(nullptr);
+    BindWindow();
     gpu->backgroundCache.CopyToWindow(damage.areas);
     groupCount = 0;
     isDrawingWindow = true;
     mustClearDepth = true;
+
     Clear(Color(0, 0, 0));
-    for (const auto& camera : Camera::ByDepth())
-        if (!camera->Target) DrawCamera(*camera);
-    BindTarget(nullptr);
+    ForEachCamera(nullptr, DrawCamera);
+    BindWindow();
     Paint(nullptr);
+
     isDrawingWindow = false;
     glFlush();  // prevents OpenGL commands from accumulating if the window is offscreen
 }
@@ -567,17 +650,20 @@ bool Renderer::DrawFrame() {
     Resources::FitToScreen();
     AddRequestedMipmaps();
     DrawTargets();
+
     frameSize = Screen::Size();
-    if (std::exchange(gpu->windowSize, frameSize) != frameSize) gpu->windowItems.Clear();
+    if (gpu->windowSize != frameSize) gpu->windowItems.Clear();
+    gpu->windowSize = frameSize;
     CollectScreen();
     FindDamage(gpu->windowItems, drawItems, frameSize, damage);
     std::swap(gpu->windowItems, drawItems);
+
     // GPUs alternate between several buffers, so each frame must be drawn completely. In software rendering,
     // the window keeps its content, and only damaged areas are redrawn.
-    const bool redrawsAll =
-        !gpu->isSoftware || gpu->backgroundCache.NeedsFullRedraw(damage, groupsBeforeMeshes);
+    bool redrawsAll = true;
+    if (gpu->isSoftware) redrawsAll = gpu->backgroundCache.Update(damage, groupsBeforeMeshes);
     if (damage.areas.empty()) return false;
-    if (redrawsAll) damage.areas = {{glm::ivec2(0), frameSize}};
+    if (redrawsAll) MarkWholeFrameAsDamaged();
     DrawScreen();
     lastDrawCalls = drawCalls;
     return true;
@@ -591,12 +677,13 @@ void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
     if (!gpu || cameras.empty() || !cameras[0]->Target) return;
     RenderTexture& target = *cameras[0]->Target;
     frameSize = {target.width, target.height};
-    damage.areas = {{glm::ivec2(0), frameSize}};
-    for (const Camera* camera : cameras) CollectCamera(camera);
+    MarkWholeFrameAsDamaged();
+    for (const Camera* camera : cameras) CollectCamera(camera);  // also updates the poses of the meshes
     hasMeshes = true;
     for (const Camera* camera : cameras) DrawCamera(*camera);
     ResolveTarget(target);
-    auto& copy = EnsureUploaded(target);
+
+    GpuTexture& copy = EnsureUploaded(target);
     copy.DeleteFramebuffers();
     // The texture may be drawn at a reduced size, so it needs mipmaps.
     glBindTexture(GL_TEXTURE_2D, copy.texture);
@@ -607,7 +694,8 @@ void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
 bool Renderer::IsCollecting() { return isCollecting; }
 
 void Renderer::AddMeshes(std::span<const DrawItem> meshes) {
-    if (!std::exchange(hasMeshes, true)) groupsBeforeMeshes = drawItems.GroupCount();
+    if (!hasMeshes) groupsBeforeMeshes = drawItems.GroupCount();
+    hasMeshes = true;
     drawItems.Add(meshes);
 }
 
@@ -635,20 +723,26 @@ void Renderer::DrawDamaged(const DrawItem& bounds, const std::function<void()>& 
 
 Bitmap Renderer::ReadPixels() {
     Bitmap image{static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y), {}};
-    std::size_t rowSize = image.width * 4u;
+    const std::size_t rowSize = image.width * bytesPerPixel;
     std::vector<std::uint8_t> bottomUp(rowSize * image.height);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, bottomUp.data());
+
+    // OpenGL returns the bottom row first.
     image.pixels.resize(bottomUp.size());
     for (int y = 0; y < image.height; ++y)
         std::copy_n(&bottomUp[rowSize * (image.height - 1 - y)], rowSize, &image.pixels[rowSize * y]);
-    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
+    // The window is opaque, whatever its alpha channel contains.
+    for (std::size_t alpha = 3; alpha < image.pixels.size(); alpha += bytesPerPixel)
+        image.pixels[alpha] = 255;
     return image;
 }
 
 Bitmap Renderer::ReadPixels(RenderTexture& from) {
-    Bitmap image{from.width, from.height, std::vector<std::uint8_t>(from.width * 4u * from.height), true};
+    Bitmap image{.width = from.width, .height = from.height, .isPremultiplied = true};
+    image.pixels.resize(from.width * bytesPerPixel * from.height);
+
     GLuint framebuffer = 0;
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -670,28 +764,30 @@ glm::mat4 Renderer::ViewProjection(const Camera& camera) {
 
 void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toClip) {
     if (quads.vertices.empty()) return;
-    EnsureQuadIndices(static_cast<int>(quads.vertices.size() / 4));
+    EnsureQuadIndices(quads.QuadCount());
     auto& copy = EnsureGpuResource<GpuQuads>(quads.gpuResource);
     UpdateDrawItems(quads, copy, toClip);
-    if (isCollecting) return drawItems.Add(copy.drawItems);
+    if (isCollecting) {
+        drawItems.Add(copy.drawItems);
+        return;
+    }
     if (!BeginGroup()) return;
+
     if (!copy.array) CreateQuadArray(copy);
     glBindVertexArray(copy.array);
-    if (copy.version != quads.version) {
-        glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
-        glBufferData(GL_ARRAY_BUFFER, quads.vertices.size() * sizeof(QuadVertex), quads.vertices.data(),
-                     GL_DYNAMIC_DRAW);
-        copy.version = quads.version;
-        copy.hasMasks = std::any_of(quads.vertices.begin(), quads.vertices.end(),
-                                    [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
-        if (gpu->isSoftware) FindRuns(quads, copy.runs);
-    }
+    if (copy.version != quads.version) UploadQuads(quads, copy);
+
     const bool hasDepth = quads.isDepthTested && hasMeshes;
-    if (hasDepth) ClearDepthIfNeeded();
-    glEnable(GL_BLEND);
-    (hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
+    if (hasDepth) {
+        ClearDepthIfNeeded();
+        glEnable(GL_DEPTH_TEST);
+    } else {
+        glDisable(GL_DEPTH_TEST);
+    }
     glDepthMask(GL_FALSE);
+    glEnable(GL_BLEND);
     glDisable(GL_CULL_FACE);
+
     for (const QuadBuffer::Batch& batch : quads.batches) {
         if (gpu->isSoftware)
             DrawRuns(copy, batch, toClip);
@@ -709,6 +805,7 @@ unsigned Renderer::TextureId(Texture& texture) {
     copy.AddMipmaps();
     return copy.texture;
 }
+
 int Renderer::DrawCalls() { return lastDrawCalls; }
 void Renderer::CountDrawCall() { ++drawCalls; }
 

@@ -23,45 +23,54 @@ void Ribbon::OnDisabled() {
 
 void Ribbon::OnLateFrame() {
     if (Time::Delta() > 0 || points.empty()) points.push_front({transform().Position(), Time::Now()});
-    while (points.size() > 2 && points[points.size() - 2].time < Time::Now() - Seconds) points.pop_back();
+
+    // The first expired point is kept, because the trail fades out towards it.
+    auto hasTwoExpiredPoints = [this] {
+        return points.size() > 2 && points[points.size() - 2].time < Time::Now() - Seconds;
+    };
+    while (hasTwoExpiredPoints()) points.pop_back();
+}
+
+float Ribbon::RemainingLife(const Point& point) const {
+    return std::clamp(1 - static_cast<float>((Time::Now() - point.time) / Seconds), 0.0f, 1.0f);
 }
 
 // Adds a quad between each pair of consecutive points of the trail. The quads are rotated to face the camera.
 void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
-    glm::vec3 lastSide(0);
-    auto remaining = [&](const Point& p) {
-        return std::clamp(1 - static_cast<float>((Time::Now() - p.time) / Seconds), 0.0f, 1.0f);
-    };
+    glm::vec3 previousSide(0);  // vector from the middle of the trail to its edge, at the previous point
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
-        glm::vec3 a = points[i].position, b = points[i + 1].position, side = glm::cross(b - a, eye - a);
-        float remainingA = remaining(points[i]), remainingB = remaining(points[i + 1]);
-        if (glm::length(side) < 1e-5f || remainingA <= 0) continue;
-        side = glm::normalize(side) * (Width / 2);
-        if (i == 0) lastSide = side;
-        float shade = std::ceil((remainingA + remainingB) / 2 * static_cast<float>(Shades)) /
-                      static_cast<float>(Shades);
-        for (glm::vec3 corner : {a + lastSide * remainingA, a - lastSide * remainingA, b - side * remainingB,
-                                 b + side * remainingB}) {
-            QuadVertex v;
+        const glm::vec3 a = points[i].position, b = points[i + 1].position;
+        const glm::vec3 across = glm::cross(b - a, eye - a);
+        const float lifeA = RemainingLife(points[i]), lifeB = RemainingLife(points[i + 1]);
+        if (glm::length(across) < 1e-5f || lifeA <= 0) continue;
+
+        const glm::vec3 side = glm::normalize(across) * (Width / 2);
+        if (i == 0) previousSide = side;
+        const auto shades = static_cast<float>(Shades);
+        const float opacity = std::ceil((lifeA + lifeB) / 2 * shades) / shades;
+
+        QuadVertex v;
+        v.SetColor(engine::Color(Color.r, Color.g, Color.b, Color.a * opacity));
+        for (glm::vec3 corner :
+             {a + previousSide * lifeA, a - previousSide * lifeA, b - side * lifeB, b + side * lifeB}) {
             v.position = corner;
-            for (int c = 0; c < 3; ++c) v.color[c] = static_cast<std::uint8_t>(std::lround(Color[c] * 255));
-            v.color[3] = static_cast<std::uint8_t>(std::lround(Color.a * shade * 255));
             quads.vertices.push_back(v);
         }
-        lastSide = side;
+        previousSide = side;
     }
 }
 
 void Ribbon::PaintAll(const engine::Camera* camera) {
     static QuadBuffer quads;
     if (!camera || ribbons.empty()) return;
+
     quads.vertices.clear();
     for (const Ribbon* ribbon : ribbons)
-        if (camera->Layers >> ribbon->Object()->layer & 1) ribbon->Add(quads, camera->transform().Position());
+        if (camera->ShowsLayerOf(*ribbon->Object())) ribbon->Add(quads, camera->transform().Position());
     if (quads.vertices.empty()) return;
-    quads.batches = {{{}, 0, static_cast<int>(quads.vertices.size() / 4)}};
+
+    quads.FinishAsSingleBatch();
     quads.isDepthTested = true;
-    ++quads.version;
     Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }
 

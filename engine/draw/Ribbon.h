@@ -29,6 +29,7 @@ private:
         glm::vec3 position;
         double time;
     };
+    float RemainingLife(const Point& point) const;  // fraction of the point's lifetime, from 1 down to 0
     void Add(QuadBuffer& quads, glm::vec3 eye) const;
 
     std::deque<Point> points;  // newest first

@@ -9,7 +9,7 @@ namespace {
 
 // Logs the driver's error message if a shader can't be compiled or a program can't be linked.
 template <class GetState, class GetLog>
-void Check(GLuint object, GLenum state, GetState getState, GetLog getLog, const char* action) {
+void CheckStatus(GLuint object, GLenum state, GetState getState, GetLog getLog, const char* action) {
     GLint isAccepted = 0;
     getState(object, state, &isAccepted);
     if (isAccepted) return;
@@ -23,7 +23,7 @@ GLuint Compile(GLenum kind, const char* source) {
     const char* sources[] = {"#version 300 es\nprecision highp float;\nprecision highp int;\n", source};
     glShaderSource(shader, 2, sources, nullptr);
     glCompileShader(shader);
-    Check(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
+    CheckStatus(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
     return shader;
 }
 
@@ -35,7 +35,7 @@ Shader::Shader(const char* vertexSource, const char* fragmentSource) {
     for (GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
     for (GLuint part : parts) glDeleteShader(part);
-    Check(program, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "linked");
+    CheckStatus(program, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "linked");
 }
 
 Shader::~Shader() {

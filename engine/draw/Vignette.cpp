@@ -22,38 +22,45 @@ constexpr glm::vec2 unitRadius(1 / 1.1f, 1);
 
 // Creates concentric rings that get darker outwards. The last ring extends beyond the view.
 void Vignette::Build() {
-    quads.vertices.clear();
-    auto edge = [&](float step) {
-        return step > static_cast<float>(Steps)
-                   ? 4.0f
-                   : ((step - 0.5f) / static_cast<float>(Steps) + threshold) / slope;
+    constexpr float beyondView = 4;
+    const auto steps = static_cast<float>(Steps);
+    auto innerRadius = [&](int step) {
+        return step > Steps ? beyondView : ((static_cast<float>(step) - 0.5f) / steps + threshold) / slope;
     };
+
+    quads.vertices.clear();
     for (int step = 1; step <= Steps; ++step) {
-        float inner = edge(static_cast<float>(step)), outer = edge(static_cast<float>(step + 1));
-        for (int i = 0; i < segments; ++i) {
-            for (auto [at, radius] : {std::pair(i, inner), {i, outer}, {i + 1, outer}, {i + 1, inner}}) {
-                float angle = static_cast<float>(at) / segments * glm::two_pi<float>();
-                QuadVertex v;
-                glm::vec2 position =
-                    Middle + glm::vec2(std::sin(angle), std::cos(angle)) * unitRadius * radius;
-                v.position = glm::vec3(position * 2.0f - 1.0f, 0);
-                for (int c = 0; c < 3; ++c)
-                    v.color[c] = static_cast<std::uint8_t>(std::lround(Color[c] * 255));
-                v.color[3] = static_cast<std::uint8_t>(
-                    std::lround(Color.a * static_cast<float>(step) / static_cast<float>(Steps) * 255));
-                quads.vertices.push_back(v);
-            }
-        }
+        const float opacity = Color.a * static_cast<float>(step) / steps;
+        AddRing(innerRadius(step), innerRadius(step + 1), opacity);
     }
-    quads.batches = {{{}, 0, static_cast<int>(quads.vertices.size() / 4)}};
-    ++quads.version;
+    quads.FinishAsSingleBatch();
+}
+
+void Vignette::AddRing(float innerRadius, float outerRadius, float opacity) {
+    auto addVertex = [&](int segment, float radius) {
+        const float angle = static_cast<float>(segment) / segments * glm::two_pi<float>();
+        const glm::vec2 position = Middle + glm::vec2(std::sin(angle), std::cos(angle)) * unitRadius * radius;
+        QuadVertex v;
+        v.position = glm::vec3(position * 2.0f - 1.0f, 0);
+        v.SetColor(engine::Color(Color.r, Color.g, Color.b, opacity));
+        quads.vertices.push_back(v);
+    };
+
+    for (int segment = 0; segment < segments; ++segment) {
+        addVertex(segment, innerRadius);
+        addVertex(segment, outerRadius);
+        addVertex(segment + 1, outerRadius);
+        addVertex(segment + 1, innerRadius);
+    }
 }
 
 void Vignette::PaintAll(const engine::Camera* camera) {
     Ptr<Vignette> vignette = camera ? camera->Get<Vignette>() : nullptr;
     if (!vignette || !vignette->IsActiveAndEnabled()) return;
     if (vignette->quads.vertices.empty()) vignette->Build();
-    Renderer::Draw(vignette->quads, glm::scale(glm::mat4(1), glm::vec3(1, camera->Target ? -1 : 1, 1)));
+    // Render textures are drawn upside down (see Renderer::ViewProjection).
+    const float direction = camera->Target ? -1 : 1;
+    Renderer::Draw(vignette->quads, glm::scale(glm::mat4(1), glm::vec3(1, direction, 1)));
 }
 
 REGISTER_COMPONENT(Vignette)

@@ -21,6 +21,7 @@ public:
 
 private:
     void Build();
+    void AddRing(float innerRadius, float outerRadius, float opacity);
 
     QuadBuffer quads;
 

@@ -35,36 +35,31 @@ Touch* FindTouch(int finger) {
     return found == touches.end() ? nullptr : &*found;
 }
 
-// Applies a touch event, or returns false if the event must wait for the next frame. Each finger can only go
-// down or up once per frame.
-bool Apply(const QueuedTouch& event, std::vector<int>& changedFingers) {
-    bool hasChanged =
-        std::find(changedFingers.begin(), changedFingers.end(), event.finger) != changedFingers.end();
+// Returns true if the event must wait for the next frame. Each finger can only go down or up once per frame,
+// and only moves in later frames than the one in which it went down.
+bool MustWait(const QueuedTouch& event) {
+    const Touch* touch = FindTouch(event.finger);
+    if (!touch) return false;
+    if (touch->phase == Touch::Phase::Began) return true;
+    return touch->phase == Touch::Phase::Ended && event.kind != QueuedTouch::Kind::Move;
+}
+
+void Apply(const QueuedTouch& event) {
+    if (event.finger == 0) pointerPosition = event.position;
+
     Touch* touch = FindTouch(event.finger);
     if (event.kind == QueuedTouch::Kind::Down) {
-        if (hasChanged) return false;
         if (!touch) touch = &touches.emplace_back();
-        *touch = {event.finger, Touch::Phase::Began, event.position, glm::vec2(0)};
-        changedFingers.push_back(event.finger);
-    } else if (event.kind == QueuedTouch::Kind::Move) {
-        if (touch && touch->phase == Touch::Phase::Began) return false;
-        // Mouse movements without a pressed button only update the pointer position.
-        if (touch && touch->phase != Touch::Phase::Ended) {
-            touch->phase = Touch::Phase::Moved;
-            touch->delta += event.position - touch->position;
-            touch->position = event.position;
-        }
-    } else {
-        if (hasChanged) return false;
-        if (touch) {
-            touch->phase = Touch::Phase::Ended;
-            touch->delta += event.position - touch->position;
-            touch->position = event.position;
-            changedFingers.push_back(event.finger);
-        }
+        *touch = {.finger = event.finger, .phase = Touch::Phase::Began, .position = event.position};
+        return;
     }
-    if (event.finger == 0) pointerPosition = event.position;
-    return true;
+
+    // Mouse movements without a pressed button only update the pointer position.
+    if (!touch || touch->phase == Touch::Phase::Ended) return;
+    const bool isUp = event.kind == QueuedTouch::Kind::Up;
+    touch->phase = isUp ? Touch::Phase::Ended : Touch::Phase::Moved;
+    touch->delta += event.position - touch->position;
+    touch->position = event.position;
 }
 
 // In each frame, text fields process pressed keys before typed text. To keep the order, a key that is pressed
@@ -93,8 +88,8 @@ void Input::TouchUp(int finger, glm::vec2 position) {
 }
 void Input::Wheel(glm::vec2 position, glm::vec2 amount) { queuedWheelTurns.push_back({position, amount}); }
 void Input::SetSecondaryButton(bool isHeld) { isSecondaryButtonHeld = isHeld; }
-void Input::Press(Key key) { queuedStrokes.push_back({key, {}}); }
-void Input::Type(std::string text) { queuedStrokes.push_back({{}, std::move(text)}); }
+void Input::Press(Key key) { queuedStrokes.push_back({.key = key}); }
+void Input::Type(std::string text) { queuedStrokes.push_back({.text = std::move(text)}); }
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 glm::vec2 Input::PointerPosition() { return pointerPosition; }
@@ -110,8 +105,12 @@ void Input::BeginFrame() {
         touch.phase = Touch::Phase::Stationary;
         touch.delta = glm::vec2(0);
     }
-    std::vector<int> changedFingers;
-    while (!queuedTouches.empty() && Apply(queuedTouches.front(), changedFingers)) queuedTouches.pop_front();
+
+    while (!queuedTouches.empty() && !MustWait(queuedTouches.front())) {
+        Apply(queuedTouches.front());
+        queuedTouches.pop_front();
+    }
+
     TakeQueuedStrokes();
     wheelTurns.swap(queuedWheelTurns);
     queuedWheelTurns.clear();
@@ -120,9 +119,9 @@ void Input::BeginFrame() {
 void Input::Clear() {
     queuedTouches.clear();
     queuedStrokes.clear();
+    queuedWheelTurns.clear();
     touches.clear();
-    BeginFrame();
-    BeginFrame();
+    BeginFrame();  // replaces the input of the current frame with the empty queues
 }
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 template <class T>
-float Get(const unsigned char* from, float divisor) {
+float ReadComponent(const unsigned char* from, float divisor) {
     T value;
     std::memcpy(&value, from, sizeof value);
     return static_cast<float>(value) / divisor;
@@ -26,13 +26,18 @@ GltfAccessor::GltfAccessor(const tinygltf::Model& file, int index, std::size_t m
     componentSize =
         static_cast<std::size_t>(tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(type)));
     isNormalized = accessor.normalized;
-    std::size_t from = view.byteOffset + accessor.byteOffset;
-    std::size_t components =
+
+    const auto components =
         static_cast<std::size_t>(tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(accessor.type)));
-    if (count == 0 || stride == 0 || components < minComponents || count > bytes.size() ||
-        from > bytes.size() || from + (count - 1) * stride + components * componentSize > bytes.size())
+    const std::size_t offset = view.byteOffset + accessor.byteOffset;
+    auto isWithinFile = [&] {
+        // The first two conditions prevent an overflow in the calculation of the end.
+        return count <= bytes.size() && offset <= bytes.size() &&
+               offset + (count - 1) * stride + components * componentSize <= bytes.size();
+    };
+    if (count == 0 || stride == 0 || components < minComponents || !isWithinFile())
         throw std::out_of_range("the data of accessor " + std::to_string(index));
-    start = bytes.data() + from;
+    start = bytes.data() + offset;
 }
 
 float GltfAccessor::At(std::size_t element, int component) const {
@@ -40,27 +45,30 @@ float GltfAccessor::At(std::size_t element, int component) const {
         start + element * stride + static_cast<std::size_t>(component) * componentSize;
     switch (type) {
         case TINYGLTF_COMPONENT_TYPE_FLOAT:
-            return Get<float>(from, 1);
+            return ReadComponent<float>(from, 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-            return Get<std::uint8_t>(from, isNormalized ? 255.0f : 1);
+            return ReadComponent<std::uint8_t>(from, isNormalized ? 255.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
-            return Get<std::uint16_t>(from, isNormalized ? 65535.0f : 1);
+            return ReadComponent<std::uint16_t>(from, isNormalized ? 65535.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
-            return Get<std::uint32_t>(from, 1);
+            return ReadComponent<std::uint32_t>(from, 1);
         case TINYGLTF_COMPONENT_TYPE_BYTE:
-            return Get<std::int8_t>(from, isNormalized ? 127.0f : 1);
+            return ReadComponent<std::int8_t>(from, isNormalized ? 127.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_SHORT:
-            return Get<std::int16_t>(from, isNormalized ? 32767.0f : 1);
+            return ReadComponent<std::int16_t>(from, isNormalized ? 32767.0f : 1);
     }
     return 0;
 }
 
 glm::mat4 GltfAccessor::Matrix(std::size_t element) const {
     glm::mat4 matrix;
-    for (int column = 0; column < 4; ++column)
-        for (int row = 0; row < 4; ++row)
-            matrix[column][row] =
-                At(element, column * 4 + row) * ((column == 0) != (row == 0) ? -1.0f : 1.0f);
+    for (int column = 0; column < 4; ++column) {
+        for (int row = 0; row < 4; ++row) {
+            const bool isMirrored = (column == 0) != (row == 0);  // either the input or the output is x
+            const float value = At(element, column * 4 + row);
+            matrix[column][row] = isMirrored ? -value : value;
+        }
+    }
     return matrix;
 }
 

@@ -4,10 +4,17 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
+#include "engine/core/Transform.h"
 #include "engine/models/ModelReader.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
+
+void Model::Node::Place(Transform& transform) const {
+    transform.SetLocalPosition(position);
+    transform.SetLocalRotation(rotation);
+    transform.SetLocalScale(scale);
+}
 
 std::shared_ptr<const Motion> Model::FindMotion(std::string_view name) const {
     auto found = motions.find(name);

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Transform;
+
 // The nodes, meshes and motions of a glTF file (.glb), converted to the engine's left-handed coordinate
 // system. Shared and immutable once loaded.
 class Model {
@@ -18,6 +20,8 @@ public:
         glm::vec3 position{0};
         glm::quat rotation{1, 0, 0, 0};
         glm::vec3 scale{1};
+
+        void Place(Transform& transform) const;  // sets the local position, rotation and scale
     };
     struct MeshInstance {
         MeshRef mesh;

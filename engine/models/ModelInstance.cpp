@@ -7,29 +7,37 @@ namespace engine {
 
 void ModelInstance::OnCreated() {
     ModelRef model = Model::Load(File);
-    if (!model || std::exchange(hasCreatedNodes, true)) return;
+    if (!model || hasCreatedNodes) return;
+    hasCreatedNodes = true;
+
     std::vector<Ptr<SceneObject>> nodes;
     for (const Model::Node& from : model->nodes) {
         auto node = SceneObject::New(from.name, from.parent < 0 ? Object() : nodes[from.parent]);
         node->tag = from.name;
         node->layer = Object()->layer;
-        node->transform.SetLocalPosition(from.position);
-        node->transform.SetLocalRotation(from.rotation);
-        node->transform.SetLocalScale(from.scale);
+        from.Place(node->transform);
         nodes.push_back(node);
     }
-    for (const Model::MeshInstance& instance : model->meshes) {
-        if (instance.node < 0) continue;
-        auto renderer = nodes[instance.node]->AddComponent<MeshRenderer>();
-        renderer->Mesh = instance.mesh;
-        renderer->CastsShadow = CastsShadow;
-        for (const std::string& name : instance.materials)
-            // Materials are copied so that each part can be tinted individually.
-            for (const MaterialRef& material : Materials)
-                if (material->Name == name)
-                    renderer->Materials.push_back(std::make_shared<Material>(*material));
-        if (renderer->Materials.size() < instance.materials.size()) DestroyNow(Ptr<Component>(renderer));
-    }
+    for (const Model::MeshInstance& instance : model->meshes)
+        if (instance.node >= 0) AddRenderer(instance, *nodes[instance.node]);
+}
+
+void ModelInstance::AddRenderer(const Model::MeshInstance& instance, SceneObject& node) const {
+    const std::vector<MaterialRef> materials = CopyMaterials(instance.materials);
+    if (materials.size() < instance.materials.size()) return;
+    auto renderer = node.AddComponent<MeshRenderer>();
+    renderer->Mesh = instance.mesh;
+    renderer->CastsShadow = CastsShadow;
+    renderer->Materials = materials;
+}
+
+// Returns copies of the materials with the given names, so each part can be tinted individually.
+std::vector<MaterialRef> ModelInstance::CopyMaterials(const std::vector<std::string>& names) const {
+    std::vector<MaterialRef> copies;
+    for (const std::string& name : names)
+        for (const MaterialRef& material : Materials)
+            if (material->Name == name) copies.push_back(std::make_shared<Material>(*material));
+    return copies;
 }
 
 REGISTER_COMPONENT(ModelInstance)

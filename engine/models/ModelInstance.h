@@ -18,6 +18,9 @@ public:
     void OnCreated() override;
 
 private:
+    void AddRenderer(const Model::MeshInstance& instance, SceneObject& node) const;
+    std::vector<MaterialRef> CopyMaterials(const std::vector<std::string>& names) const;
+
     // True if the model's nodes exist as child objects. Copied with the object, so that a copy doesn't create
     // its nodes again.
     bool hasCreatedNodes = false;

@@ -10,13 +10,27 @@
 #include "engine/models/MotionReader.h"
 
 namespace engine {
+namespace {
+
+// Converts the transform of a node to the engine's left-handed coordinate system.
+void ReadPlacement(const tinygltf::Node& from, Model::Node& node) {
+    if (from.translation.size() == 3)
+        node.position = {-from.translation[0], from.translation[1], from.translation[2]};
+    if (from.rotation.size() == 4)
+        node.rotation =
+            glm::quat(static_cast<float>(from.rotation[3]), static_cast<float>(from.rotation[0]),
+                      -static_cast<float>(from.rotation[1]), -static_cast<float>(from.rotation[2]));
+    if (from.scale.size() == 3) node.scale = {from.scale[0], from.scale[1], from.scale[2]};
+}
+
+}  // namespace
 
 ModelReader::ModelReader(std::span<const std::uint8_t> bytes, const std::string& name)
     : name(name), file(std::make_unique<tinygltf::Model>()) {
     std::string error, warning;
-    if (!tinygltf::TinyGLTF().LoadBinaryFromMemory(file.get(), &error, &warning, bytes.data(),
-                                                   static_cast<unsigned>(bytes.size())))
-        FailExpecting("a glTF file: " + error);
+    const bool isValid = tinygltf::TinyGLTF().LoadBinaryFromMemory(file.get(), &error, &warning, bytes.data(),
+                                                                   static_cast<unsigned>(bytes.size()));
+    if (!isValid) FailExpecting("a glTF file: " + error);
 }
 
 ModelReader::~ModelReader() = default;
@@ -40,23 +54,16 @@ ModelRef ModelReader::Read() {
 
 void ModelReader::ReadNode(int fileNode, int parent) {
     const tinygltf::Node& from = file->nodes.at(fileNode);
-    if (from.skin >= 0) {  // only joints move a skinned mesh, so its own node isn't needed
-        meshNodes.push_back(fileNode);
-        return;
-    }
-    if (std::exchange(nodeIndices[fileNode], static_cast<int>(model->nodes.size())) >= 0)
-        FailExpecting("nodes that form a tree");
-    Model::Node node{from.name, parent};
-    if (from.translation.size() == 3)
-        node.position = {-from.translation[0], from.translation[1], from.translation[2]};
-    if (from.rotation.size() == 4)
-        node.rotation =
-            glm::quat(static_cast<float>(from.rotation[3]), static_cast<float>(from.rotation[0]),
-                      -static_cast<float>(from.rotation[1]), -static_cast<float>(from.rotation[2]));
-    if (from.scale.size() == 3) node.scale = {from.scale[0], from.scale[1], from.scale[2]};
+    const bool isSkinnedMesh = from.skin >= 0;
+    if (isSkinnedMesh || from.mesh >= 0) meshNodes.push_back(fileNode);
+    if (isSkinnedMesh) return;  // only joints move a skinned mesh, so its own node isn't needed
+
+    if (nodeIndices[fileNode] >= 0) FailExpecting("nodes that form a tree");
+    const int index = static_cast<int>(model->nodes.size());
+    nodeIndices[fileNode] = index;
+    Model::Node node{.name = from.name, .parent = parent};
+    ReadPlacement(from, node);
     model->nodes.push_back(node);
-    if (from.mesh >= 0) meshNodes.push_back(fileNode);
-    int index = nodeIndices[fileNode];
     for (int child : from.children) ReadNode(child, index);
 }
 
@@ -75,25 +82,30 @@ void ModelReader::ReadJoints(int skinIndex, Model::MeshInstance& instance) const
     const tinygltf::Skin& skin = file->skins.at(skinIndex);
     GltfAccessor bindMatrices(*file, skin.inverseBindMatrices, 16);
     if (bindMatrices.Count() != skin.joints.size()) FailExpecting("one matrix per joint");
-    for (int joint : skin.joints) {
-        if (nodeIndices.at(joint) < 0) FailExpecting("joints that belong to a scene");
-        instance.mesh->bindMatrices.push_back(bindMatrices.Matrix(instance.joints.size()));
-        instance.joints.push_back(nodeIndices[joint]);
+    for (std::size_t i = 0; i < skin.joints.size(); ++i) {
+        const int node = nodeIndices.at(skin.joints[i]);
+        if (node < 0) FailExpecting("joints that belong to a scene");
+        instance.joints.push_back(node);
+        instance.mesh->bindMatrices.push_back(bindMatrices.Matrix(i));
     }
 }
 
 void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const {
     Mesh& mesh = *instance.mesh;
-    std::size_t first = mesh.vertices.size();
+    const std::size_t firstVertex = mesh.vertices.size();
     ReadVertices(from, instance);
+
     Mesh::Part& part = mesh.parts.emplace_back();
     part.firstIndex = static_cast<int>(mesh.indices.size());
-    part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
+    part.indexCount = ReadTriangles(from.indices, firstVertex, mesh, mesh.indices);
     part.firstLodIndex = static_cast<int>(mesh.lodIndices.size());
-    if (from.extras.Has("far"))  // accessor of the low-detail triangles for distant views
-        part.lodIndexCount =
-            ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.lodIndices);
-    instance.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
+    if (from.extras.Has("far")) {  // accessor of the low-detail triangles for distant views
+        const int accessor = from.extras.Get("far").GetNumberAsInt();
+        part.lodIndexCount = ReadTriangles(accessor, firstVertex, mesh, mesh.lodIndices);
+    }
+
+    const bool hasMaterial = from.material >= 0;
+    instance.materials.push_back(hasMaterial ? file->materials.at(from.material).name : std::string());
 }
 
 int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
@@ -109,28 +121,45 @@ int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh
 }
 
 void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const {
-    auto attribute = [&](const char* name, std::size_t minComponents) {
-        return GltfAccessor(*file, from.attributes.at(name), minComponents);
-    };
-    GltfAccessor positions = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
-                 uvs = attribute("TEXCOORD_0", 2);
-    bool isRigid = instance.node >= 0;  // rigid meshes have no joints or weights
-    GltfAccessor joints = isRigid ? positions : attribute("JOINTS_0", 4),
-                 weights = isRigid ? positions : attribute("WEIGHTS_0", 4);
-    for (const GltfAccessor& other : {normals, uvs, joints, weights})
-        if (other.Count() != positions.Count()) FailExpecting("one value per vertex");
-    for (std::size_t i = 0; i < positions.Count(); ++i) {
-        MeshVertex& v = instance.mesh->vertices.emplace_back();
+    const GltfAccessor positions = ReadAttribute(from, "POSITION", 3);
+    const GltfAccessor normals = ReadAttribute(from, "NORMAL", 3);
+    const GltfAccessor uvs = ReadAttribute(from, "TEXCOORD_0", 2);
+    if (normals.Count() != positions.Count() || uvs.Count() != positions.Count())
+        FailExpecting("one value per vertex");
+
+    std::vector<MeshVertex> vertices(positions.Count());
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        MeshVertex& v = vertices[i];
         v.position = positions.Position(i);
         v.normal = normals.Position(i);
-        v.uv = v.lightUv = {uvs.At(i, 0), uvs.At(i, 1)};
-        for (int k = 0; k < 4 && !isRigid; ++k) {
-            auto joint = static_cast<std::size_t>(joints.At(i, k));
-            if (joint >= instance.joints.size()) FailExpecting("joint indices within the skin");
-            v.joints[k] = static_cast<std::uint8_t>(joint);
-            v.weights[k] = static_cast<std::uint8_t>(std::lround(weights.At(i, k) * 255));
+        v.uv = {uvs.At(i, 0), uvs.At(i, 1)};
+        v.lightUv = v.uv;
+    }
+    const bool isSkinned = instance.node < 0;
+    if (isSkinned) ReadWeights(from, instance.joints.size(), vertices);
+    instance.mesh->vertices.insert(instance.mesh->vertices.end(), vertices.begin(), vertices.end());
+}
+
+void ModelReader::ReadWeights(const tinygltf::Primitive& from, std::size_t jointCount,
+                              std::vector<MeshVertex>& vertices) const {
+    const GltfAccessor joints = ReadAttribute(from, "JOINTS_0", 4);
+    const GltfAccessor weights = ReadAttribute(from, "WEIGHTS_0", 4);
+    if (joints.Count() != vertices.size() || weights.Count() != vertices.size())
+        FailExpecting("one value per vertex");
+
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        for (int k = 0; k < 4; ++k) {
+            const auto joint = static_cast<std::size_t>(joints.At(i, k));
+            if (joint >= jointCount) FailExpecting("joint indices within the skin");
+            vertices[i].joints[k] = static_cast<std::uint8_t>(joint);
+            vertices[i].weights[k] = static_cast<std::uint8_t>(std::lround(weights.At(i, k) * 255));
         }
     }
+}
+
+GltfAccessor ModelReader::ReadAttribute(const tinygltf::Primitive& from, const char* name,
+                                        std::size_t minComponents) const {
+    return GltfAccessor(*file, from.attributes.at(name), minComponents);
 }
 
 }  // namespace engine

@@ -9,6 +9,8 @@ struct Primitive;
 
 namespace engine {
 
+class GltfAccessor;
+
 // Reads the nodes and meshes of a glTF file. The motions are read by MotionReader.
 class ModelReader {
 public:
@@ -23,6 +25,10 @@ private:
     void ReadJoints(int skinIndex, Model::MeshInstance& instance) const;
     void ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
     void ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
+    void ReadWeights(const tinygltf::Primitive& from, std::size_t jointCount,
+                     std::vector<MeshVertex>& vertices) const;
+    GltfAccessor ReadAttribute(const tinygltf::Primitive& from, const char* name,
+                               std::size_t minComponents) const;
     int ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                       std::vector<std::uint32_t>& indices) const;
     [[noreturn]] void FailExpecting(const std::string& expected) const;

@@ -30,22 +30,41 @@ struct SamplePosition {
     }
 };
 
+// Returns the name of the node on the other side of the body, such as "hand_l" for "hand_r".
+std::string MirroredName(std::string name) {
+    if (name.ends_with("_r"))
+        name.back() = 'l';
+    else if (name.ends_with("_l"))
+        name.back() = 'r';
+    return name;
+}
+
+// Returns the index of each node's mirror image, or the node's own index if it has none.
 std::vector<int> MirrorIndices(const std::vector<std::string>& names) {
     std::vector<int> indices;
-    for (std::string name : names) {
-        if (name.ends_with("_r"))
-            name.back() = 'l';
-        else if (name.ends_with("_l"))
-            name.back() = 'r';
-        auto found = std::find(names.begin(), names.end(), name);
-        indices.push_back(found == names.end() ? static_cast<int>(indices.size())
-                                               : static_cast<int>(found - names.begin()));
+    for (int i = 0; i < static_cast<int>(names.size()); ++i) {
+        const auto found = std::find(names.begin(), names.end(), MirroredName(names[i]));
+        indices.push_back(found == names.end() ? i : static_cast<int>(found - names.begin()));
     }
     return indices;
 }
 
 glm::quat Mirrored(const glm::quat& q) { return {q.w, q.x, -q.y, -q.z}; }
 glm::vec3 Mirrored(const glm::vec3& v) { return {-v.x, v.y, v.z}; }
+
+// Computes the rotations or positions of all nodes. If the motion is mirrored, each node gets the mirrored
+// value of its mirror image.
+template <class T>
+void SampleNodes(const SamplePosition& position, const std::vector<T>& samples, bool isMirrored,
+                 const std::vector<int>& mirrorIndices, std::vector<T>& values) {
+    for (std::size_t node = 0; node < values.size(); ++node) {
+        const T value = position.Of(samples, values.size(), node);
+        if (isMirrored)
+            values[mirrorIndices[node]] = Mirrored(value);
+        else
+            values[node] = value;
+    }
+}
 
 }  // namespace
 
@@ -56,7 +75,8 @@ void Rig::FindMirrorImages() {
 
 // Nlerp is accurate enough for neighbouring samples, and much faster than slerp.
 glm::quat Nlerp(const glm::quat& a, const glm::quat& b, float fraction) {
-    float weightB = glm::dot(a, b) < 0 ? -fraction : fraction, weightA = 1 - fraction;
+    const float weightA = 1 - fraction;
+    const float weightB = glm::dot(a, b) < 0 ? -fraction : fraction;
     glm::quat sum(a.w * weightA + b.w * weightB, a.x * weightA + b.x * weightB, a.y * weightA + b.y * weightB,
                   a.z * weightA + b.z * weightB);
     float scale = 1 / std::sqrt(glm::dot(sum, sum));
@@ -71,36 +91,29 @@ void Pose::Blend(const Pose& other, float fraction) {
 }
 
 void Motion::Sample(double time, bool isMirrored, Pose& pose) const {
-    SamplePosition samplePosition(*this, isLooped ? std::fmod(time, length) : time);
-    std::size_t rotatedCount = rig->rotatedNodes.size(), translatedCount = rig->translatedNodes.size();
-    pose.rotations.resize(rotatedCount);
-    pose.positions.resize(translatedCount);
-    for (std::size_t i = 0; i < rotatedCount; ++i) {
-        glm::quat rotation = samplePosition.Of(rotations, rotatedCount, i);
-        pose.rotations[isMirrored ? rig->rotatedMirrorIndices[i] : i] =
-            isMirrored ? Mirrored(rotation) : rotation;
-    }
-    for (std::size_t i = 0; i < translatedCount; ++i) {
-        glm::vec3 position = samplePosition.Of(positions, translatedCount, i);
-        pose.positions[isMirrored ? rig->translatedMirrorIndices[i] : i] =
-            isMirrored ? Mirrored(position) : position;
-    }
+    const SamplePosition position(*this, isLooped ? std::fmod(time, length) : time);
+    pose.rotations.resize(rig->rotatedNodes.size());
+    pose.positions.resize(rig->translatedNodes.size());
+    SampleNodes(position, rotations, isMirrored, rig->rotatedMirrorIndices, pose.rotations);
+    SampleNodes(position, positions, isMirrored, rig->translatedMirrorIndices, pose.positions);
 }
 
 Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedNode, double from,
                                                 double to) const {
-    SamplePosition start(*this, from), end(*this, to);
-    RootMotion step;
+    const SamplePosition start(*this, from), end(*this, to);
+    const std::size_t rotatedCount = rig->rotatedNodes.size(), translatedCount = rig->translatedNodes.size();
+    RootMotion movement;
     glm::quat inverseRotation(1, 0, 0, 0);
     if (rotatedNode >= 0) {
-        inverseRotation = glm::conjugate(start.Of(rotations, rig->rotatedNodes.size(), rotatedNode));
-        step.rotation = inverseRotation * end.Of(rotations, rig->rotatedNodes.size(), rotatedNode);
+        inverseRotation = glm::conjugate(start.Of(rotations, rotatedCount, rotatedNode));
+        movement.rotation = inverseRotation * end.Of(rotations, rotatedCount, rotatedNode);
     }
-    if (translatedNode >= 0)
-        step.translation =
-            inverseRotation * (end.Of(positions, rig->translatedNodes.size(), translatedNode) -
-                               start.Of(positions, rig->translatedNodes.size(), translatedNode));
-    return step;
+    if (translatedNode >= 0) {
+        const glm::vec3 before = start.Of(positions, translatedCount, translatedNode);
+        const glm::vec3 after = end.Of(positions, translatedCount, translatedNode);
+        movement.translation = inverseRotation * (after - before);
+    }
+    return movement;
 }
 
 // Calculates the movement separately for each loop and adds up the results, because the root node jumps back
@@ -108,22 +121,26 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
 Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
                                         bool isMirrored) const {
     RootMotion total;
-    double begin = isLooped ? std::floor(from / length) * length : 0;
-    for (;;) {
-        double end = isLooped ? std::min(to, begin + length) : to;
-        RootMotion step = RootMotionWithinLoop(rotatedNode, translatedNode, from - begin, end - begin);
-        total.translation += total.rotation * step.translation;
-        total.rotation = total.rotation * step.rotation;
-        if (end >= to) break;
-        from = begin = begin + length;
-    }
-    return isMirrored ? RootMotion{Mirrored(total.translation), Mirrored(total.rotation)} : total;
+    double start = from, end = to;
+    double loopStart = isLooped ? std::floor(from / length) * length : 0;
+    do {
+        end = isLooped ? std::min(to, loopStart + length) : to;
+        const RootMotion movement =
+            RootMotionWithinLoop(rotatedNode, translatedNode, start - loopStart, end - loopStart);
+        total.translation += total.rotation * movement.translation;
+        total.rotation = total.rotation * movement.rotation;
+        loopStart += length;
+        start = loopStart;
+    } while (end < to);
+
+    if (isMirrored) return {Mirrored(total.translation), Mirrored(total.rotation)};
+    return total;
 }
 
 std::size_t Motion::EventsBefore(double time) const {
+    constexpr double roundingTolerance = 1e-4;
     std::size_t number = 0;
-    constexpr double rounding = 1e-4;
-    while (TimeOfEvent(number) < time - rounding) ++number;
+    while (TimeOfEvent(number) < time - roundingTolerance) ++number;
     return number;
 }
 

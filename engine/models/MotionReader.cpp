@@ -27,25 +27,30 @@ double NumberAt(const tinygltf::Value& list, int index) {
     return static_cast<int>(list.ArrayLen()) > index ? list.Get(index).GetNumberAsDouble() : 0;
 }
 
+// Reads the gait before or after a transition, and its phase at the transition.
+void ReadTransition(const tinygltf::Value& extras, const char* key, std::string& gait, float& phase) {
+    if (!extras.Has(key)) return;
+    gait = TextAt(extras.Get(key), 0);
+    phase = static_cast<float>(NumberAt(extras.Get(key), 1));
+}
+
+std::vector<Motion::Event> ReadEvents(const tinygltf::Value& list) {
+    std::vector<Motion::Event> events;
+    for (int i = 0; i < static_cast<int>(list.ArrayLen()); ++i) {
+        const tinygltf::Value& event = list.Get(i);
+        events.push_back({.time = NumberAt(event, 0), .name = TextAt(event, 1), .text = TextAt(event, 2)});
+    }
+    std::stable_sort(events.begin(), events.end(),
+                     [](const auto& a, const auto& b) { return a.time < b.time; });
+    return events;
+}
+
 void ReadExtras(const tinygltf::Value& extras, Motion& motion) {
     motion.isLooped = motion.length > 0 && BoolOf(extras, "loop");
     motion.gaitSpeed = static_cast<float>(NumberOf(extras, "speed"));
-    if (extras.Has("enter")) {
-        motion.previousGait = TextAt(extras.Get("enter"), 0);
-        motion.entryPhase = static_cast<float>(NumberAt(extras.Get("enter"), 1));
-    }
-    if (extras.Has("leave")) {
-        motion.nextGait = TextAt(extras.Get("leave"), 0);
-        motion.exitPhase = static_cast<float>(NumberAt(extras.Get("leave"), 1));
-    }
-    if (!extras.Has("events")) return;
-    const tinygltf::Value& events = extras.Get("events");
-    for (int i = 0; i < static_cast<int>(events.ArrayLen()); ++i) {
-        const tinygltf::Value& event = events.Get(i);
-        motion.events.push_back({NumberAt(event, 0), TextAt(event, 1), TextAt(event, 2)});
-    }
-    std::stable_sort(motion.events.begin(), motion.events.end(),
-                     [](const auto& a, const auto& b) { return a.time < b.time; });
+    ReadTransition(extras, "enter", motion.previousGait, motion.entryPhase);
+    ReadTransition(extras, "leave", motion.nextGait, motion.exitPhase);
+    if (extras.Has("events")) motion.events = ReadEvents(extras.Get("events"));
 }
 
 // The keyframes before and after a point in time, and the interpolation factor between them.
@@ -56,17 +61,22 @@ struct Keys {
 
 Keys KeysAround(const GltfAccessor& times, double time) {
     // Binary search for the first keyframe after `time`.
-    std::size_t first = 0, end = times.Count();
-    while (first < end) {
-        std::size_t middle = (first + end) / 2;
+    std::size_t after = 0, end = times.Count();
+    while (after < end) {
+        const std::size_t middle = (after + end) / 2;
         if (times.At(middle) <= time)
-            first = middle + 1;
+            after = middle + 1;
         else
             end = middle;
     }
-    if (first == 0 || first == times.Count()) return {first ? first - 1 : 0, first ? first - 1 : 0, 0};
-    double before = times.At(first - 1), after = times.At(first);
-    return {first - 1, first, static_cast<float>((time - before) / (after - before))};
+
+    // The value is constant before the first keyframe and after the last one.
+    if (after == 0) return {.before = 0, .after = 0, .fraction = 0};
+    const std::size_t before = after - 1;
+    if (after == times.Count()) return {.before = before, .after = before, .fraction = 0};
+
+    const double timeBefore = times.At(before), timeAfter = times.At(after);
+    return {before, after, static_cast<float>((time - timeBefore) / (timeAfter - timeBefore))};
 }
 
 }  // namespace
@@ -91,12 +101,14 @@ void MotionReader::FindAnimatedNodes() {
     auto add = [](std::vector<int>& nodes, int node) {
         if (node >= 0 && std::find(nodes.begin(), nodes.end(), node) == nodes.end()) nodes.push_back(node);
     };
-    for (const tinygltf::Animation& animation : file.animations)
+    for (const tinygltf::Animation& animation : file.animations) {
         for (const tinygltf::AnimationChannel& channel : animation.channels) {
             int node = channel.target_node < 0 ? -1 : nodeIndices.at(channel.target_node);
             if (channel.target_path == "rotation") add(rotatedNodes, node);
             if (channel.target_path == "translation") add(translatedNodes, node);
         }
+    }
+
     for (int node : rotatedNodes) rig->rotatedNodes.push_back(model.nodes[node].name);
     for (int node : translatedNodes) rig->translatedNodes.push_back(model.nodes[node].name);
     rig->FindMirrorImages();
@@ -110,13 +122,16 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
         GltfAccessor times(file, sampler.input, 1);
         motion->length = std::max<double>(motion->length, times.At(times.Count() - 1));
     }
-    if (!(motion->length <= maxSeconds)) throw std::out_of_range("the length of motion " + from.name);
+    const bool isLengthValid = motion->length <= maxSeconds;
+    if (!isLengthValid) throw std::out_of_range("the length of motion " + from.name);
+
+    // Initialize all samples with the rest pose. Nodes that this motion doesn't animate keep it.
     motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
-    // Initializes all samples with the rest pose. Nodes that this motion doesn't animate keep it.
     for (int i = 0; i <= motion->steps; ++i) {
         for (int node : rotatedNodes) motion->rotations.push_back(model.nodes[node].rotation);
         for (int node : translatedNodes) motion->positions.push_back(model.nodes[node].position);
     }
+
     for (const tinygltf::AnimationChannel& channel : from.channels) ReadTrack(from, channel, *motion);
     ReadExtras(from.extras, *motion);
     return motion;
@@ -124,21 +139,25 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
 
 void MotionReader::ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
                              Motion& motion) const {
-    bool isRotation = channel.target_path == "rotation";
+    const bool isRotation = channel.target_path == "rotation";
+    if (!isRotation && channel.target_path != "translation") return;
     const std::vector<int>& nodes = isRotation ? rotatedNodes : translatedNodes;
-    int node = channel.target_node < 0 ? -1 : nodeIndices[channel.target_node];
-    std::size_t index = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
-    if (index == nodes.size() || (!isRotation && channel.target_path != "translation")) return;
+    const int node = channel.target_node < 0 ? -1 : nodeIndices[channel.target_node];
+    const std::size_t nodeIndex = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
+    if (nodeIndex == nodes.size()) return;
+
     const tinygltf::AnimationSampler& sampler = from.samplers.at(channel.sampler);
     GltfAccessor times(file, sampler.input, 1), values(file, sampler.output, isRotation ? 4 : 3);
     if (values.Count() != times.Count())
         throw std::out_of_range("the number of values in motion " + from.name);
-    for (int i = 0; i <= motion.steps; ++i, index += nodes.size()) {
-        auto [before, after, fraction] = KeysAround(times, motion.length * i / motion.steps);
+
+    for (int step = 0; step <= motion.steps; ++step) {
+        const std::size_t sample = step * nodes.size() + nodeIndex;
+        const auto [before, after, fraction] = KeysAround(times, motion.length * step / motion.steps);
         if (isRotation)
-            motion.rotations[index] = Nlerp(values.Rotation(before), values.Rotation(after), fraction);
+            motion.rotations[sample] = Nlerp(values.Rotation(before), values.Rotation(after), fraction);
         else
-            motion.positions[index] = glm::mix(values.Position(before), values.Position(after), fraction);
+            motion.positions[sample] = glm::mix(values.Position(before), values.Position(after), fraction);
     }
 }
 

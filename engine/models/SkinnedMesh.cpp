@@ -13,50 +13,67 @@ std::shared_ptr<const SkinnedMesh> SkinnedMesh::Of(const std::vector<ModelRef>& 
     Key key{{}, materials};
     for (const ModelRef& model : models) key.first.push_back(model.get());
     if (auto cached = cache[key].lock()) return cached;
+
     std::shared_ptr<SkinnedMesh> skin(new SkinnedMesh(models));
     for (const std::string& material : materials)
-        for (const ModelRef& model : models)
-            for (const Model::MeshInstance& source : model->meshes)
-                for (std::size_t part = 0; part < source.materials.size(); ++part)
-                    if (source.materials[part] == material) skin->Add(*model, source, part);
+        for (const ModelRef& model : models) skin->AddParts(*model, material);
     std::erase_if(cache, [](const auto& entry) { return entry.second.expired(); });
     cache[key] = skin;
     return skin;
 }
 
-void SkinnedMesh::Add(const Model& model, const Model::MeshInstance& source, std::size_t part) {
-    if (joints.empty()) {
+void SkinnedMesh::AddParts(const Model& model, const std::string& material) {
+    for (const Model::MeshInstance& source : model.meshes)
+        for (std::size_t part = 0; part < source.materials.size(); ++part)
+            if (source.materials[part] == material) AddPart(model, source, part);
+}
+
+void SkinnedMesh::AddPart(const Model& model, const Model::MeshInstance& source, std::size_t part) {
+    if (joints.empty()) {  // the first part defines the skeleton
         for (int joint : source.joints) joints.push_back(model.nodes[joint].name);
         mesh->bindMatrices = source.mesh->bindMatrices;
     }
-    std::vector<std::uint8_t> jointIndices;  // for each joint of the source mesh, its index in `joints`
-    for (int joint : source.joints) {
-        auto found = std::find(joints.begin(), joints.end(), model.nodes[joint].name);
-        if (found == joints.end())
-            LogError("a mesh uses a joint that is missing from the skeleton: " + model.nodes[joint].name);
-        jointIndices.push_back(static_cast<std::uint8_t>(found == joints.end() ? 0 : found - joints.begin()));
-    }
+
     const Mesh::Part& from = source.mesh->parts[part];
-    mesh->parts.push_back({static_cast<int>(mesh->indices.size()), from.indexCount,
-                           static_cast<int>(mesh->lodIndices.size()), from.lodIndexCount});
+    mesh->parts.push_back({.firstIndex = static_cast<int>(mesh->indices.size()),
+                           .indexCount = from.indexCount,
+                           .firstLodIndex = static_cast<int>(mesh->lodIndices.size()),
+                           .lodIndexCount = from.lodIndexCount});
     partMaterials.push_back(source.materials[part]);
+
+    // For each vertex of the source mesh, its index in `mesh`, or `none` if it hasn't been copied yet.
     constexpr std::uint32_t none = ~0u;
-    // For each vertex of the source mesh, its index in `mesh`, or `none` if it hasn't been added yet.
     std::vector<std::uint32_t> newIndices(source.mesh->vertices.size(), none);
-    auto add = [&](const std::vector<std::uint32_t>& sourceIndices, int first, int count,
-                   std::vector<std::uint32_t>& indices) {
-        for (int i = first; i < first + count; ++i) {
-            std::uint32_t& copy = newIndices[sourceIndices[i]];
-            if (copy == none) {
-                copy = static_cast<std::uint32_t>(mesh->vertices.size());
-                mesh->vertices.push_back(source.mesh->vertices[sourceIndices[i]]);
-                for (std::uint8_t& joint : mesh->vertices.back().joints) joint = jointIndices[joint];
-            }
-            indices.push_back(copy);
+    const std::vector<std::uint8_t> jointIndices = FindJoints(model, source);
+    // Copies a vertex unless it has already been copied, and returns its index in `mesh`.
+    auto copyVertex = [&](std::uint32_t vertex) {
+        if (newIndices[vertex] == none) {
+            newIndices[vertex] = static_cast<std::uint32_t>(mesh->vertices.size());
+            MeshVertex& copy = mesh->vertices.emplace_back(source.mesh->vertices[vertex]);
+            for (std::uint8_t& joint : copy.joints) joint = jointIndices[joint];
         }
+        return newIndices[vertex];
     };
-    add(source.mesh->indices, from.firstIndex, from.indexCount, mesh->indices);
-    add(source.mesh->lodIndices, from.firstLodIndex, from.lodIndexCount, mesh->lodIndices);
+    for (int i = 0; i < from.indexCount; ++i)
+        mesh->indices.push_back(copyVertex(source.mesh->indices[from.firstIndex + i]));
+    for (int i = 0; i < from.lodIndexCount; ++i)
+        mesh->lodIndices.push_back(copyVertex(source.mesh->lodIndices[from.firstLodIndex + i]));
+}
+
+// Returns the index in `joints` for each joint of the source mesh.
+std::vector<std::uint8_t> SkinnedMesh::FindJoints(const Model& model,
+                                                  const Model::MeshInstance& source) const {
+    std::vector<std::uint8_t> indices;
+    for (int joint : source.joints) {
+        const std::string& name = model.nodes[joint].name;
+        auto found = std::find(joints.begin(), joints.end(), name);
+        if (found == joints.end()) {
+            LogError("a mesh uses a joint that is missing from the skeleton: " + name);
+            found = joints.begin();
+        }
+        indices.push_back(static_cast<std::uint8_t>(found - joints.begin()));
+    }
+    return indices;
 }
 
 }  // namespace engine

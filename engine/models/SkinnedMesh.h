@@ -18,7 +18,9 @@ public:
 
 private:
     explicit SkinnedMesh(const std::vector<ModelRef>& models) : models(models) {}
-    void Add(const Model& model, const Model::MeshInstance& source, std::size_t part);
+    void AddParts(const Model& model, const std::string& material);
+    void AddPart(const Model& model, const Model::MeshInstance& source, std::size_t part);
+    std::vector<std::uint8_t> FindJoints(const Model& model, const Model::MeshInstance& source) const;
 
     std::vector<ModelRef> models;  // keeps the models in memory, because their addresses are cache keys
 };

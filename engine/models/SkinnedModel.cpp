@@ -31,18 +31,17 @@ std::vector<Ptr<SceneObject>> SkinnedModel::CreateNodes(const Model& model) {
     for (const Model::Node& from : model.nodes) {
         Ptr<SceneObject> node = FindOrCreateChild(from.parent < 0 ? Object() : nodes[from.parent], from.name);
         node->layer = Object()->layer;
-        node->transform.SetLocalPosition(from.position);
-        node->transform.SetLocalRotation(from.rotation);
-        node->transform.SetLocalScale(from.scale);
+        from.Place(node->transform);
         nodes.push_back(node);
     }
     return nodes;
 }
 
 void SkinnedModel::ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes) {
-    std::vector<std::string> names;
-    for (const MaterialRef& material : Materials) names.push_back(material->Name);
-    skin = SkinnedMesh::Of(models, names);
+    std::vector<std::string> materialNames;
+    for (const MaterialRef& material : Materials) materialNames.push_back(material->Name);
+    skin = SkinnedMesh::Of(models, materialNames);
+
     auto renderer = Object()->Get<MeshRenderer>();
     if (!renderer) renderer = Object()->AddComponent<MeshRenderer>();
     renderer->Mesh = skin->mesh;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <optional>
 
 #include "engine/core/Loop.h"
 #include "engine/core/Register.h"
@@ -35,50 +36,69 @@ void RigidBody::OnDisabled() { std::erase(Physics::Instance().bodies, this); }
 
 namespace {
 
-// Moves a sphere that intersects the box to the nearest position outside the box, and reflects the
-// velocity of the sphere.
+// How a sphere overlaps a box: the shortest way out of the box is `depth` units along the normal.
+struct Contact {
+    glm::vec3 normal;
+    float depth;
+};
+
+// Returns the contact of a sphere with a box that is centred at the origin, or nothing if they don't overlap.
+std::optional<Contact> FindContact(glm::vec3 center, float radius, glm::vec3 halfSize) {
+    const glm::vec3 nearest = glm::clamp(center, -halfSize, halfSize);
+    const glm::vec3 offset = center - nearest;
+    const float distance = glm::length(offset), depth = radius - distance;
+    if (depth <= 0) return std::nullopt;
+    if (distance > 0) return Contact{offset / distance, depth};
+
+    // The sphere's centre is inside the box, so the sphere leaves the box through the nearest side.
+    const glm::vec3 distanceToSide = halfSize - glm::abs(center);
+    int axis = distanceToSide.y < distanceToSide.z ? 1 : 2;
+    if (distanceToSide.x < distanceToSide.y && distanceToSide.x < distanceToSide.z) axis = 0;
+    glm::vec3 normal(0);
+    normal[axis] = center[axis] < 0 ? -1 : 1;
+    return Contact{normal, distanceToSide[axis] + radius};
+}
+
+// Moves a sphere that overlaps the box to the nearest position outside the box, and reflects the velocity of
+// the sphere.
 void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& center, glm::vec3& velocity) {
-    glm::vec3 halfSize = box.Size * box.transform().WorldScale() / 2.0f;
-    glm::quat rotation = box.transform().Rotation();
-    glm::vec3 boxCenter = box.transform().ToWorld(box.Center);
-    glm::vec3 local = glm::inverse(rotation) * (center - boxCenter),
-              nearest = glm::clamp(local, -halfSize, halfSize);
-    glm::vec3 normal = local - nearest;
-    float distance = glm::length(normal), depth = radius - distance;
-    if (depth <= 0) return;
-    if (distance > 0) {
-        normal /= distance;
-    } else {  // the sphere's centre is inside the box
-        glm::vec3 distanceToSide = halfSize - glm::abs(local);
-        int axis = distanceToSide.x < distanceToSide.y && distanceToSide.x < distanceToSide.z ? 0
-                   : distanceToSide.y < distanceToSide.z                                      ? 1
-                                                                                              : 2;
-        normal = glm::vec3(0);
-        normal[axis] = local[axis] < 0 ? -1 : 1;
-        depth = distanceToSide[axis] + radius;
-    }
-    normal = rotation * normal;
-    center += normal * depth;
-    float normalSpeed = glm::dot(velocity, normal);
+    const glm::vec3 halfSize = box.Size * box.transform().WorldScale() / 2.0f;
+    const glm::quat rotation = box.transform().Rotation();
+    const glm::vec3 boxCenter = box.transform().ToWorld(box.Center);
+    const glm::vec3 localCenter = glm::inverse(rotation) * (center - boxCenter);
+    const std::optional<Contact> contact = FindContact(localCenter, radius, halfSize);
+    if (!contact) return;
+
+    const glm::vec3 normal = rotation * contact->normal;
+    center += normal * contact->depth;
+    const float normalSpeed = glm::dot(velocity, normal);
     if (normalSpeed < 0) velocity -= normal * normalSpeed * (1 + bounce);
 }
 
 }  // namespace
 
-// Moves the body in several small steps, so a fast body doesn't pass through a box.
 void RigidBody::Step(float seconds) {
     if (IsKinematic || seconds <= 0) return;
     if (UseGravity) Velocity.y -= gravity * seconds;
     Velocity *= std::max(0.0f, 1 - std::max(Drag, 0.0f) * seconds);
+
     Ptr<SphereCollider> collider = Get<SphereCollider>();
-    if (!collider || !collider->IsActiveAndEnabled()) {
+    if (collider && collider->IsActiveAndEnabled())
+        MoveAndBounce(*collider, seconds);
+    else
         transform().SetPosition(transform().Position() + Velocity * seconds);
-        return;
-    }
-    glm::vec3 offset = transform().ToWorld(collider->Center) - transform().Position();
-    float radius = collider->Radius * transform().WorldScale().x;
-    float distance = glm::length(Velocity) * seconds;
-    int steps = std::clamp(static_cast<int>(std::ceil(distance / std::max(radius, 0.01f))), 1, 64);
+}
+
+// Moves the body in several small steps, so a fast body doesn't pass through a box.
+void RigidBody::MoveAndBounce(const SphereCollider& collider, float seconds) {
+    constexpr float minStepLength = 0.01f;
+    constexpr int maxSteps = 64;
+    const float radius = collider.Radius * transform().WorldScale().x;
+    const float distance = glm::length(Velocity) * seconds;
+    const float stepsNeeded = std::ceil(distance / std::max(radius, minStepLength));
+    const int steps = std::clamp(static_cast<int>(stepsNeeded), 1, maxSteps);
+
+    const glm::vec3 offset = transform().ToWorld(collider.Center) - transform().Position();
     glm::vec3 center = transform().Position() + offset;
     for (int i = 0; i < steps; ++i) {
         center += Velocity * (seconds / static_cast<float>(steps));

@@ -3,6 +3,8 @@
 
 namespace engine {
 
+class SphereCollider;
+
 // Simulates the movement of its object with gravity and air resistance. The object bounces off box colliders
 // if it has an enabled SphereCollider. Kinematic bodies aren't simulated; other code moves them.
 class RigidBody : public Component {
@@ -21,6 +23,7 @@ public:
 private:
     friend class Physics;
     void Step(float seconds);
+    void MoveAndBounce(const SphereCollider& collider, float seconds);
 
     BOOST_DESCRIBE_CLASS(RigidBody, (Component), (Velocity, UseGravity, IsKinematic, Drag, Bounce), (), ())
 };

@@ -18,10 +18,15 @@ constexpr int compressionLevel = 17;
 std::optional<PackedBitmap> PackedBitmap::Open(std::span<const std::uint8_t> bytes) {
     if (bytes.size() < headerSize || std::memcmp(bytes.data(), signature, sizeof signature) != 0)
         return std::nullopt;
-    auto number = [&](std::size_t at) {
+
+    auto readNumber = [&](std::size_t at) {
         return bytes[at] | bytes[at + 1] << 8 | bytes[at + 2] << 16 | bytes[at + 3] << 24;
     };
-    PackedBitmap bitmap{number(sizeof signature), number(sizeof signature + 4), bytes.subspan(headerSize)};
+    const PackedBitmap bitmap{
+        .width = readNumber(sizeof signature),
+        .height = readNumber(sizeof signature + 4),
+        .frame = bytes.subspan(headerSize),
+    };
     auto isValidSide = [](int side) { return side > 0 && side <= maxSide; };
     if (!isValidSide(bitmap.width) || !isValidSide(bitmap.height)) return std::nullopt;
     return bitmap;
@@ -29,7 +34,9 @@ std::optional<PackedBitmap> PackedBitmap::Open(std::span<const std::uint8_t> byt
 
 std::vector<std::uint8_t> PackedBitmap::Pixels() const {
     std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
-    if (ZSTD_decompress(pixels.data(), pixels.size(), frame.data(), frame.size()) != pixels.size()) return {};
+    const std::size_t unpackedSize =
+        ZSTD_decompress(pixels.data(), pixels.size(), frame.data(), frame.size());
+    if (unpackedSize != pixels.size()) return {};
     return pixels;
 }
 
@@ -40,8 +47,10 @@ std::vector<std::uint8_t> PackedBitmap::Pack(int width, int height, std::span<co
         file[sizeof signature + i] = static_cast<std::uint8_t>(width >> i * 8);
         file[sizeof signature + 4 + i] = static_cast<std::uint8_t>(height >> i * 8);
     }
-    file.resize(headerSize + ZSTD_compress(&file[headerSize], file.size() - headerSize, pixels.data(),
-                                           pixels.size(), compressionLevel));
+
+    const std::size_t frameSize = ZSTD_compress(&file[headerSize], file.size() - headerSize, pixels.data(),
+                                                pixels.size(), compressionLevel);
+    file.resize(headerSize + frameSize);
     return file;
 }
 

@@ -46,10 +46,11 @@ struct Content {
     }
     void Scan(const fs::path& folder) {
         std::error_code error;
-        for (const auto& entry : fs::recursive_directory_iterator(folder, error))
-            if (entry.is_regular_file())
-                files[Lower(entry.path().lexically_relative(folder).replace_extension().generic_string())]
-                    .push_back(entry.path());
+        for (const auto& entry : fs::recursive_directory_iterator(folder, error)) {
+            if (!entry.is_regular_file()) continue;
+            const fs::path path = entry.path().lexically_relative(folder).replace_extension();
+            files[Lower(path.generic_string())].push_back(entry.path());
+        }
         for (auto& [path, found] : files) std::sort(found.begin(), found.end());
     }
 };
@@ -95,44 +96,47 @@ float lowestDecodedScale = std::numeric_limits<float>::max();
 // with several sprites is only decoded at full or half size, so adjacent sprites don't bleed into each other.
 float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
-    lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());
-    float scale = Screen::Scale() / DensityOf(atlas);
-    bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
+    const float scale = Screen::Scale() / DensityOf(atlas);
+    const bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
     if (hasManySprites) return scale <= 0.55f ? 0.5f : 1;
-    return scale <= 0.9f ? scale : 1;
+    return scale <= 0.9f ? scale : 1;  // shrinking an image only slightly would blur it, but save little
 }
 
-const TextureAtlas& AddToCache(std::string_view path, TextureRef texture, const std::string& atlas) {
-    return GetContent().loaded[Lower(path)] =
-               TextureAtlas(std::move(texture), atlas, Resources::File(path, {".atlas"}));
+// Loads an image that ships with the client, and adds it to the cache. Returns null if the file is invalid.
+const TextureAtlas* LoadFile(std::string_view path, const std::string& file) {
+    const std::string atlas = ReadAtlas(path);
+    if (!atlas.empty()) lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());
+
+    TextureRef texture = Texture::FromFile(fs::path(file).stem(), ReadOrLogError(file), ScaleFor(atlas));
+    if (!texture) {
+        LogError(file + ": expected an image");
+        return nullptr;
+    }
+    TextureAtlas loaded(std::move(texture), atlas, Resources::File(path, {".atlas"}));
+    return &GetContent().loaded.emplace(Lower(path), std::move(loaded)).first->second;
 }
 
 const TextureAtlas* Load(std::string_view path) {
     auto& loaded = GetContent().loaded;
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
-    std::string file = ImageFile(path);
-    if (file.empty()) return Fallback() ? Fallback()(path) : nullptr;
-    std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
-    auto bytes = ReadOrLogError(file);
-    if (auto texture = Texture::FromFile(name, bytes, ScaleFor(atlas)))
-        return &AddToCache(path, texture, atlas);
-    auto bitmap = Bitmap::Decode(bytes);
-    if (!bitmap) LogError(file + ": expected an image");
-    return bitmap ? &AddToCache(path, std::make_shared<Texture>(name, std::move(*bitmap)), atlas) : nullptr;
+
+    const std::string file = ImageFile(path);
+    if (!file.empty()) return LoadFile(path, file);
+    return Fallback() ? Fallback()(path) : nullptr;
 }
 
 }  // namespace
 
 std::string Resources::File(std::string_view path, Extensions extensions) {
-    auto& files = GetContent().files;
+    auto isAccepted = [extensions](const std::string& extension) {
+        if (extensions.size() == 0) return extension != ".atlas";
+        return std::find(extensions.begin(), extensions.end(), extension) != extensions.end();
+    };
+    const auto& files = GetContent().files;
     auto found = files.find(Lower(path));
     if (found == files.end()) return {};
-    for (const fs::path& file : found->second) {
-        std::string extension = Lower(file.extension().string());
-        if (extensions.size() ? std::find(extensions.begin(), extensions.end(), extension) != extensions.end()
-                              : extension != ".atlas")
-            return file;
-    }
+    for (const fs::path& file : found->second)
+        if (isAccepted(Lower(file.extension().string()))) return file;
     return {};
 }
 
@@ -168,22 +172,27 @@ std::vector<SpriteRef> Resources::Sprites(std::string_view path) {
 }
 
 SpriteRef Resources::Sprite(std::string_view path) {
-    if (const TextureAtlas* loaded = Load(path)) return loaded->sprites.front();
-    std::size_t slash = path.find_last_of('/');
-    const TextureAtlas* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
+    if (const TextureAtlas* image = Load(path)) return image->sprites.front();
+
+    const std::size_t slash = path.find_last_of('/');
+    if (slash == path.npos) return nullptr;
+    const TextureAtlas* atlas = Load(path.substr(0, slash));
     if (!atlas) return nullptr;
+    const std::string_view name = path.substr(slash + 1);
     for (const SpriteRef& sprite : atlas->sprites)
-        if (sprite->name == path.substr(slash + 1)) return sprite;
+        if (sprite->name == name) return sprite;
     return nullptr;
 }
 
 void Resources::FitToScreen() {
     if (Screen::Scale() <= lowestDecodedScale) return;  // the resolution of the loaded images is sufficient
     lowestDecodedScale = Screen::Scale();
+
+    constexpr float minIncrease = 1.1f;  // a smaller increase in resolution wouldn't be visible
     for (const auto& [path, atlas] : GetContent().loaded) {
         if (atlas.texture->Scale() >= 1) continue;
-        float scale = ScaleFor(ReadAtlas(path));
-        if (scale > atlas.texture->Scale() * 1.1f)
+        const float scale = ScaleFor(ReadAtlas(path));
+        if (scale > atlas.texture->Scale() * minIncrease)
             atlas.texture->Decode(ReadOrLogError(ImageFile(path)), scale);
     }
 }

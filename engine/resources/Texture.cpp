@@ -32,14 +32,43 @@ struct ResizeWeights {
         const double step = double(oldLength) / newLength;
         count = std::min(oldLength, static_cast<int>(std::ceil(step)) + 1);
         for (int i = 0; i < newLength; ++i) {
-            const double from = i * step, to = std::min<double>(from + step, oldLength);
+            // The target pixel covers the source range [from, to).
+            const double from = i * step;
+            const double to = std::min<double>(from + step, oldLength);
             first.push_back(std::min(static_cast<int>(from), oldLength - count));
-            for (int old = first.back(); old < first.back() + count; ++old)
-                weights.push_back(
-                    float(std::max(0.0, std::min<double>(to, old + 1) - std::max<double>(from, old)) / step));
+            for (int old = first.back(); old < first.back() + count; ++old) {
+                const double overlap = std::min<double>(to, old + 1) - std::max<double>(from, old);
+                weights.push_back(float(std::max(0.0, overlap) / step));
+            }
         }
     }
 };
+
+// Combines the source rows that target row `y` covers into a single line.
+void ShrinkRows(std::span<const std::uint8_t> pixels, const ResizeWeights& rows, int y,
+                std::span<float> line) {
+    // Sums start at 0.5, so the conversion to integers rounds to the nearest value.
+    std::fill(line.begin(), line.end(), 0.5f);
+    for (int i = 0; i < rows.count; ++i) {
+        const float weight = rows.weights[y * rows.count + i];
+        if (weight == 0) continue;
+        const std::uint8_t* row = &pixels[(rows.first[y] + i) * line.size()];
+        for (std::size_t k = 0; k < line.size(); ++k) line[k] += row[k] * weight;
+    }
+}
+
+// Combines the pixels of a line that each target pixel covers, and writes the target pixels to `to`.
+void ShrinkColumns(std::span<const float> line, const ResizeWeights& columns, std::uint8_t* to) {
+    for (std::size_t x = 0; x < columns.first.size(); ++x) {
+        const float* from = &line[columns.first[x] * 4];
+        const float* weights = &columns.weights[x * columns.count];
+        float sum[4] = {};
+        for (int i = 0; i < columns.count; ++i)
+            for (int channel = 0; channel < 4; ++channel) sum[channel] += from[i * 4 + channel] * weights[i];
+        for (int channel = 0; channel < 4; ++channel)
+            to[x * 4 + channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
+    }
+}
 
 // The maximum number of pixels in an image (128 MB when decoded). Prevents a downloaded file from exhausting
 // the memory by declaring a huge size.
@@ -55,21 +84,41 @@ bool BeginsWith(std::span<const std::uint8_t> bytes, std::string_view start) {
     return bytes.size() >= start.size() && std::memcmp(bytes.data(), start.data(), start.size()) == 0;
 }
 
+// Types of the segments in a JPEG file. Each segment begins with the byte 0xFF, followed by its type.
+struct JpegSegment {
+    enum Type {
+        FirstFrameHeader = 0xC0,
+        HuffmanTables = 0xC4,
+        ArithmeticTables = 0xCC,
+        LastFrameHeader = 0xCF,
+        FirstRestart = 0xD0,
+        EndOfImage = 0xD9,
+        ScanHeader = 0xDA,
+        QuantizationTables = 0xDB,  // this and all higher types are tables, metadata or comments
+        Filler = 0xFF,              // not a segment: the next byte is the type, or another filler
+    };
+};
+
 // Returns true if a progressive JPEG has so many scans that decoding it would take too long: the decoder
 // processes all pixels for each scan, even if the scan contains hardly any data. Normal files have about ten
 // scans.
 bool HasTooManyScans(std::span<const std::uint8_t> segments) {
     constexpr int maxScans = 50;
     int scans = 0;
-    for (std::size_t at = 0; at + 4 <= segments.size() && scans <= maxScans;) {
-        const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
-        if (kind == 0xD9) break;  // end of image
-        if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
-            ++at;  // skip a byte of compressed image data between two segments
-        } else {
-            if (kind == 0xDA) ++scans;
-            at += 2 + ReadNumber(segments, at + 2, 2);
+    std::size_t at = 0;
+    while (at + 4 <= segments.size() && scans <= maxScans) {
+        const int type = segments[at] == 0xFF ? segments[at + 1] : 0;
+        if (type == JpegSegment::EndOfImage) break;
+
+        // Between two segments, there may be compressed image data, which is skipped byte by byte.
+        const bool isImageData = type <= 1 || type == JpegSegment::Filler ||
+                                 (type >= JpegSegment::FirstRestart && type < JpegSegment::EndOfImage);
+        if (isImageData) {
+            ++at;
+            continue;
         }
+        if (type == JpegSegment::ScanHeader) ++scans;
+        at += 2 + ReadNumber(segments, at + 2, 2);
     }
     return scans > maxScans;
 }
@@ -77,17 +126,26 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
 // A JPEG file is a sequence of segments, each with a type and a length. The image size is in the frame
 // header, which can only be preceded by tables, metadata and comments.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
-    for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xFF;) {
-        const int kind = bytes[at + 1];
-        const bool isFiller = kind == 0xFF, isTable = kind == 0xC4 || kind == 0xCC || kind >= 0xDB;
-        if (isFiller)
+    std::size_t at = 2;  // after the signature
+    while (at + 9 <= bytes.size() && bytes[at] == 0xFF) {
+        const int type = bytes[at + 1];
+        if (type == JpegSegment::Filler) {
             ++at;
-        else if (isTable)
+            continue;
+        }
+        const bool isTable = type == JpegSegment::HuffmanTables || type == JpegSegment::ArithmeticTables ||
+                             type >= JpegSegment::QuantizationTables;
+        if (isTable) {
             at += 2 + ReadNumber(bytes, at + 2, 2);
-        else if (kind >= 0xC0 && kind < 0xD0 && !HasTooManyScans(bytes.subspan(at)))
-            return {ReadNumber(bytes, at + 7, 2), ReadNumber(bytes, at + 5, 2)};
-        else
-            break;
+            continue;
+        }
+
+        const bool isFrameHeader =
+            type >= JpegSegment::FirstFrameHeader && type <= JpegSegment::LastFrameHeader;
+        if (!isFrameHeader || HasTooManyScans(bytes.subspan(at))) break;
+        const int height = ReadNumber(bytes, at + 5, 2);
+        const int width = ReadNumber(bytes, at + 7, 2);
+        return {width, height};
     }
     return {0, 0};
 }
@@ -96,25 +154,64 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
 // are checked, because the decoder hangs if a chunk extends beyond the end of the file.
 glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
     constexpr std::uint64_t chunkOverhead = 12;  // bytes for the length, type and CRC of a chunk
-    for (std::uint64_t at = 8, next; at + chunkOverhead <= bytes.size(); at = next) {
-        next = at + chunkOverhead + static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
-        if (next <= bytes.size() && BeginsWith(bytes.subspan(at + 4), "IEND"))
-            return {ReadNumber(bytes, 16, 4), ReadNumber(bytes, 20, 4)};
+    std::uint64_t at = 8;                        // after the signature
+    while (at + chunkOverhead <= bytes.size()) {
+        const auto length = static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
+        const std::uint64_t chunkEnd = at + chunkOverhead + length;
+        const bool isLastChunk = BeginsWith(bytes.subspan(at + 4), "IEND");
+        if (isLastChunk && chunkEnd <= bytes.size()) {
+            const int width = ReadNumber(bytes, 16, 4);
+            const int height = ReadNumber(bytes, 20, 4);
+            return {width, height};
+        }
+        at = chunkEnd;
     }
     return {0, 0};
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::optional<Bitmap> DecodePngOrJpeg(std::span<const std::uint8_t> bytes) {
+    constexpr int freesStream = 1;
+    SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    Surface surface(IMG_Load_RW(stream, freesStream), SDL_FreeSurface);
+    if (!surface) return std::nullopt;
+    if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) return std::nullopt;
+
+    Bitmap bitmap{.width = surface->w, .height = surface->h};
+    const std::size_t rowLength = std::size_t(surface->w) * 4;
+    bitmap.pixels.reserve(rowLength * surface->h);
+    for (int y = 0; y < surface->h; ++y) {
+        auto row = static_cast<const std::uint8_t*>(surface->pixels) + std::size_t(y) * surface->pitch;
+        bitmap.pixels.insert(bitmap.pixels.end(), row, row + rowLength);
+    }
+    return bitmap;
+}
+
+// Decodes an image file for a texture that is displayed at a scale.
+std::optional<Bitmap> DecodeForTexture(std::span<const std::uint8_t> bytes, float scale) {
+    std::optional<Bitmap> bitmap = Bitmap::Decode(bytes);
+    if (!bitmap) return std::nullopt;
+    bitmap->Premultiply();
+    if (scale < 1) bitmap->Shrink(ScaledLength(bitmap->width, scale), ScaledLength(bitmap->height, scale));
+    return bitmap;
 }
 
 }  // namespace
 
 // Reads the size from the file header, so it can be checked before any memory is allocated for the pixels.
 std::optional<glm::ivec2> Bitmap::SizeOf(std::span<const std::uint8_t> bytes) {
-    constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
+    constexpr std::string_view pngStart("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
+    constexpr std::string_view jpegStart("\xFF\xD8");
+
     glm::ivec2 size(0);
     if (auto packed = PackedBitmap::Open(bytes))
         size = {packed->width, packed->height};
-    else if (BeginsWith(bytes, png))
+    else if (BeginsWith(bytes, pngStart))
         size = PngSize(bytes);
-    else if (BeginsWith(bytes, jpeg))
+    else if (BeginsWith(bytes, jpegStart))
         size = JpegSize(bytes);
     if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > maxPixels) return std::nullopt;
     return size;
@@ -122,71 +219,53 @@ std::optional<glm::ivec2> Bitmap::SizeOf(std::span<const std::uint8_t> bytes) {
 
 std::optional<Bitmap> Bitmap::Decode(std::span<const std::uint8_t> bytes) {
     if (!SizeOf(bytes)) return std::nullopt;
-    if (auto packed = PackedBitmap::Open(bytes)) {
-        Bitmap bitmap{packed->width, packed->height, packed->Pixels(), true};
-        return bitmap.pixels.empty() ? std::nullopt : std::optional(std::move(bitmap));
-    }
-    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-    Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
-    if (!decoded) return std::nullopt;
-    Surface rows = std::move(decoded);
-    if (rows->format->format != SDL_PIXELFORMAT_RGBA32)
-        rows.reset(SDL_ConvertSurfaceFormat(rows.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!rows) return std::nullopt;
-    Bitmap bitmap{rows->w, rows->h, {}};
-    std::size_t rowLength = std::size_t(rows->w) * 4;
-    bitmap.pixels.reserve(rowLength * rows->h);
-    for (int y = 0; y < rows->h; ++y) {
-        auto row = static_cast<const std::uint8_t*>(rows->pixels) + std::size_t(y) * rows->pitch;
-        bitmap.pixels.insert(bitmap.pixels.end(), row, row + rowLength);
-    }
+    const std::optional<PackedBitmap> packed = PackedBitmap::Open(bytes);
+    if (!packed) return DecodePngOrJpeg(bytes);
+
+    Bitmap bitmap{
+        .width = packed->width,
+        .height = packed->height,
+        .pixels = packed->Pixels(),
+        .isPremultiplied = true,
+    };
+    if (bitmap.pixels.empty()) return std::nullopt;
     return bitmap;
 }
 
 void Bitmap::Premultiply() {
-    if (std::exchange(isPremultiplied, true)) return;
+    if (isPremultiplied) return;
+    isPremultiplied = true;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        unsigned a = pixels[i + 3];
-        for (int c = 0; c < 3; ++c)
-            pixels[i + c] = static_cast<std::uint8_t>((pixels[i + c] * a + 127) / 255);
+        const unsigned alpha = pixels[i + 3];
+        for (int channel = 0; channel < 3; ++channel) {
+            std::uint8_t& color = pixels[i + channel];
+            color = static_cast<std::uint8_t>((color * alpha + 127) / 255);
+        }
     }
 }
 
 void Bitmap::Unpremultiply() {
-    if (!std::exchange(isPremultiplied, false)) return;
+    if (!isPremultiplied) return;
+    isPremultiplied = false;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        const unsigned a = std::max<unsigned>(pixels[i + 3], 1);
-        for (int c = 0; c < 3; ++c)
-            pixels[i + c] = static_cast<std::uint8_t>(std::min((pixels[i + c] * 255 + a / 2) / a, 255u));
+        const unsigned alpha = std::max<unsigned>(pixels[i + 3], 1);
+        for (int channel = 0; channel < 3; ++channel) {
+            std::uint8_t& color = pixels[i + channel];
+            color = static_cast<std::uint8_t>(std::min((color * 255 + alpha / 2) / alpha, 255u));
+        }
     }
 }
 
 void Bitmap::Shrink(int newWidth, int newHeight) {
-    const ResizeWeights columns(width, newWidth), rows(height, newHeight);
-    const std::size_t length = std::size_t(width) * 4;
-    std::vector<float> line(length);
+    const ResizeWeights columns(width, newWidth);
+    const ResizeWeights rows(height, newHeight);
+    std::vector<float> line(std::size_t(width) * 4);
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
-    std::uint8_t* to = result.data();
     for (int y = 0; y < newHeight; ++y) {
-        // Sums start at 0.5, so the conversion to integers rounds to the nearest value.
-        std::fill(line.begin(), line.end(), 0.5f);
-        for (int i = 0; i < rows.count; ++i) {
-            const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];
-            const float weight = rows.weights[y * rows.count + i];
-            if (weight == 0) continue;
-            for (std::size_t k = 0; k < length; ++k) line[k] += from[k] * weight;
-        }
-        for (int x = 0; x < newWidth; ++x, to += 4) {
-            const float* from = &line[columns.first[x] * 4];
-            const float* weight = &columns.weights[x * columns.count];
-            float sum[4] = {};
-            for (int i = 0; i < columns.count; ++i)
-                for (int channel = 0; channel < 4; ++channel)
-                    sum[channel] += from[i * 4 + channel] * weight[i];
-            for (int channel = 0; channel < 4; ++channel)
-                to[channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
-        }
+        ShrinkRows(pixels, rows, y, line);
+        ShrinkColumns(line, columns, &result[std::size_t(newWidth) * y * 4]);
     }
+
     width = newWidth;
     height = newHeight;
     pixels = std::move(result);
@@ -217,14 +296,8 @@ void Texture::Decode(std::vector<std::uint8_t> bytes, float newScale) {
     IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     scale = newScale;
     ++version;
-    decoding = std::make_shared<Decoding>(Decoding{RunOnThreadPool([bytes = std::move(bytes), newScale] {
-        auto bitmap = Bitmap::Decode(bytes);
-        if (!bitmap) return bitmap;
-        bitmap->Premultiply();
-        if (newScale < 1)
-            bitmap->Shrink(ScaledLength(bitmap->width, newScale), ScaledLength(bitmap->height, newScale));
-        return bitmap;
-    })});
+    auto decode = [bytes = std::move(bytes), newScale] { return DecodeForTexture(bytes, newScale); };
+    decoding = std::make_shared<Decoding>(Decoding{RunOnThreadPool(std::move(decode))});
 }
 
 bool Texture::IsDecoded() const {
@@ -233,10 +306,12 @@ bool Texture::IsDecoded() const {
 
 void Texture::Await() {
     if (!decoding) return;
-    auto decoded = decoding->bitmap.get();
+    std::optional<Bitmap> decoded = decoding->bitmap.get();
     decoding = nullptr;
-    if (decoded && decoded->width == ScaledLength(width, scale) &&
-        decoded->height == ScaledLength(height, scale))
+
+    const bool isComplete = decoded && decoded->width == ScaledLength(width, scale) &&
+                            decoded->height == ScaledLength(height, scale);
+    if (isComplete)
         bitmap = std::move(*decoded);
     else
         LogError(name + ": expected a complete image");
@@ -249,15 +324,21 @@ SpriteRef Sprite::FromTexture(TextureRef texture) {
 }
 
 void FieldTraits<TextureRef>::Read(const ContentNode& from, TextureRef& field, PrefabReader&) {
-    field = from.Is(ContentNode::Kind::Null) ? nullptr : Resources::Texture(from.Text());
-    if (!field && !from.Is(ContentNode::Kind::Null))
-        from.FailExpecting("the path of an image instead of \"" + from.text + "\"");
+    if (from.Is(ContentNode::Kind::Null)) {
+        field = nullptr;
+        return;
+    }
+    field = Resources::Texture(from.Text());
+    if (!field) from.FailExpecting("the path of an image instead of \"" + from.text + "\"");
 }
 
 void FieldTraits<SpriteRef>::Read(const ContentNode& from, SpriteRef& field, PrefabReader&) {
-    field = from.Is(ContentNode::Kind::Null) ? nullptr : Resources::Sprite(from.Text());
-    if (!field && !from.Is(ContentNode::Kind::Null))
-        from.FailExpecting("the path of an image, or ATLAS/SPRITE, instead of \"" + from.text + "\"");
+    if (from.Is(ContentNode::Kind::Null)) {
+        field = nullptr;
+        return;
+    }
+    field = Resources::Sprite(from.Text());
+    if (!field) from.FailExpecting("the path of an image, or ATLAS/SPRITE, instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

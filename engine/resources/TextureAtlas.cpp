@@ -11,14 +11,20 @@ namespace {
 
 SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const TextureRef& texture,
                      float density) {
-    auto& numbers = from.List();
+    const std::vector<ContentNode>& numbers = from.List();
     if (numbers.size() != 4 && numbers.size() != 8)
         from.FailExpecting("[x, y, width, height] and perhaps the border's left, top, right, bottom");
+
     auto number = [&](std::size_t i) { return i < numbers.size() ? float(numbers[i].Number()) : 0; };
-    Sprite sprite{name, texture, {number(0), number(1)}, {number(2), number(3)}};
-    sprite.border = {number(4), number(5), number(6), number(7)};
-    sprite.density = density;
-    glm::vec2 end = sprite.position + sprite.size;
+    Sprite sprite{
+        .name = name,
+        .texture = texture,
+        .position = {number(0), number(1)},
+        .size = {number(2), number(3)},
+        .border = {number(4), number(5), number(6), number(7)},
+        .density = density,
+    };
+    const glm::vec2 end = sprite.position + sprite.size;
     if (sprite.position.x < 0 || sprite.position.y < 0 || end.x > texture->width || end.y > texture->height)
         from.FailExpecting("a region inside the image");
     return std::make_shared<Sprite>(std::move(sprite));
@@ -27,12 +33,14 @@ SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const Tex
 std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file, const TextureRef& texture) {
     std::vector<SpriteRef> sprites;
     try {
-        auto atlas = ContentNode::Parse(text, file);
-        const ContentNode* density = atlas.Find("density");
+        const ContentNode atlas = ContentNode::Parse(text, file);
+        const ContentNode* densityNode = atlas.Find("density");
         const ContentNode* regions = atlas.Find("sprites");
         if (!regions) atlas.FailExpecting("\"sprites\"");
-        for (auto& [name, region] : regions->Object())
-            sprites.push_back(ReadSprite(name, region, texture, density ? float(density->Number()) : 1));
+        for (const auto& [name, region] : regions->Object()) {
+            const float density = densityNode ? float(densityNode->Number()) : 1;
+            sprites.push_back(ReadSprite(name, region, texture, density));
+        }
     } catch (const ContentError& error) {
         LogError(error.what());
     }
@@ -43,11 +51,13 @@ std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file,
 
 float DensityOf(std::string_view atlas) {
     constexpr std::string_view key = "\"density\":";
-    std::size_t at = atlas.find(key);
+    const std::size_t keyStart = atlas.find(key);
+    if (keyStart == atlas.npos) return 1;
+
+    std::string_view number = atlas.substr(keyStart + key.size());
+    number.remove_prefix(std::min(number.find_first_not_of(' '), number.size()));
     float density = 1;
-    if (at == atlas.npos) return density;
-    at = std::min(atlas.find_first_not_of(' ', at + key.size()), atlas.size());
-    std::from_chars(atlas.data() + at, atlas.data() + atlas.size(), density);
+    std::from_chars(number.data(), number.data() + number.size(), density);
     return density > 0 ? density : 1;
 }
 
@@ -58,9 +68,10 @@ TextureAtlas::TextureAtlas(TextureRef texture, std::string_view atlas, const std
 }
 
 bool TextureAtlas::IsUsed() const {
-    auto isHeld = [](const SpriteRef& sprite) { return sprite.use_count() > 1; };
-    return texture.use_count() > long(1 + sprites.size()) ||
-           std::any_of(sprites.begin(), sprites.end(), isHeld);
+    const long internalReferences = long(1 + sprites.size());  // held by this atlas and its sprites
+    if (texture.use_count() > internalReferences) return true;
+    return std::any_of(sprites.begin(), sprites.end(),
+                       [](const SpriteRef& sprite) { return sprite.use_count() > 1; });
 }
 
 }  // namespace engine

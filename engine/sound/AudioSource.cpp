@@ -42,18 +42,23 @@ void AudioSource::PlayDelayed(float seconds) {
 
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
-    if (state != State::Waiting || Time::Now() < startTime) return;
-    // Chunk() resets `samples` if decoding has failed, so `samples` must be checked again after the call.
-    bool isDecoding = currentClip->samples && !currentClip->Chunk() && currentClip->samples;
-    if (!isDecoding) Begin();
+    const bool isDue = state == State::Waiting && Time::Now() >= startTime;
+    if (isDue && !currentClip->IsDecoding()) Begin();
 }
 
 void AudioSource::Begin() {
     state = State::Playing;
     endTime = IsLooped ? std::numeric_limits<double>::infinity() : Time::Now() + currentClip->Length();
+    channel = -1;
     Mix_Chunk* chunk = SoundDevice::IsOpen() ? currentClip->Chunk() : nullptr;
-    if (chunk) std::erase_if(channels, [](const auto& entry) { return !Mix_Playing(entry.first); });
-    channel = chunk ? Mix_PlayChannel(-1, chunk, IsLooped ? -1 : 0) : -1;
+    if (!chunk) return;
+
+    // Release the clips of sounds that have ended.
+    std::erase_if(channels, [](const auto& entry) { return !Mix_Playing(entry.first); });
+
+    constexpr int anyChannel = -1, endless = -1;
+    const int repetitions = IsLooped ? endless : 0;
+    channel = Mix_PlayChannel(anyChannel, chunk, repetitions);
     if (channel < 0) return;
     channels[channel] = {this, currentClip};
     ApplyVolume();
@@ -62,7 +67,8 @@ void AudioSource::Begin() {
 void AudioSource::Stop() {
     if (HasChannel()) {
         // The mixer can't fade out a channel with a volume of 0. Such a channel is stopped immediately.
-        if (!Mix_FadeOutChannel(channel, fadeOutTime)) Mix_HaltChannel(channel);
+        const int fadingChannels = Mix_FadeOutChannel(channel, fadeOutTime);
+        if (fadingChannels == 0) Mix_HaltChannel(channel);
         channels[channel].source = nullptr;
     }
     channel = -1;
@@ -72,7 +78,9 @@ void AudioSource::Stop() {
 
 bool AudioSource::IsPlaying() const {
     if (state != State::Playing) return state == State::Waiting;
-    return HasChannel() ? Mix_Playing(channel) : channel < 0 && Time::Now() < endTime;
+    if (HasChannel()) return Mix_Playing(channel);
+    const bool isSimulated = channel < 0;
+    return isSimulated && Time::Now() < endTime;
 }
 
 void AudioSource::ApplyVolume() {

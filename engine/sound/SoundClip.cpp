@@ -19,6 +19,7 @@ namespace engine {
 namespace {
 
 constexpr int channelCount = 32;
+constexpr int stereo = 2;
 
 bool hasDevice = false;
 // Result of opening the device: an error message, or an empty string on success.
@@ -33,14 +34,15 @@ void SilenceSoundLibrary() {
 }
 
 bool OpenMixer() {
+    constexpr int sampleRate = 44100, bufferSize = 1024;
     SilenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) {
-        Mix_AllocateChannels(channelCount);
-        return true;
+    if (Mix_OpenAudio(sampleRate, AUDIO_S16SYS, stereo, bufferSize) != 0) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return false;
     }
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return false;
+    Mix_AllocateChannels(channelCount);
+    return true;
 }
 
 bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
@@ -69,8 +71,40 @@ bool EnsureMixer() {
     return isOpen;
 }
 
+constexpr int closesStream = 1;  // for functions that close the stream when they have read it
 SDL_RWops* OpenStream(std::span<const std::uint8_t> bytes) {
     return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+}
+
+// The mixer converts all clips to 16-bit stereo.
+using StereoSample = std::array<std::int16_t, stereo>;
+
+// Returns the sample at a fractional position, interpolated between its two neighbours.
+StereoSample SampleAt(std::span<const StereoSample> samples, double position) {
+    position = std::min(position, static_cast<double>(samples.size() - 1));
+    const std::size_t before = std::min(static_cast<std::size_t>(position), samples.size() - 2);
+    const double fraction = position - static_cast<double>(before);
+    StereoSample result;
+    for (int side = 0; side < stereo; ++side)
+        result[side] =
+            static_cast<std::int16_t>(std::lerp(samples[before][side], samples[before + 1][side], fraction));
+    return result;
+}
+
+// Returns a copy that plays `speed` times as fast, or null if the sound is too short.
+Mix_Chunk* Resample(const Mix_Chunk& original, double speed) {
+    const std::span from(reinterpret_cast<const StereoSample*>(original.abuf),
+                         original.alen / sizeof(StereoSample));
+    const auto newCount = static_cast<std::size_t>(static_cast<double>(from.size()) / speed);
+    if (from.size() < 2 || newCount == 0) return nullptr;
+
+    const std::size_t newSize = newCount * sizeof(StereoSample);
+    auto* samples = static_cast<StereoSample*>(SDL_malloc(newSize));
+    for (std::size_t i = 0; i < newCount; ++i) samples[i] = SampleAt(from, static_cast<double>(i) * speed);
+
+    auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples), static_cast<Uint32>(newSize));
+    chunk->allocated = 1;  // the mixer frees the samples together with the chunk
+    return chunk;
 }
 
 }  // namespace
@@ -78,8 +112,10 @@ SDL_RWops* OpenStream(std::span<const std::uint8_t> bytes) {
 void SoundDevice::Open() {
     if (IsOpen()) return;
     CloseMixer();
-    openingResult = RunOnThreadPool(
-        [] { return OpenMixer() ? "" : std::string("there is no audio device: ") + SDL_GetError(); });
+    openingResult = RunOnThreadPool([]() -> std::string {
+        if (OpenMixer()) return "";
+        return std::string("there is no audio device: ") + SDL_GetError();
+    });
 }
 
 bool SoundDevice::IsOpening() {
@@ -99,7 +135,12 @@ bool SoundDevice::IsOpen() {
 }
 
 void SoundDevice::SetAudible(bool isAudible) {
-    if (!IsOpening() && IsOpen()) isAudible ? Mix_Resume(-1) : Mix_Pause(-1);
+    constexpr int allChannels = -1;
+    if (IsOpening() || !IsOpen()) return;
+    if (isAudible)
+        Mix_Resume(allChannels);
+    else
+        Mix_Pause(allChannels);
 }
 
 // The samples of a clip. While they are being decoded on another thread, `bytes` contains the sound file.
@@ -109,7 +150,8 @@ struct SoundClip::Samples {
     std::future<Mix_Chunk*> decoding;
 
     explicit Samples(std::span<const std::uint8_t> from) : bytes(from.begin(), from.end()) {
-        decoding = std::async(std::launch::async, [this] { return Mix_LoadWAV_RW(OpenStream(bytes), 1); });
+        decoding = std::async(std::launch::async,
+                              [this] { return Mix_LoadWAV_RW(OpenStream(bytes), closesStream); });
     }
     explicit Samples(Mix_Chunk* chunk) : chunk(chunk) {}
     ~Samples() {
@@ -127,8 +169,8 @@ SoundClipRef SoundClip::Load(std::string_view path) {
 
 SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string name) {
     if (!EnsureMixer()) return nullptr;
-    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(Mix_LoadMUS_RW(OpenStream(bytes), 1),
-                                                               Mix_FreeMusic);
+    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(
+        Mix_LoadMUS_RW(OpenStream(bytes), closesStream), Mix_FreeMusic);
     if (!music) {
         LogError(name + ": expected a sound: " + SDL_GetError());
         return nullptr;
@@ -140,28 +182,11 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// Resamples the decoded clip. The samples are 16-bit stereo, because the mixer converts all clips to that
-// format.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;
-    if (!original) return clip;
-    using StereoSample = std::array<std::int16_t, 2>;
-    const auto* from = reinterpret_cast<const StereoSample*>(original->abuf);
-    const std::size_t count = original->alen / sizeof(StereoSample);
-    const auto newSampleCount = static_cast<std::size_t>(static_cast<double>(count) / speed);
-    if (count < 2 || newSampleCount == 0) return clip;
-    auto* samples = static_cast<StereoSample*>(SDL_malloc(newSampleCount * sizeof(StereoSample)));
-    for (std::size_t i = 0; i < newSampleCount; ++i) {
-        const double at = std::min(static_cast<double>(i) * speed, static_cast<double>(count - 1));
-        const std::size_t before = std::min(static_cast<std::size_t>(at), count - 2);
-        const double fraction = at - static_cast<double>(before);
-        for (int side : {0, 1})
-            samples[i][side] =
-                static_cast<std::int16_t>(std::lerp(from[before][side], from[before + 1][side], fraction));
-    }
-    auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples),
-                                    static_cast<Uint32>(newSampleCount * sizeof(StereoSample)));
-    chunk->allocated = 1;  // the mixer frees the samples together with the chunk
+    Mix_Chunk* chunk = original ? Resample(*original, speed) : nullptr;
+    if (!chunk) return clip;
+
     SoundClipRef result(new SoundClip);
     result->name = clip->name;
     result->length = clip->length / speed;
@@ -169,21 +194,34 @@ SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     return result;
 }
 
+// Takes over the decoded samples as soon as they are available. If the sound can't be decoded, the clip stays
+// silent.
+void SoundClip::FinishDecoding() {
+    if (!samples || !samples->decoding.valid()) return;
+    const bool isDone = samples->decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    if (!isDone) return;
+    samples->chunk = samples->decoding.get();
+    samples->bytes = {};
+    if (!samples->chunk) samples = nullptr;
+}
+
+bool SoundClip::IsDecoding() {
+    FinishDecoding();
+    return samples && !samples->chunk;
+}
+
 Mix_Chunk* SoundClip::Chunk() {
-    if (!samples) return nullptr;
-    if (samples->decoding.valid() &&
-        samples->decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-        samples->chunk = samples->decoding.get();
-        samples->bytes = {};
-        if (!samples->chunk) samples = nullptr;
-    }
+    FinishDecoding();
     return samples ? samples->chunk : nullptr;
 }
 
 void FieldTraits<SoundClipRef>::Read(const ContentNode& from, SoundClipRef& field, PrefabReader&) {
-    field = from.Is(ContentNode::Kind::Null) ? nullptr : SoundClip::Load(from.Text());
-    if (!field && !from.Is(ContentNode::Kind::Null))
-        from.FailExpecting("the path of a sound instead of \"" + from.text + "\"");
+    if (from.Is(ContentNode::Kind::Null)) {
+        field = nullptr;
+        return;
+    }
+    field = SoundClip::Load(from.Text());
+    if (!field) from.FailExpecting("the path of a sound instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

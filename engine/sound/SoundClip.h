@@ -48,7 +48,9 @@ private:
     struct Samples;
     SoundClip() = default;
 
+    bool IsDecoding();
     Mix_Chunk* Chunk();  // null until the clip is decoded, or if there is no audio device
+    void FinishDecoding();
 
     std::string name;
     double length = 0;

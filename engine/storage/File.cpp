@@ -24,6 +24,26 @@ struct Handle {
     }
 };
 
+std::vector<std::uint8_t> ReadAll(int file, const std::string& path) {
+    std::vector<std::uint8_t> content;
+    struct stat info {};
+    const bool isSizeKnown = fstat(file, &info) == 0 && info.st_size > 0;
+    if (isSizeKnown) content.reserve(info.st_size + 1);  // the extra byte is for the read at the file's end
+
+    constexpr std::size_t minReadSize = 4096;
+    std::size_t size = 0;
+    while (true) {
+        if (size == content.size()) content.resize(std::max(content.capacity(), size + minReadSize));
+        const ssize_t count = read(file, content.data() + size, content.size() - size);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) Fail("can't read", path);
+        if (count == 0) break;
+        size += count;
+    }
+    content.resize(size);
+    return content;
+}
+
 void WriteAll(int file, std::span<const std::uint8_t> content, const std::string& path) {
     while (!content.empty()) {
         ssize_t written = write(file, content.data(), content.size());
@@ -34,39 +54,35 @@ void WriteAll(int file, std::span<const std::uint8_t> content, const std::string
     if (fsync(file) != 0) Fail("can't write", path);
 }
 
+// Damaged versions of a file are called PATH.damaged, PATH.damaged2, PATH.damaged3 and so on.
+std::string DamagedFilePath(const std::string& path, std::size_t number) {
+    return path + ".damaged" + (number > 1 ? std::to_string(number) : "");
+}
+
 }  // namespace
 
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
-    Handle handle{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    const Handle handle{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
     if (handle.file < 0 && errno == ENOENT) return std::nullopt;
     if (handle.file < 0) Fail("can't read", path);
-    std::vector<std::uint8_t> content;
-    struct stat info {};
-    if (fstat(handle.file, &info) == 0 && info.st_size > 0) content.reserve(info.st_size + 1);
-    std::size_t size = 0;
-    for (;;) {
-        content.resize(std::max(content.capacity(), size + 4096));
-        ssize_t count = read(handle.file, content.data() + size, content.size() - size);
-        if (count < 0 && errno == EINTR) continue;
-        if (count < 0) Fail("can't read", path);
-        if (count == 0) break;
-        size += count;
-    }
-    content.resize(size);
-    return content;
+    return ReadAll(handle.file, path);
 }
 
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
-    auto folder = std::filesystem::path(path).parent_path();
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     if (!folder.empty()) std::filesystem::create_directories(folder);
+
     // Each write uses its own temporary file, so two threads, or two clients with the same device folder,
     // can't mix their data.
     static std::atomic<unsigned> writeCount = 0;
-    std::string temporaryPath =
-        path + "." + std::to_string(getpid()) + "." + std::to_string(++writeCount) + ".new";
+    const unsigned writeNumber = ++writeCount;
+    const std::string temporaryPath =
+        path + "." + std::to_string(getpid()) + "." + std::to_string(writeNumber) + ".new";
+
+    const mode_t permissions = access == FileAccess::OwnerOnly ? 0600 : 0644;
     try {
-        Handle handle{open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
-                           access == FileAccess::OwnerOnly ? 0600 : 0644)};
+        const Handle handle{
+            open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, permissions)};
         if (handle.file < 0) Fail("can't write", path);
         WriteAll(handle.file, content, path);
         if (rename(temporaryPath.c_str(), path.c_str()) != 0) Fail("can't replace", path);
@@ -77,29 +93,31 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
 }
 
 std::vector<std::string> FindDamagedFiles(const std::string& path) {
-    std::vector<std::string> all;
-    std::string renamedPath = path + ".damaged";
-    for (int i = 2; std::filesystem::exists(renamedPath); ++i) {
-        all.push_back(renamedPath);
-        renamedPath = path + ".damaged" + std::to_string(i);
+    std::vector<std::string> found;
+    std::string nextPath = DamagedFilePath(path, 1);
+    while (std::filesystem::exists(nextPath)) {
+        found.push_back(nextPath);
+        nextPath = DamagedFilePath(path, found.size() + 1);
     }
-    return all;
+    return found;
 }
 
 std::string RenameDamagedFile(const std::string& path) {
-    const std::size_t before = FindDamagedFiles(path).size();
-    const std::string renamedPath = path + ".damaged" + (before ? std::to_string(before + 1) : "");
+    const std::string renamedPath = DamagedFilePath(path, FindDamagedFiles(path).size() + 1);
     std::filesystem::rename(path, renamedPath);
     return renamedPath;
 }
 
 // Matches the names of WriteFile's temporary files: PATH.PROCESS_ID.COUNTER.new
 bool IsUnfinishedFile(const std::string& path) {
+    constexpr std::string_view extension = ".new";
     std::string_view rest = path;
-    if (!rest.ends_with(".new")) return false;
-    rest.remove_suffix(4);
-    for (int number = 0; number < 2; ++number) {
-        std::size_t dot = rest.find_last_not_of("0123456789");
+    if (!rest.ends_with(extension)) return false;
+    rest.remove_suffix(extension.size());
+
+    // Remove ".COUNTER", then ".PROCESS_ID".
+    for (int i = 0; i < 2; ++i) {
+        const std::size_t dot = rest.find_last_not_of("0123456789");
         if (dot == rest.npos || rest[dot] != '.' || dot + 1 == rest.size()) return false;
         rest = rest.substr(0, dot);
     }

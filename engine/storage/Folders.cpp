@@ -52,13 +52,14 @@ const Folders& Current() {
 }
 
 void RemoveUnfinishedFiles(const std::string& folder) {
+    const fs::recursive_directory_iterator end;
     std::error_code error;
-    for (fs::recursive_directory_iterator file(folder, error), end; !error && file != end;
-         file.increment(error))
-        if (IsUnfinishedFile(file->path())) {
-            std::error_code ignored;
-            fs::remove(file->path(), ignored);
-        }
+    fs::recursive_directory_iterator file(folder, error);
+    while (!error && file != end) {
+        std::error_code ignored;
+        if (IsUnfinishedFile(file->path())) fs::remove(file->path(), ignored);
+        file.increment(error);
+    }
 }
 
 }  // namespace
@@ -73,9 +74,15 @@ void SetDeviceFolder(const std::string& folder) {
 }
 
 std::string DeviceFolderOf(std::string_view server) {
-    std::string name(server.substr(server.find("://") == server.npos ? 0 : server.find("://") + 3));
-    for (char& c : name)
-        if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-' && c != '.') c = '_';
+    constexpr std::string_view schemeSeparator = "://";
+    const std::size_t schemeEnd = server.find(schemeSeparator);
+    if (schemeEnd != server.npos) server.remove_prefix(schemeEnd + schemeSeparator.size());
+
+    std::string name(server);
+    for (char& c : name) {
+        const bool isAllowed = std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '.';
+        if (!isAllowed) c = '_';
+    }
     return DefaultDeviceFolder() + "servers/_" + name;
 }
 
@@ -83,8 +90,11 @@ std::string DeviceFolderOf(std::string_view server) {
 bool LockDeviceFolder() {
     static int lock = -1;
     if (lock >= 0) close(lock);
-    lock = open((Current().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
+    constexpr int ownerOnly = 0600;
+    lock = open((Current().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, ownerOnly);
+    const bool isUsedElsewhere = lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isUsedElsewhere) return false;
+
     RemoveUnfinishedFiles(Current().privateFiles);
     RemoveUnfinishedFiles(Current().persistentFiles);
     return true;
@@ -94,8 +104,11 @@ bool IsSafeRelativeName(std::string_view name) {
     // Rejects double slashes, because removing the first folder from "a//b" would leave the absolute path
     // "/b".
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
-    for (unsigned char c : name)
-        if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;
+
+    for (unsigned char c : name) {
+        const bool isControlCharacter = c < ' ' || c == 127;
+        if (isControlCharacter || c == '\\' || c == ':') return false;
+    }
     for (const fs::path& part : fs::path(name))
         if (part == "." || part == "..") return false;
     return true;

@@ -49,9 +49,10 @@ struct Store {
     }
 
     void Set(std::string_view key, json::value value) {
-        auto& slot = Values()[key];
-        if (slot == value && slot.kind() == value.kind()) return;
-        slot = std::move(value);
+        json::value& stored = Values()[key];
+        const bool isUnchanged = stored == value && stored.kind() == value.kind();
+        if (isUnchanged) return;
+        stored = std::move(value);
         MarkChanged();
     }
 };
@@ -100,14 +101,17 @@ void Preferences::DeleteAll() {
 
 void Preferences::Save() {
     Store& store = TheStore();
-    if (!std::exchange(store.changedAt, std::nullopt)) return;
+    if (!store.changedAt) return;
+    store.changedAt.reset();
+
     try {
         WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
         store.hasFailed = false;
     } catch (const std::exception& e) {
         store.MarkChanged();  // so that saving is retried after saveDelay
-        if (!std::exchange(store.hasFailed, true))
-            LogError(std::string("the preferences can't be saved: ") + e.what());
+        const bool isFirstFailure = !store.hasFailed;
+        store.hasFailed = true;
+        if (isFirstFailure) LogError(std::string("the preferences can't be saved: ") + e.what());
     }
 }
 

@@ -24,7 +24,7 @@ public:
 
 private:
     std::unique_ptr<zip, void (*)(zip*)> archive;
-    std::int64_t next = 0;
+    std::int64_t index = -1;  // of the current entry
     std::string name;
     std::uint64_t size = 0;
 };

@@ -32,31 +32,59 @@ std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
     return fonts;
 }
 
+// Returns the path of a font file, or an empty string if there is none with this name.
+std::string FontFile(std::string_view name) {
+    return Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
+}
+
+// Returns null if the file is missing or invalid.
 FT_Face OpenFace(std::string_view name) {
-    int faceIndex = name == defaultName ? static_cast<int>(cjkRegion) : 0;
     static FT_Library library = [] {
         FT_Library created = nullptr;
         FT_Init_FreeType(&created);
         return created;
     }();
-    std::string file = Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
+
+    const std::string file = FontFile(name);
+    if (file.empty()) return nullptr;
+    const int faceIndex = name == defaultName ? static_cast<int>(cjkRegion) : 0;
     FT_Face face = nullptr;
-    if (file.empty() || FT_New_Face(library, file.c_str(), faceIndex, &face) != 0) return nullptr;
-    return face;
+    const bool isOpen = FT_New_Face(library, file.c_str(), faceIndex, &face) == 0;
+    return isOpen ? face : nullptr;
+}
+
+// Returns the advance width of a glyph as a fraction of the font size.
+float AdvanceOf(FT_Face face, unsigned glyphNumber) {
+    FT_Fixed advance = 0;
+    FT_Get_Advance(face, glyphNumber, FT_LOAD_NO_SCALE, &advance);
+    return static_cast<float>(advance) / face->units_per_EM;
+}
+
+// Returns true for code points that are invisible if the font has no glyph for them, such as joiners.
+bool IsIgnorable(char32_t c) {
+    return u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
 }  // namespace
 
 // Fonts are never unloaded. There are only a few, and their glyphs are read from the files on demand.
 std::shared_ptr<Font> Font::Load(std::string_view name) {
-    auto found = Fonts().find(name);
-    if (found != Fonts().end()) return found->second;
-    const auto* fallback = std::ranges::find(fallbacks, name);
-    const std::size_t nextFallback = fallback == std::end(fallbacks) ? 0 : fallback - fallbacks + 1;
+    auto loaded = Fonts().find(name);
+    if (loaded != Fonts().end()) return loaded->second;
+
     FT_Face face = OpenFace(name);
     if (!face) LogError("There is no font " + std::string(name));
-    std::shared_ptr<Font> font =
-        face || nextFallback > 0 ? std::shared_ptr<Font>(new Font(face, nextFallback)) : Load(defaultName);
+
+    const auto* fallback = std::ranges::find(fallbacks, name);
+    const bool isFallback = fallback != std::end(fallbacks);
+    std::shared_ptr<Font> font;
+    if (face || isFallback) {
+        // A fallback font whose file is missing is kept without glyphs, because it leads to the next one.
+        const std::size_t nextFallback = isFallback ? fallback - fallbacks + 1 : 0;
+        font.reset(new Font(face, nextFallback));
+    } else {
+        font = Load(defaultName);
+    }
     return Fonts().emplace(name, font).first->second;
 }
 
@@ -67,8 +95,9 @@ FontRef Font::Named(std::string_view name) { return Load(name); }
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;
+
     auto defaultFont = Fonts().find(defaultName);
-    if (defaultFont == Fonts().end()) return;
+    if (defaultFont == Fonts().end()) return;  // not loaded yet
     FT_Face face = OpenFace(defaultName);
     if (!face) return;
     FT_Done_Face(defaultFont->second->face);
@@ -87,37 +116,47 @@ const Font* Font::Next() const {
 void Font::SetFace(FT_FaceRec_* newFace) {
     face = newFace;
     shaper = nullptr;
-    float em = face ? face->units_per_EM : 1;
-    ascent = face ? face->ascender / em : 1;
-    descent = face ? -face->descender / em : 0.2f;
-    lineHeight = face ? face->height / em : 1.2f;
+    if (!face) {
+        // Typical metrics, so text has a sensible size even if the font's file is missing.
+        ascent = 1;
+        descent = 0.2f;
+        lineHeight = 1.2f;
+        return;
+    }
+    const float em = face->units_per_EM;
+    ascent = face->ascender / em;
+    descent = -face->descender / em;
+    lineHeight = face->height / em;
 }
 
 const Font::Glyph& Font::Find(char32_t codePoint) const {
     auto known = glyphs.find(codePoint);
     if (known != glyphs.end()) return known->second;
-    unsigned number = face ? FT_Get_Char_Index(face, codePoint) : 0;
-    Glyph glyph{this, number, 0};
+
+    Glyph glyph{.font = this};
     if (face) {
-        FT_Fixed advance = 0;
-        FT_Get_Advance(face, number, FT_LOAD_NO_SCALE, &advance);
-        glyph.advance = static_cast<float>(advance) / face->units_per_EM;
+        glyph.number = FT_Get_Char_Index(face, codePoint);
+        glyph.advance = AdvanceOf(face, glyph.number);
     }
-    // If no font has the character, use the default font's symbol for missing characters.
-    if (const Font* next = number == 0 ? Next() : nullptr)
-        if (const Glyph& other = next->Find(codePoint); other.number != 0 || nextFallback == 0) glyph = other;
+
+    const bool isMissing = glyph.number == 0;
+    const Font* next = isMissing ? Next() : nullptr;
+    if (next) {
+        // If no font has the character, use the default font's symbol for missing characters.
+        const Glyph& other = next->Find(codePoint);
+        const bool isNextDefault = nextFallback == 0;
+        if (other.number != 0 || isNextDefault) glyph = other;
+    }
     return glyphs.emplace(codePoint, glyph).first->second;
 }
 
 bool Font::Has(char32_t codePoint) const { return face && FT_Get_Char_Index(face, codePoint) != 0; }
 
 const Font* Font::FallbackFor(std::u32string_view codePoints) const {
-    auto hasGlyph = [](const Font& font, char32_t c) {
-        return font.Has(c) ||
-               u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
-    };
-    for (const Font* font = this; font; font = font->Next())
-        if (std::ranges::all_of(codePoints, [&](char32_t c) { return hasGlyph(*font, c); })) return font;
+    for (const Font* font = this; font; font = font->Next()) {
+        auto canDisplay = [font](char32_t c) { return font->Has(c) || IsIgnorable(c); };
+        if (std::ranges::all_of(codePoints, canDisplay)) return font;
+    }
     return Find(codePoints[0]).font;
 }
 
@@ -138,8 +177,7 @@ float Font::Kerning(const Glyph& left, const Glyph& right) const {
 }
 
 void FieldTraits<FontRef>::Read(const ContentNode& from, FontRef& field, PrefabReader&) {
-    if (Resources::File("Fonts/" + from.Text(), {".ttf", ".otf", ".ttc"}).empty())
-        from.FailExpecting("the name of a font");
+    if (FontFile(from.Text()).empty()) from.FailExpecting("the name of a font");
     field = Font::Named(from.Text());
 }
 

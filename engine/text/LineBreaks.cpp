@@ -7,8 +7,11 @@ namespace {
 
 // Returns true for emoji and for Chinese and Japanese characters, which are written without spaces.
 bool IsWrittenWithoutSpaces(char32_t c) {
-    return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
-           (c >= 0xff00 && c < 0xfff0) || (c >= 0x1f000 && c < 0x40000);
+    return (c >= 0x2e80 && c < 0xa4d0) ||  // ideographs, kana and their punctuation
+           (c >= 0xf900 && c < 0xfb00) ||  // compatibility ideographs
+           (c >= 0xfe30 && c < 0xfe50) ||  // punctuation of vertical text
+           (c >= 0xff00 && c < 0xfff0) ||  // full-width and half-width forms
+           (c >= 0x1f000 && c < 0x40000);  // emoji and rare ideographs
 }
 // Japanese uses katakana for foreign words and names, which shouldn't be split between lines.
 bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー'; }
@@ -33,7 +36,10 @@ bool MayNotBeginLineAfterSpace(char32_t c) {
 
 }  // namespace
 
-bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
+bool IsSpace(char32_t c) {
+    constexpr char32_t ideographicSpace = 0x3000;
+    return c == ' ' || c == ideographicSpace || c == zeroWidthSpace;
+}
 
 bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(right)) return false;  // a line never begins with a space

@@ -41,62 +41,115 @@ bool NeedsDictionary(char32_t c) {
 class Analysis {
 public:
     explicit Analysis(std::u32string_view text) : text(text) {
-        int unit = 0;
+        int offset = 0;
         for (char32_t c : text) {
-            units.push_back(unit);
-            unit += U16_LENGTH(c);
+            utf16Offsets.push_back(offset);
+            offset += U16_LENGTH(c);
         }
         utf16 = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.data()),
                                               static_cast<int>(text.size()));
+
         UErrorCode error = U_ZERO_ERROR;
         ubidi_setPara(bidi.get(), utf16.getBuffer(), utf16.length(), UBIDI_DEFAULT_LTR, nullptr, &error);
         GraphemeIterator().setText(utf16);
         if (std::ranges::any_of(text, NeedsDictionary)) LineBreakIterator().setText(utf16);
     }
-    std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), units[at]); }
-    // Returns the end of the grapheme that begins at the code point `at`.
-    std::size_t GraphemeEnd(std::size_t at) const {
-        for (++at; at < text.size() && !GraphemeIterator().isBoundary(units[at]);) ++at;
-        return at;
+    std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), utf16Offsets[at]); }
+    std::size_t GraphemeEnd(std::size_t graphemeStart) const {
+        std::size_t end = graphemeStart + 1;
+        while (end < text.size() && !GraphemeIterator().isBoundary(utf16Offsets[end])) ++end;
+        return end;
     }
     bool MayBreakBefore(std::size_t at) const {
         if (at == 0) return false;
-        return NeedsDictionary(text[at - 1]) && NeedsDictionary(text[at])
-                   ? LineBreakIterator().isBoundary(units[at])
-                   : MayBreakBetween(text[at - 1], text[at]);
+        const char32_t left = text[at - 1];
+        const char32_t right = text[at];
+        if (NeedsDictionary(left) && NeedsDictionary(right))
+            return LineBreakIterator().isBoundary(utf16Offsets[at]);
+        return MayBreakBetween(left, right);
     }
 
 private:
     std::u32string_view text;
-    std::vector<int> units;  // UTF-16 offset of each code point
+    std::vector<int> utf16Offsets;  // offset of each code point in `utf16`
     icu::UnicodeString utf16;
     std::unique_ptr<UBiDi, decltype(&ubidi_close)> bidi{ubidi_open(), ubidi_close};
 };
 
-// Returns a font for each code point. Each grapheme gets the first font that has all of its code points. If
-// one grapheme of a word gets the word fallback font (see Font::IsWordFallback), the rest of the word uses
+// If one grapheme of a word has the word fallback font (see Font::IsWordFallback), the rest of the word gets
 // that font too, except for characters that the font lacks.
-std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
-    std::vector<const Font*> fonts(text.size());
-    for (std::size_t from = 0, to; from < text.size(); from = to) {
-        to = analysis.GraphemeEnd(from);
-        std::fill(&fonts[from], &fonts[0] + to, font.FallbackFor(text.substr(from, to - from)));
+void MatchFontsInWord(std::size_t wordStart, std::size_t wordEnd, std::u32string_view text,
+                      const Analysis& analysis, std::vector<const Font*>& fonts) {
+    const auto fontsEnd = fonts.begin() + wordEnd;
+    const auto found = std::find_if(fonts.begin() + wordStart, fontsEnd,
+                                    [](const Font* font) { return font->IsWordFallback(); });
+    if (found == fontsEnd) return;
+
+    const Font* wordFont = *found;
+    std::size_t graphemeStart = wordStart;
+    while (graphemeStart < wordEnd) {
+        const std::size_t graphemeEnd = analysis.GraphemeEnd(graphemeStart);
+        const std::u32string_view grapheme = text.substr(graphemeStart, graphemeEnd - graphemeStart);
+        if (std::ranges::all_of(grapheme, [wordFont](char32_t c) { return wordFont->Has(c); }))
+            std::fill(fonts.begin() + graphemeStart, fonts.begin() + graphemeEnd, wordFont);
+        graphemeStart = graphemeEnd;
     }
-    for (std::size_t from = 0, to; from < text.size(); from = to + 1) {
-        for (to = from; to < text.size() && !IsSpace(text[to]);) ++to;
-        const auto end = fonts.begin() + to;
-        const auto found =
-            std::find_if(fonts.begin() + from, end, [](auto* f) { return f->IsWordFallback(); });
-        if (found == end) continue;
-        const Font* wordFont = *found;
-        for (std::size_t next; from < to; from = next) {
-            next = analysis.GraphemeEnd(from);
-            if (std::ranges::all_of(text.substr(from, next - from),
-                                    [wordFont](char32_t c) { return wordFont->Has(c); }))
-                std::fill(&fonts[from], &fonts[0] + next, wordFont);
-        }
+}
+
+// Returns a font for each code point. Each grapheme gets the first font that has all of its code points, or
+// the font of the other letters in its word.
+std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
+    std::vector<const Font*> fonts;
+    while (fonts.size() < text.size()) {
+        const std::size_t start = fonts.size();
+        const std::size_t end = analysis.GraphemeEnd(start);
+        fonts.insert(fonts.end(), end - start, font.FallbackFor(text.substr(start, end - start)));
+    }
+
+    std::size_t wordStart = 0;
+    while (wordStart < text.size()) {
+        std::size_t wordEnd = wordStart;
+        while (wordEnd < text.size() && !IsSpace(text[wordEnd])) ++wordEnd;
+        MatchFontsInWord(wordStart, wordEnd, text, analysis, fonts);
+        wordStart = wordEnd + 1;
     }
     return fonts;
+}
+
+// A part of a text that has a single font and writing direction, so it can be shaped at once.
+struct TextRun {
+    std::size_t from, to;
+    const Font* font;
+    std::uint8_t bidiLevel;
+
+    bool IsRightToLeft() const { return bidiLevel % 2 == 1; }
+};
+
+std::vector<TextRun> DivideIntoRuns(std::u32string_view text, const Analysis& analysis, const Font& font) {
+    const std::vector<const Font*> fonts = FontsOf(text, analysis, font);
+    std::vector<TextRun> runs;
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const std::uint8_t bidiLevel = analysis.BidiLevel(at);
+        const bool continuesRun =
+            !runs.empty() && runs.back().font == fonts[at] && runs.back().bidiLevel == bidiLevel;
+        if (continuesRun)
+            ++runs.back().to;
+        else
+            runs.push_back({.from = at, .to = at + 1, .font = fonts[at], .bidiLevel = bidiLevel});
+    }
+    return runs;
+}
+
+// Shapes a run. Afterwards, the buffer contains its glyphs.
+void ShapeRun(const TextRun& run, std::u32string_view text, hb_buffer_t* buffer) {
+    hb_buffer_clear_contents(buffer);
+    // The shape of a letter may depend on its neighbours outside the run, so the buffer needs the whole text.
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()),
+                        static_cast<int>(text.size()), static_cast<unsigned>(run.from),
+                        static_cast<int>(run.to - run.from));
+    hb_buffer_set_direction(buffer, run.IsRightToLeft() ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(run.font->Shaper(), buffer, nullptr, 0);
 }
 
 icu::BreakIterator& GraphemesOf(std::string_view text) {
@@ -111,37 +164,29 @@ icu::BreakIterator& GraphemesOf(std::string_view text) {
 
 std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
     const Analysis analysis(text);
-    const std::vector<const Font*> fonts = FontsOf(text, analysis, font);
     const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(),
                                                                             hb_buffer_destroy);
     std::vector<ShapedGlyph> shaped;
-    for (std::size_t from = 0, to; from < text.size(); from = to) {
-        const std::uint8_t bidiLevel = analysis.BidiLevel(from);
-        for (to = from + 1;
-             to < text.size() && fonts[to] == fonts[from] && analysis.BidiLevel(to) == bidiLevel;)
-            ++to;
-        hb_buffer_clear_contents(buffer.get());
-        hb_buffer_add_utf32(buffer.get(), reinterpret_cast<const std::uint32_t*>(text.data()),
-                            static_cast<int>(text.size()), static_cast<unsigned>(from),
-                            static_cast<int>(to - from));
-        hb_buffer_set_direction(buffer.get(), bidiLevel % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-        hb_buffer_guess_segment_properties(buffer.get());
-        hb_font_t* shaper = fonts[from]->Shaper();
-        hb_shape(shaper, buffer.get(), nullptr, 0);
+    for (const TextRun& run : DivideIntoRuns(text, analysis, font)) {
+        ShapeRun(run, text, buffer.get());
         unsigned count = 0;
         const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
-        const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(shaper)));
+        const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(run.font->Shaper())));
+
         for (unsigned k = 0; k < count; ++k) {
             // HarfBuzz returns glyphs from left to right, so the order is reversed for right-to-left text.
-            const unsigned i = bidiLevel % 2 ? count - 1 - k : k;
+            const unsigned i = run.IsRightToLeft() ? count - 1 - k : k;
+            const hb_glyph_position_t& position = positions[i];
             const std::uint32_t at = glyphs[i].cluster;
             const bool isClusterStart = shaped.empty() || shaped.back().at != at;
-            shaped.push_back({{fonts[from], glyphs[i].codepoint, positions[i].x_advance / em},
-                              at,
-                              glm::vec2(positions[i].x_offset, positions[i].y_offset) / em,
-                              bidiLevel,
-                              isClusterStart && analysis.MayBreakBefore(at)});
+            shaped.push_back({
+                .glyph = {run.font, glyphs[i].codepoint, position.x_advance / em},
+                .at = at,
+                .offset = glm::vec2(position.x_offset, position.y_offset) / em,
+                .bidiLevel = run.bidiLevel,
+                .mayBreakBefore = isClusterStart && analysis.MayBreakBefore(at),
+            });
         }
     }
     return shaped;

@@ -14,6 +14,12 @@
 namespace engine {
 namespace {
 
+constexpr char32_t noBreakSpace = 0xa0;
+constexpr char32_t wordJoiner = 0x2060;  // invisible, prevents a line break
+
+// Text may exceed its maximum size by this many pixels, to allow for rounding errors.
+constexpr float sizeTolerance = 0.01f;
+
 // Reads the code point at a byte offset and advances the offset to the next code point. Invalid UTF-8 yields
 // the replacement character.
 char32_t ReadCodePoint(std::string_view text, std::size_t& at) {
@@ -35,28 +41,34 @@ std::optional<Color> NamedColor(std::string_view name) {
     return name.starts_with('#') ? Color::FromHex(name) : std::nullopt;
 }
 
+std::string_view WithoutQuotes(std::string_view text) {
+    const bool isQuoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
+    return isQuoted ? text.substr(1, text.size() - 2) : text;
+}
+
 // Parses colour tags, which may be nested. All other text in angle brackets is displayed unchanged.
 class ColorTags {
 public:
     // Applies the colour tag at this byte offset and advances the offset to the end of the tag. Returns false
     // if there is no valid tag.
     bool Apply(std::string_view text, std::size_t& at) {
-        std::string_view rest = text.substr(at);
-        constexpr std::string_view open = "<color=", close = "</color>";
-        if (rest.starts_with(close) && !colors.empty()) {
+        constexpr std::string_view openingTag = "<color=";
+        constexpr std::string_view closingTag = "</color>";
+        const std::string_view rest = text.substr(at);
+
+        if (rest.starts_with(closingTag) && !colors.empty()) {
             colors.pop_back();
-            at += close.size();
+            at += closingTag.size();
             return true;
         }
-        std::size_t end = rest.find('>');
-        if (!rest.starts_with(open) || end == rest.npos) return false;
-        std::string_view name = rest.substr(open.size(), end - open.size());
-        if (name.size() >= 2 && name.front() == '"' && name.back() == '"')
-            name = name.substr(1, name.size() - 2);
-        auto color = NamedColor(name);
+
+        const std::size_t tagEnd = rest.find('>');
+        if (!rest.starts_with(openingTag) || tagEnd == rest.npos) return false;
+        const std::string_view name = rest.substr(openingTag.size(), tagEnd - openingTag.size());
+        const std::optional<Color> color = NamedColor(WithoutQuotes(name));
         if (!color) return false;
         colors.push_back(*color);
-        at += end + 1;
+        at += tagEnd + 1;
         return true;
     }
     std::optional<Color> CurrentColor() const {
@@ -77,9 +89,12 @@ struct Reader {
     char32_t codePoint = 0;
     ColorTags tags{};
 
+    // Reads the next code point. Returns false at the end of the text.
     bool Read() {
         while (next < text.size()) {
-            if (isRichText && text[next] == '<' && tags.Apply(text, next)) continue;
+            const bool wasColorTag = isRichText && text[next] == '<' && tags.Apply(text, next);
+            if (wasColorTag) continue;
+
             at = static_cast<std::uint32_t>(next);
             codePoint = ReadCodePoint(text, next);
             if (codePoint != '\r') return true;
@@ -91,6 +106,13 @@ struct Reader {
 // Variation selectors select another glyph for the preceding character. Phone keyboards add them to some
 // symbols.
 bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
+
+// Returns the glyph that displays a character without text shaping.
+Font::Glyph SimpleGlyph(char32_t c, const Font& font) {
+    if (c == zeroWidthSpace) return {};
+    const bool looksLikeSpace = c == '\t' || c == noBreakSpace;
+    return font.Find(looksLikeSpace ? U' ' : c);
+}
 
 }  // namespace
 
@@ -106,43 +128,58 @@ struct TextLayout::LineBuilder {
     float inkEnd = 0;                     // X position after the last visible glyph, without trailing spaces
     float inkAtBreak = 0;                 // value of inkEnd at the last possible line break
 
-    void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
-        layout.lines.push_back({static_cast<std::uint32_t>(lineStartGlyph),
-                                static_cast<std::uint32_t>(endGlyph), lineStartByte, to, width});
+    // Ends the line at this glyph index and byte offset. All glyphs from there on move to the next line.
+    void EndLine(std::size_t endGlyph, std::uint32_t endByte, float width) {
+        layout.lines.push_back({
+            .firstGlyph = static_cast<std::uint32_t>(lineStartGlyph),
+            .endGlyph = static_cast<std::uint32_t>(endGlyph),
+            .from = lineStartByte,
+            .to = endByte,
+            .width = width,
+        });
         lineStartGlyph = endGlyph;
-        lineStartByte = to;
-        float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : x;
+        lineStartByte = endByte;
+        lastBreakGlyph = endGlyph;
+
+        const float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : x;
         for (std::size_t i = endGlyph; i < layout.glyphs.size(); ++i) layout.glyphs[i].x -= shift;
         x -= shift;
         inkEnd = std::max(0.0f, inkEnd - shift);
-        lastBreakGlyph = lineStartGlyph;
     }
 
-    void EndParagraph(std::uint32_t to, std::size_t next) {
-        EndLine(layout.glyphs.size(), to, inkEnd);
-        lineStartByte = static_cast<std::uint32_t>(next);
-        x = inkEnd = 0;
+    void EndParagraph(std::size_t endByte, std::size_t nextParagraphByte) {
+        EndLine(layout.glyphs.size(), static_cast<std::uint32_t>(endByte), inkEnd);
+        lineStartByte = static_cast<std::uint32_t>(nextParagraphByte);
+        x = 0;
+        inkEnd = 0;
     }
 
-    // Adds a glyph. If the line gets too long, breaks it, but never between the glyphs of one character.
+    // Adds a glyph at the end of the line, and breaks the line if it gets too long.
     void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
         if (mayBreakBefore) {
             lastBreakGlyph = layout.glyphs.size();
             inkAtBreak = inkEnd;
         }
-        if (layout.glyphs.empty() || layout.glyphs.back().at != glyph.at)
-            characterStartGlyph = layout.glyphs.size();
+        const bool isNewCharacter = layout.glyphs.empty() || layout.glyphs.back().at != glyph.at;
+        if (isNewCharacter) characterStartGlyph = layout.glyphs.size();
+
         layout.glyphs.push_back(glyph);
         layout.glyphs.back().x = x;
         x += width;
-        if (isSpace) return;
+        if (isSpace) return;  // spaces at the end of a line may exceed its maximum width
         inkEnd = x;
-        while (inkEnd > maxWidth + 0.01f && characterStartGlyph > lineStartGlyph) {
+        BreakIfTooLong();
+    }
+
+    // Never breaks a line between the glyphs of one character.
+    void BreakIfTooLong() {
+        while (inkEnd > maxWidth + sizeTolerance && characterStartGlyph > lineStartGlyph) {
             if (lastBreakGlyph > lineStartGlyph) {
                 EndLine(lastBreakGlyph, layout.glyphs[lastBreakGlyph].at, inkAtBreak);
             } else {
+                const PositionedGlyph& characterStart = layout.glyphs[characterStartGlyph];
                 layout.breaksWords = true;
-                EndLine(characterStartGlyph, glyph.at, layout.glyphs[characterStartGlyph].x);
+                EndLine(characterStartGlyph, characterStart.at, characterStart.x);
             }
         }
     }
@@ -153,8 +190,11 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxW
     size = style.size;
     lineHeight = font.LineHeight() * style.lineSpacing * style.size;
     baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;
+
     glyphs.reserve(text.size());
-    if (LayOutSimple(text, style, font, maxWidth)) return;
+    const bool isComplete = LayOutSimple(text, style, font, maxWidth);
+    if (isComplete) return;
+
     glyphs.clear();
     lines.clear();
     breaksWords = false;
@@ -167,7 +207,7 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
                               float maxWidth) {
     LineBuilder builder{*this, maxWidth};
     Reader reader{text, style.isRichText};
-    char32_t previous = 0;
+    char32_t previous = 0;  // 0: there is neither kerning nor a line break before the next character
     Font::Glyph previousGlyph;
     while (reader.Read()) {
         const char32_t c = reader.codePoint;
@@ -178,39 +218,57 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
             continue;
         }
         if (IsVariationSelector(c)) continue;
-        if (c == 0x2060) {  // word joiner: invisible, prevents a break
+        if (c == wordJoiner) {
             previous = 0;
             continue;
         }
-        Font::Glyph glyph = c == 0x200b ? Font::Glyph{} : font.Find(c == '\t' || c == 0xa0 ? U' ' : c);
+
+        const Font::Glyph glyph = SimpleGlyph(c, font);
         if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
+
         if (previous) builder.x += font.Kerning(previousGlyph, glyph) * style.size;
-        builder.Add({glyph, reader.at, 0, reader.tags.CurrentColor()}, glyph.advance * style.size, IsSpace(c),
-                    previous && MayBreakBetween(previous, c));
+        const bool mayBreakBefore = previous && MayBreakBetween(previous, c);
+        builder.Add({.glyph = glyph, .at = reader.at, .color = reader.tags.CurrentColor()},
+                    glyph.advance * style.size, IsSpace(c), mayBreakBefore);
         previous = c;
         previousGlyph = glyph;
     }
-    builder.EndParagraph(static_cast<std::uint32_t>(text.size()), text.size());
+    builder.EndParagraph(text.size(), text.size());
     return true;
 }
 
 void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, const Font& font,
                               float maxWidth) {
+    struct Source {
+        std::uint32_t at;  // byte offset in the text
+        std::optional<Color> color;
+    };
     LineBuilder builder{*this, maxWidth};
     Reader reader{text, style.isRichText};
-    for (bool hasMoreText = true; hasMoreText;) {
+    bool hasMoreText = true;
+    while (hasMoreText) {
         std::u32string paragraph;
-        std::vector<std::pair<std::uint32_t, std::optional<Color>>> sources;
-        while ((hasMoreText = reader.Read()) && reader.codePoint != '\n') {
+        std::vector<Source> sources;  // of each code point in the paragraph
+        hasMoreText = reader.Read();
+        while (hasMoreText && reader.codePoint != '\n') {
             paragraph += reader.codePoint == '\t' ? U' ' : reader.codePoint;
-            sources.emplace_back(reader.at, reader.tags.CurrentColor());
+            sources.push_back({reader.at, reader.tags.CurrentColor()});
+            hasMoreText = reader.Read();
         }
+
         for (const ShapedGlyph& shaped : Shape(paragraph, font)) {
-            const auto& [at, color] = sources[shaped.at];
-            builder.Add({shaped.glyph, at, 0, color, shaped.offset * size, shaped.bidiLevel},
-                        shaped.glyph.advance * size, IsSpace(paragraph[shaped.at]), shaped.mayBreakBefore);
+            const Source& source = sources[shaped.at];
+            const PositionedGlyph positioned{
+                .glyph = shaped.glyph,
+                .at = source.at,
+                .color = source.color,
+                .offset = shaped.offset * size,
+                .bidiLevel = shaped.bidiLevel,
+            };
+            builder.Add(positioned, shaped.glyph.advance * size, IsSpace(paragraph[shaped.at]),
+                        shaped.mayBreakBefore);
         }
-        builder.EndParagraph(hasMoreText ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
+        builder.EndParagraph(hasMoreText ? reader.at : text.size(), reader.next);
     }
     for (const Line& line : lines) ReorderLine(line);
 }
@@ -218,36 +276,50 @@ void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, con
 // Moves the glyphs of a line to their visual positions if it contains right-to-left text.
 void TextLayout::ReorderLine(const Line& line) {
     auto width = [this](const PositionedGlyph& positioned) { return positioned.glyph.advance * size; };
-    std::size_t end = line.endGlyph;
-    while (end > line.firstGlyph && glyphs[end - 1].x >= line.width && width(glyphs[end - 1]) > 0) --end;
+    std::size_t trailingSpaces = line.endGlyph;  // index of the first one
+    while (trailingSpaces > line.firstGlyph) {
+        const PositionedGlyph& last = glyphs[trailingSpaces - 1];
+        const bool isTrailingSpace = last.x >= line.width && width(last) > 0;
+        if (!isTrailingSpace) break;
+        --trailingSpaces;
+    }
+
     std::vector<std::uint8_t> bidiLevels;
-    for (std::size_t i = line.firstGlyph; i < end; ++i) bidiLevels.push_back(glyphs[i].bidiLevel);
-    float left = 0, right = 0;
+    for (std::size_t i = line.firstGlyph; i < trailingSpaces; ++i) bidiLevels.push_back(glyphs[i].bidiLevel);
+    float left = 0;
+    float right = 0;
     for (int i : ToVisualOrder(bidiLevels)) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
-        positioned.x = std::exchange(right, right + width(positioned));
+        positioned.x = right;
+        right += width(positioned);
     }
-    // At the end of a line, spaces of right-to-left text are placed to the left of the line, others to its
-    // right.
-    for (; end < line.endGlyph; ++end) {
-        PositionedGlyph& space = glyphs[end];
-        if (space.bidiLevel % 2 == 1)
-            space.x = left -= width(space);
-        else
-            space.x = std::exchange(right, right + width(space));
+
+    // Trailing spaces of right-to-left text are placed to the left of the line, others to its right.
+    for (std::size_t i = trailingSpaces; i < line.endGlyph; ++i) {
+        PositionedGlyph& space = glyphs[i];
+        if (space.bidiLevel % 2 == 1) {
+            left -= width(space);
+            space.x = left;
+        } else {
+            space.x = right;
+            right += width(space);
+        }
     }
 }
 
 float TextLayout::CaretAt(std::size_t bytes) const {
-    std::size_t end = 0;
-    while (end < glyphs.size() && glyphs[end].at < bytes) ++end;
     if (glyphs.empty()) return 0;
-    // Places the caret after the preceding character or, at the start of the text, before the first
-    // character.
-    const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
-    const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
-    float x = adjacentGlyph.x;
+
+    // Place the caret after the preceding character or, at the start of the text, before the first character.
+    std::size_t precedingGlyphs = 0;
+    while (precedingGlyphs < glyphs.size() && glyphs[precedingGlyphs].at < bytes) ++precedingGlyphs;
+    const bool isAtStart = precedingGlyphs == 0;
+    const PositionedGlyph& adjacentGlyph = glyphs[isAtStart ? 0 : precedingGlyphs - 1];
+    const bool isRightToLeft = adjacentGlyph.bidiLevel % 2 == 1;
+    const bool isRightEdge = isRightToLeft ? isAtStart : !isAtStart;
+
     // Find the left or right edge of the adjacent character, which may consist of several glyphs.
+    float x = adjacentGlyph.x;
     for (const PositionedGlyph& positioned : glyphs) {
         if (positioned.at != adjacentGlyph.at) continue;
         x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)
@@ -266,16 +338,24 @@ float TextLayout::FittingSize(std::string_view text, TextStyle style, float widt
                               float min, float max) {
     auto fits = [&](float size) {
         style.size = size;
-        TextLayout layout(text, style, wraps ? width : unlimitedWidth);
-        return layout.Height() <= height + 0.01f && layout.Width() <= width + 0.01f && !layout.BreaksWords();
+        const TextLayout layout(text, style, wraps ? width : unlimitedWidth);
+        return layout.Height() <= height + sizeTolerance && layout.Width() <= width + sizeTolerance &&
+               !layout.BreaksWords();
     };
     if (max <= min || fits(max)) return max;
-    int low = static_cast<int>(std::ceil(min)), high = static_cast<int>(std::ceil(max));
-    while (high - low > 1) {
-        int middle = (low + high) / 2;
-        (fits(static_cast<float>(middle)) ? low : high) = middle;
+
+    // Binary search: `fitting` is the largest size known to fit, or the minimum; `tooLarge` is the smallest
+    // size known not to fit.
+    int fitting = static_cast<int>(std::ceil(min));
+    int tooLarge = static_cast<int>(std::ceil(max));
+    while (tooLarge - fitting > 1) {
+        const int middle = (fitting + tooLarge) / 2;
+        if (fits(static_cast<float>(middle)))
+            fitting = middle;
+        else
+            tooLarge = middle;
     }
-    return static_cast<float>(low);
+    return static_cast<float>(fitting);
 }
 
 std::u32string DecodeUtf8(std::string_view text) {
@@ -292,26 +372,35 @@ bool HasRightToLeftText(std::string_view text) {
 }
 
 std::string EscapeTags(std::string_view typed) {
+    constexpr const char* wordJoinerUtf8 = "\u2060";
+    constexpr const char* isolateStart = "\u2068";
+    constexpr const char* isolateEnd = "\u2069";
+
     std::string text;
     for (char c : typed) {
         text += c;
-        if (c == '<') text += "\u2060";
+        if (c == '<') text += wordJoinerUtf8;
     }
-    return HasRightToLeftText(typed) ? "\u2068" + text + "\u2069" : text;
+    return HasRightToLeftText(typed) ? isolateStart + text + isolateEnd : text;
 }
 
 std::string ToUpperCase(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
-        const bool isTag = text.front() == '<';
         // The next piece is either a single tag or all text before the next tag.
-        const std::size_t end = std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;
-        const std::string_view piece = text.substr(0, end);
+        const bool isTag = text.front() == '<';
+        std::size_t pieceEnd = text.find(isTag ? '>' : '<');
+        if (pieceEnd == text.npos)
+            pieceEnd = text.size();
+        else if (isTag)
+            ++pieceEnd;
+
+        const std::string_view piece = text.substr(0, pieceEnd);
         if (isTag)
             capitals += piece;
         else
             icu::UnicodeString::fromUTF8(piece).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
-        text.remove_prefix(end);
+        text.remove_prefix(pieceEnd);
     }
     return capitals;
 }

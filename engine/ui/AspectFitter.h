@@ -17,6 +17,8 @@ public:
     void Arrange(int axis) override;
 
 private:
+    void FitToParent();
+
     FitMode Fit = FitMode::HeightFollows;
     float Aspect = 1;  // width / height
 

@@ -8,9 +8,10 @@
 namespace engine {
 
 glm::ivec2 CameraImage::ScreenSize() const {
+    constexpr int maxSize = 4096;
     Ptr<Canvas> canvas = Canvas::Of(Object());
     glm::ivec2 size = glm::ceil(transform().Size() * (canvas ? canvas->ScaleFactor() : 1.0f));
-    return glm::clamp(size, 1, 4096);
+    return glm::clamp(size, 1, maxSize);
 }
 
 void CameraImage::DisplayTarget() {
@@ -30,7 +31,7 @@ void CameraImage::OnEnabled() {
 
 void CameraImage::OnFrame() {
     if (!ownsTarget || !Camera || glm::ivec2(Camera->PixelSize()) == ScreenSize()) return;
-    Camera->Target = nullptr;
+    Camera->Target = nullptr;  // DisplayTarget then creates a texture of the new size
     DisplayTarget();
 }
 

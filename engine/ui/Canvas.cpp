@@ -21,13 +21,25 @@ void PlaceAll() {
     for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();
 }
 
+// Calls PlaceAll in every frame from now on: before OnFrame of all components, and before drawing.
 void AddSteps() {
-    static bool added = [] {
-        AddStep(Stage::Input, PlaceAll);
-        AddStep(Stage::Destruction, PlaceAll);
-        return true;
-    }();
-    (void)added;
+    static bool isAdded = false;
+    if (isAdded) return;
+    isAdded = true;
+    AddStep(Stage::Input, PlaceAll);
+    AddStep(Stage::Destruction, PlaceAll);
+}
+
+// Returns the camera that renders the object's canvas, or null for an overlay.
+Ptr<Camera> ViewingCameraOf(const Ptr<SceneObject>& object) {
+    const Ptr<Canvas> canvas = Canvas::Of(object);
+    return canvas ? canvas->ViewingCamera() : nullptr;
+}
+
+// Returns the matrix that converts the world positions of overlays, in screen pixels, to clip space.
+glm::mat4 ScreenToClip() {
+    const glm::vec2 screen = Screen::Size();
+    return glm::mat4({2 / screen.x, 0, 0, 0}, {0, 2 / screen.y, 0, 0}, {0, 0, 0, 0}, {-1, -1, 0, 1});
 }
 
 }  // namespace
@@ -81,11 +93,11 @@ Ptr<Canvas> Canvas::Of(const Ptr<SceneObject>& object) {
 }
 
 const Canvas& Canvas::FindRoot() const {
-    if (rootVersion != Transform::treeVersion) {
-        rootVersion = Transform::treeVersion;
-        root = this;
-        while (Ptr<Canvas> outer = Of(root->Object()->Parent())) root = outer.Raw();
-    }
+    if (rootVersion == Transform::treeVersion) return *root;
+
+    rootVersion = Transform::treeVersion;
+    root = this;
+    while (Ptr<Canvas> outer = Of(root->Object()->Parent())) root = outer.Raw();
     return *root;
 }
 
@@ -95,17 +107,20 @@ Ptr<engine::Camera> Canvas::ViewingCamera() const {
     const Canvas& root = FindRoot();
     if (root.Mode == Kind::Overlay) return nullptr;
     if (root.Camera || root.Mode == Kind::Camera) return root.Camera;
-    Ptr<engine::Camera> last;
+
+    // Several cameras can render a canvas in the world. The last one draws over the others.
+    Ptr<engine::Camera> frontmost;
     for (const auto& camera : engine::Camera::ByDepth())
-        if (camera->Layers >> root.Object()->layer & 1) last = camera;
-    return last;
+        if (camera->ShowsLayerOf(*root.Object())) frontmost = camera;
+    return frontmost;
 }
 
 float Canvas::ScaleFactor() const {
     const Canvas& root = FindRoot();
-    glm::vec2 ratio = root.ScreenSize() / ReferenceResolution;
+    const glm::vec2 ratio = root.ScreenSize() / ReferenceResolution;
     if (root.Fit == ScaleMode::Expand) return std::min(ratio.x, ratio.y);
     if (root.Fit == ScaleMode::Shrink) return std::max(ratio.x, ratio.y);
+
     // Interpolates logarithmically: if Match is 0.5, a screen twice as wide and half as high as the reference
     // resolution has a scale factor of 1.
     return std::exp2(std::log2(ratio.x) * (1 - root.Match) + std::log2(ratio.y) * root.Match);
@@ -123,45 +138,55 @@ glm::vec2 Canvas::ScreenSize() const {
 
 void Canvas::Place() {
     if (Mode == Kind::World || &FindRoot() != this) return;
+
     Transform& t = transform();
-    bool hasCamera = Mode == Kind::Camera && Camera;
-    PlacementInputs now{ScreenSize(), hasCamera ? Camera->VisibleHeightAt(PlaneDistance) : 0,
-                        hasCamera ? Camera->transform().Version() : 0, t.Version()};
-    if (now == lastPlacement) return;
-    float scale = ScaleFactor();
-    glm::vec3 position(now.screen / 2.0f, 0);
+    const bool hasCamera = Mode == Kind::Camera && Camera;
+    PlacementInputs inputs{
+        .screenSize = ScreenSize(),
+        .visibleHeight = hasCamera ? Camera->VisibleHeightAt(PlaneDistance) : 0,
+        .cameraVersion = hasCamera ? Camera->transform().Version() : 0,
+        .ownVersion = t.Version(),
+    };
+    if (inputs == lastPlacement) return;
+
+    // Without a camera, one world unit is one screen pixel.
+    glm::vec3 center(inputs.screenSize / 2.0f, 0);
     glm::quat rotation(1, 0, 0, 0);
-    float unit = 1;  // world units per screen pixel
+    float unitsPerPixel = 1;
     if (hasCamera) {
         const Transform& camera = Camera->transform();
-        position = camera.Position() + camera.Forward() * PlaneDistance;
+        center = camera.Position() + camera.Forward() * PlaneDistance;
         rotation = camera.Rotation();
-        unit = now.height / now.screen.y;
+        unitsPerPixel = inputs.visibleHeight / inputs.screenSize.y;
     }
+
+    const float scale = ScaleFactor();
+    const Ptr<SceneObject>& parent = Object()->Parent();
+    const glm::vec3 parentScale = parent ? parent->transform.WorldScale() : glm::vec3(1);
     t.MakeRect();
     t.SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));
     t.SetPivot(glm::vec2(0.5f));
-    t.SetSize(now.screen / scale);
-    glm::vec3 outer = Object()->Parent() ? Object()->Parent()->transform.WorldScale() : glm::vec3(1);
-    t.SetLocalScale(glm::vec3(scale * unit) / outer);
+    t.SetSize(inputs.screenSize / scale);
+    t.SetLocalScale(glm::vec3(scale * unitsPerPixel) / parentScale);
     t.SetRotation(rotation);
-    t.SetPosition(position);
+    t.SetPosition(center);
+
     t.WorldMatrix();  // clears the dirty flag, so the next change increments t.Version() again
-    now.ownVersion = t.Version();
-    lastPlacement = now;
+    inputs.ownVersion = t.Version();
+    lastPlacement = inputs;
 }
 
 // Determines the order of two canvases: the one with the greater key is drawn in front.
 struct Canvas::SortKey {
     Canvas* canvas;
     bool isOverlay;
-    float camera;
+    float cameraDepth;
     int order;
     float nearness;
 
     bool operator<(const SortKey& other) const {
         if (isOverlay != other.isOverlay) return other.isOverlay;
-        if (camera != other.camera) return camera < other.camera;
+        if (cameraDepth != other.cameraDepth) return cameraDepth < other.cameraDepth;
         if (order != other.order) return order < other.order;
         return nearness < other.nearness;
     }
@@ -169,18 +194,27 @@ struct Canvas::SortKey {
 
 Canvas::SortKey Canvas::GetSortKey() const {
     Ptr<engine::Camera> camera = ViewingCamera();
-    return {const_cast<Canvas*>(this), !camera, camera ? camera->Depth : 0, SortingOrder,
-            camera ? -FindRoot().PlaneDistance : 0};
+    return {
+        .canvas = const_cast<Canvas*>(this),
+        .isOverlay = !camera,
+        .cameraDepth = camera ? camera->Depth : 0,
+        .order = SortingOrder,
+        .nearness = camera ? -FindRoot().PlaneDistance : 0,
+    };
 }
 
 const std::vector<Canvas*>& Canvas::BackToFront() {
     static std::vector<SortKey> keys;
     static std::vector<Canvas*> sorted;
     keys.clear();
-    for (const auto& canvas : canvases)
-        if (canvas->OwnOrder || &canvas->FindRoot() == canvas.Raw()) keys.push_back(canvas->GetSortKey());
-    for (std::size_t i = 1; i < keys.size(); ++i)
-        for (std::size_t k = i; k > 0 && keys[k] < keys[k - 1]; --k) std::swap(keys[k], keys[k - 1]);
+    for (const auto& canvas : canvases) {
+        const bool isDrawnSeparately = canvas->OwnOrder || &canvas->FindRoot() == canvas.Raw();
+        if (!isDrawnSeparately) continue;
+        // Inserted in order, because std::stable_sort would allocate memory in every frame.
+        const SortKey key = canvas->GetSortKey();
+        keys.insert(std::upper_bound(keys.begin(), keys.end(), key), key);
+    }
+
     sorted.clear();
     for (const SortKey& key : keys) sorted.push_back(key.canvas);
     return sorted;
@@ -188,8 +222,8 @@ const std::vector<Canvas*>& Canvas::BackToFront() {
 
 const std::vector<Canvas*>& Canvas::FrontToBack() {
     static std::vector<Canvas*> sorted;
-    const auto& canvases = BackToFront();
-    sorted.assign(canvases.rbegin(), canvases.rend());
+    const std::vector<Canvas*>& backToFront = BackToFront();
+    sorted.assign(backToFront.rbegin(), backToFront.rend());
     return sorted;
 }
 
@@ -200,16 +234,13 @@ CanvasDrawList& Canvas::UpdateDrawList() {
 
 bool Canvas::IsRenderedBy(const engine::Camera* camera) const {
     const Canvas& root = FindRoot();
-    if (root.Mode == Kind::World && !root.Camera)
-        return camera && (camera->Layers >> root.Object()->layer & 1);
+    // Without a camera of its own, a canvas in the world is rendered by all cameras that show its layer.
+    if (root.Mode == Kind::World && !root.Camera) return camera && camera->ShowsLayerOf(*root.Object());
     return ViewingCamera().Raw() == camera;
 }
 
 void Canvas::PaintAll(const engine::Camera* camera) {
-    glm::vec2 screen = Screen::Size();
-    glm::mat4 toClip =
-        camera ? Renderer::ViewProjection(*camera)
-               : glm::mat4({2 / screen.x, 0, 0, 0}, {0, 2 / screen.y, 0, 0}, {0, 0, 0, 0}, {-1, -1, 0, 1});
+    const glm::mat4 toClip = camera ? Renderer::ViewProjection(*camera) : ScreenToClip();
     for (Canvas* canvas : BackToFront())
         if (canvas->IsRenderedBy(camera)) Renderer::Draw(canvas->UpdateDrawList().Quads(), toClip);
 }
@@ -223,23 +254,26 @@ void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) 
 }
 
 std::optional<glm::vec2> Canvas::ScreenToRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint) {
-    Ptr<Canvas> canvas = Of(object);
-    Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
-    engine::Camera::Ray ray{glm::vec3(screenPoint, 0), glm::vec3(0, 0, 1)};
+    const Ptr<engine::Camera> camera = ViewingCameraOf(object);
+    engine::Camera::Ray ray{.origin = glm::vec3(screenPoint, 0), .direction = glm::vec3(0, 0, 1)};
     if (camera) ray = camera->ScreenToRay(screenPoint);
+
     // Finds the point where the ray meets the rectangle's plane, which is z = 0 in local space.
-    glm::mat4 toLocal = glm::inverse(object->transform.WorldMatrix());
-    glm::vec3 origin = toLocal * glm::vec4(ray.origin, 1);
-    glm::vec3 direction = toLocal * glm::vec4(ray.direction, 0);
-    if (std::abs(direction.z) < 1e-9f || !std::isfinite(direction.z)) return std::nullopt;
-    float distance = -origin.z / direction.z;
-    if (camera && distance < 0) return std::nullopt;
+    const glm::mat4 toLocal = glm::inverse(object->transform.WorldMatrix());
+    const glm::vec3 origin = toLocal * glm::vec4(ray.origin, 1);
+    const glm::vec3 direction = toLocal * glm::vec4(ray.direction, 0);
+    const bool isParallelToPlane = std::abs(direction.z) < 1e-9f;
+    const bool isScaledToZero = !std::isfinite(direction.z);
+    if (isParallelToPlane || isScaledToZero) return std::nullopt;
+
+    const float distance = -origin.z / direction.z;
+    const bool isBehindCamera = camera && distance < 0;
+    if (isBehindCamera) return std::nullopt;
     return glm::vec2(origin + direction * distance);
 }
 
 glm::vec2 Canvas::WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 position) {
-    Ptr<Canvas> canvas = Of(object);
-    Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
+    const Ptr<engine::Camera> camera = ViewingCameraOf(object);
     return camera ? glm::vec2(camera->WorldToScreen(position)) : glm::vec2(position);
 }
 

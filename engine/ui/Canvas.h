@@ -94,8 +94,8 @@ private:
 
     // The canvas's position and size are only recalculated if one of these values has changed.
     struct PlacementInputs {
-        glm::vec2 screen{0};
-        float height = 0;
+        glm::vec2 screenSize{0};
+        float visibleHeight = 0;  // height that the camera sees at the canvas's distance, in world units
         unsigned cameraVersion = 0, ownVersion = 0;
         bool operator==(const PlacementInputs&) const = default;
     };

@@ -14,19 +14,21 @@
 namespace engine {
 
 bool CanvasDrawList::Tree::HasSameStructure(const Tree& other) const {
-    return std::equal(elements.begin(), elements.end(), other.elements.begin(), other.elements.end(),
-                      [](const Element& a, const Element& b) {
-                          return a.graphic == b.graphic && a.group == b.group && a.clip == b.clip;
-                      }) &&
-           std::equal(
-               groups.begin(), groups.end(), other.groups.begin(), other.groups.end(),
-               [](const Group& a, const Group& b) { return a.group == b.group && a.outer == b.outer; }) &&
-           std::equal(clips.begin(), clips.end(), other.clips.begin(), other.clips.end(),
-                      [](const Clip& a, const Clip& b) { return a.mask == b.mask && a.outer == b.outer; });
+    auto isSameElement = [](const Element& a, const Element& b) {
+        return a.graphic == b.graphic && a.group == b.group && a.clip == b.clip;
+    };
+    auto isSameGroup = [](const Group& a, const Group& b) {
+        return a.group == b.group && a.outer == b.outer;
+    };
+    auto isSameClip = [](const Clip& a, const Clip& b) { return a.mask == b.mask && a.outer == b.outer; };
+    return std::ranges::equal(elements, other.elements, isSameElement) &&
+           std::ranges::equal(groups, other.groups, isSameGroup) &&
+           std::ranges::equal(clips, other.clips, isSameClip);
 }
 
 const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const SceneObject& root) {
     if (treeVersion == Transform::treeVersion) return tree.elements;
+
     treeVersion = Transform::treeVersion;
     newTree.elements.clear();
     newTree.groups.clear();
@@ -34,13 +36,14 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
     Container container;
     EnterAncestors(root.Parent().Raw(), container);
     Gather(root, container, true);
+
     // Transform::treeVersion covers all canvases. If the change was in another canvas, the cached quads of
     // this canvas remain valid.
     if (!newTree.HasSameStructure(tree)) {
         std::swap(newTree, tree);
         treeChanged = true;
     }
-    newTree.elements.clear();
+    newTree.elements.clear();  // releases the references to the elements
     return tree.elements;
 }
 
@@ -57,44 +60,53 @@ void CanvasDrawList::EnterAncestors(const SceneObject* object, Container& contai
 }
 
 void CanvasDrawList::EnterGroup(const CanvasGroup& group, Container& container) {
-    newTree.groups.push_back({&group, group.GetIgnoresParents() ? -1 : container.group, 1, true});
+    const int outer = group.GetIgnoresParents() ? -1 : container.group;
+    newTree.groups.push_back({.group = &group, .outer = outer, .opacity = 1, .changed = true});
     container.group = static_cast<int>(newTree.groups.size()) - 1;
 }
 
 void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
-    newTree.clips.push_back({&mask, container.clip, 0, nullptr, true, {}, {}});
+    newTree.clips.push_back({.mask = &mask, .outer = container.clip, .changed = true});
     container.clip = static_cast<int>(newTree.clips.size()) - 1;
 }
 
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
-    std::size_t first = newTree.elements.size();
+
+    const std::size_t firstElement = newTree.elements.size();
     Container inner = container;  // the canvas group and mask that contain this object's children
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))
+        if (auto* graphic = dynamic_cast<Graphic*>(component.Raw())) {
             newTree.elements.push_back({Ptr<Graphic>(graphic), container.group, container.clip});
-        else if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw()))
+        } else if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw())) {
             EnterGroup(*group, inner);
-        else if (auto* mask = dynamic_cast<Mask*>(component.Raw()))
+        } else if (auto* mask = dynamic_cast<Mask*>(component.Raw())) {
             EnterMask(*mask, inner);
-        else if (auto* canvas = dynamic_cast<Canvas*>(component.Raw());
-                 canvas && !isRoot && canvas->GetOwnOrder()) {
-            newTree.elements.resize(first);
+        } else if (auto* canvas = dynamic_cast<Canvas*>(component.Raw())) {
+            // A nested canvas with its own sorting order has its own draw list.
+            const bool isSeparate = !isRoot && canvas->GetOwnOrder();
+            if (!isSeparate) continue;
+            newTree.elements.resize(firstElement);
             return;
         }
     }
-    for (std::size_t i = first; i < newTree.elements.size(); ++i) newTree.elements[i].group = inner.group;
+
+    // Unlike a mask, a canvas group also affects the graphics on its own object.
+    for (std::size_t i = firstElement; i < newTree.elements.size(); ++i)
+        newTree.elements[i].group = inner.group;
     for (const auto& child : object.Children()) Gather(*child, inner, false);
 }
 
 void CanvasDrawList::UpdateGroups(bool updatesAll) {
-    bool hasChanges = updatesAll || groupVersion != CanvasGroup::version;
+    const bool mayHaveChanged = updatesAll || groupVersion != CanvasGroup::version;
     groupVersion = CanvasGroup::version;
     for (Group& group : tree.groups) {
         group.changed = false;
-        if (!hasChanges) continue;
-        float opacity = group.group->GetAlpha() * (group.outer >= 0 ? tree.groups[group.outer].opacity : 1);
+        if (!mayHaveChanged) continue;
+
+        const float outerOpacity = group.outer >= 0 ? tree.groups[group.outer].opacity : 1;
+        const float opacity = group.group->GetAlpha() * outerOpacity;
         group.changed = group.opacity != opacity;
         group.opacity = opacity;
     }
@@ -108,29 +120,52 @@ std::array<glm::vec4, 4> SidesOf(const glm::mat4& toLocal, glm::vec2 min, glm::v
             glm::vec4(0, 1, 0, -min.y) * toLocal, glm::vec4(0, -1, 0, max.y) * toLocal};
 }
 
+bool Lacks(const QuadBuffer::Batch& batch, const TextureRef& texture) {
+    return texture && std::ranges::find(batch.textures, texture) == batch.textures.end();
+}
+
+bool HasRoomFor(const QuadBuffer::Batch& batch, const TextureRef& texture, const TextureRef& mask) {
+    const std::size_t missingTextures = Lacks(batch, texture) + Lacks(batch, mask);
+    return batch.textures.size() + missingTextures <= QuadBuffer::maxTextures;
+}
+
+// Returns the index of a texture in its batch, or QuadVertex::none if the texture is null.
+std::uint8_t SlotOf(const TextureRef& texture, const QuadBuffer::Batch& batch) {
+    if (!texture) return QuadVertex::none;
+    return static_cast<std::uint8_t>(std::ranges::find(batch.textures, texture) - batch.textures.begin());
+}
+
 }  // namespace
 
 void CanvasDrawList::UpdateClips(bool updatesAll) {
     for (Clip& clip : tree.clips) {
-        const Transform& t = clip.mask->transform();
-        const SpriteRef& shape = clip.mask->GetShape();
-        clip.changed = updatesAll || clip.transformVersion != t.Version() || clip.shape != shape.get() ||
-                       (clip.outer >= 0 && tree.clips[clip.outer].changed);
-        if (!clip.changed) continue;
-        glm::mat4 toLocal = glm::inverse(t.WorldMatrix());
-        clip.transformVersion = t.Version();
-        clip.shape = shape.get();
-        clip.bounds = {SidesOf(toLocal, t.RectMin(), t.RectMax()), {}, {}};
-        clip.cells.clear();
-        if (!shape) continue;
-        NineSlice(*shape, t.RectMin(), t.RectMax())
-            .ForCells([&](glm::vec2 min, glm::vec2 max, glm::vec2 uvMin, glm::vec2 uvMax) {
-                glm::vec2 scale = (uvMax - uvMin) / (max - min), offset = uvMin - min * scale;
-                clip.cells.push_back({SidesOf(toLocal, min, max),
-                                      glm::vec4(scale.x, 0, 0, offset.x) * toLocal,
-                                      glm::vec4(0, scale.y, 0, offset.y) * toLocal});
-            });
+        const bool hasOuterChanged = clip.outer >= 0 && tree.clips[clip.outer].changed;
+        clip.changed = updatesAll || hasOuterChanged ||
+                       clip.transformVersion != clip.mask->transform().Version() ||
+                       clip.shape != clip.mask->GetShape().get();
+        if (clip.changed) clip.Update();
     }
+}
+
+void CanvasDrawList::Clip::Update() {
+    const Transform& t = mask->transform();
+    const glm::mat4 toLocal = glm::inverse(t.WorldMatrix());
+    transformVersion = t.Version();
+    shape = mask->GetShape().get();
+    bounds = {.sides = SidesOf(toLocal, t.RectMin(), t.RectMax())};
+    cells.clear();
+    if (!shape) return;
+
+    auto addCell = [&](glm::vec2 min, glm::vec2 max, glm::vec2 uvMin, glm::vec2 uvMax) {
+        const glm::vec2 scale = (uvMax - uvMin) / (max - min);
+        const glm::vec2 offset = uvMin - min * scale;
+        cells.push_back({
+            .sides = SidesOf(toLocal, min, max),
+            .u = glm::vec4(scale.x, 0, 0, offset.x) * toLocal,
+            .v = glm::vec4(0, scale.y, 0, offset.y) * toLocal,
+        });
+    };
+    NineSlice(*shape, t.RectMin(), t.RectMax()).ForCells(addCell);
 }
 
 bool CanvasDrawList::HasChanged(const Element& element) const {
@@ -143,17 +178,20 @@ bool CanvasDrawList::HasChanged(const Element& element) const {
 void CanvasDrawList::Update(const SceneObject& root) {
     root.transform.Size();  // forces pending layout updates, before the elements are checked for changes
     Elements(root);
-    bool updatesAll = std::exchange(treeChanged, false);
     Ptr<Canvas> canvas = root.Get<Canvas>();
     rootCanvas = canvas ? canvas->Root().Raw() : nullptr;
     pixelScale = canvas ? canvas->ScaleFactor() : 1;
+
+    bool updatesAll = std::exchange(treeChanged, false);
     UpdateGroups(updatesAll);
     UpdateClips(updatesAll);
+
     bool hasChanges = updatesAll;
-    for (std::size_t i = 0; i < tree.elements.size() && !updatesAll; ++i) {
-        if (!HasChanged(tree.elements[i])) continue;
+    for (Element& element : tree.elements) {
+        if (updatesAll) break;
+        if (!HasChanged(element)) continue;
         hasChanges = true;
-        updatesAll = !DrawInPlace(tree.elements[i]);
+        updatesAll = !DrawInPlace(element);
     }
     if (updatesAll) DrawAll();
     if (hasChanges) ++quads.version;
@@ -163,12 +201,14 @@ void CanvasDrawList::DrawAll() {
     quads.vertices.clear();
     quads.batches.clear();
     for (Element& element : tree.elements) {
-        element.firstQuad = static_cast<int>(quads.vertices.size() / 4);
-        std::size_t before = quads.batches.size();
+        const std::size_t previousBatchCount = quads.batches.size();
         elementQuads.clear();
         Draw(element);
+
+        element.firstQuad = static_cast<int>(quads.vertices.size() / 4);
         element.quadCount = static_cast<int>(elementQuads.size() / 4);
-        const bool isInOneBatch = quads.batches.size() == std::max<std::size_t>(before, 1);
+        // If drawing the element has started another batch, its quads may be in both.
+        const bool isInOneBatch = quads.batches.size() == std::max<std::size_t>(previousBatchCount, 1);
         element.batch = isInOneBatch ? static_cast<int>(quads.batches.size()) - 1 : -1;
         quads.vertices.insert(quads.vertices.end(), elementQuads.begin(), elementQuads.end());
     }
@@ -178,10 +218,13 @@ void CanvasDrawList::DrawAll() {
 // changed or the batch lacks a texture.
 bool CanvasDrawList::DrawInPlace(Element& element) {
     if (element.quadCount > 0 && element.batch < 0) return false;
+
     elementQuads.clear();
     fixedBatch = std::max(element.batch, 0);
-    bool fits = Draw(element) && static_cast<int>(elementQuads.size()) == element.quadCount * 4;
+    const bool isDrawn = Draw(element);
     fixedBatch = -1;
+
+    const bool fits = isDrawn && static_cast<int>(elementQuads.size()) == element.quadCount * 4;
     if (fits)
         std::copy(elementQuads.begin(), elementQuads.end(), quads.vertices.begin() + element.firstQuad * 4);
     return fits;
@@ -190,9 +233,10 @@ bool CanvasDrawList::DrawInPlace(Element& element) {
 // Returns the world-space offset that aligns the transform with whole screen pixels.
 glm::vec3 CanvasDrawList::PixelSnapOffset(const Transform& transform) const {
     if (!rootCanvas || rootCanvas->GetMode() == Canvas::Kind::World) return glm::vec3(0);
-    const Transform& t = rootCanvas->transform();
-    glm::vec2 at = (glm::vec2(t.ToLocal(transform.Position())) - t.RectMin()) * pixelScale;
-    return t.WorldMatrix() * glm::vec4((glm::round(at) - at) / pixelScale, 0, 0);
+    const Transform& canvas = rootCanvas->transform();
+    const glm::vec2 position = glm::vec2(canvas.ToLocal(transform.Position())) - canvas.RectMin();
+    const glm::vec2 pixels = position * pixelScale;
+    return canvas.WorldMatrix() * glm::vec4((glm::round(pixels) - pixels) / pixelScale, 0, 0);
 }
 
 bool CanvasDrawList::Draw(Element& element) {
@@ -201,23 +245,28 @@ bool CanvasDrawList::Draw(Element& element) {
     const glm::mat4& toWorld = graphic.transform().WorldMatrix();
     element.graphicVersion = graphic.Version();
     element.transformVersion = graphic.transform().Version();
+
     glm::vec4 tint = graphic.GetTint();
     if (element.group >= 0) tint.a *= tree.groups[element.group].opacity;
     if (tint.a <= 0) return true;
-    glm::vec3 shift = graphic.SnapsToPixels() ? PixelSnapOffset(graphic.transform()) : glm::vec3(0);
-    UiPolygon piece;
-    for (std::size_t i = 0; i < mesh.vertices.size(); i += 4) {
-        piece.count = 4;
-        bool visible = false;
-        for (int k = 0; k < 4; ++k) {
-            UiVertex& vertex = piece.vertices[k] = mesh.vertices[i + k];
-            vertex.position = glm::vec3(toWorld * glm::vec4(vertex.position, 1)) + shift;
+
+    const glm::vec3 offset = graphic.SnapsToPixels() ? PixelSnapOffset(graphic.transform()) : glm::vec3(0);
+    UiPolygon quad;
+    quad.count = 4;
+    for (std::size_t firstVertex = 0; firstVertex < mesh.vertices.size(); firstVertex += 4) {
+        bool isVisible = false;
+        for (int i = 0; i < 4; ++i) {
+            UiVertex& vertex = quad.vertices[i];
+            vertex = mesh.vertices[firstVertex + i];
+            vertex.position = glm::vec3(toWorld * glm::vec4(vertex.position, 1)) + offset;
             vertex.color = Color(vertex.color * tint);
-            visible |= vertex.color.a > 0;
+            isVisible |= vertex.color.a > 0;
         }
-        int texture = piece.vertices[0].texture;
-        if (visible && !DrawClipped(piece, element.clip, texture < 0 ? nullptr : mesh.textures[texture]))
-            return false;
+        if (!isVisible) continue;
+
+        const int textureIndex = quad.vertices[0].texture;
+        const TextureRef texture = textureIndex < 0 ? nullptr : mesh.textures[textureIndex];
+        if (!DrawClipped(quad, element.clip, texture)) return false;
     }
     return true;
 }
@@ -225,18 +274,22 @@ bool CanvasDrawList::Draw(Element& element) {
 // Adds the part of a quad that is inside all enclosing masks. If several masks have a shape, only the
 // innermost one affects the opacity; the others clip to their rectangles.
 bool CanvasDrawList::DrawClipped(const UiPolygon& quad, int innermostClip, const TextureRef& texture) {
-    if (innermostClip < 0) return AddQuads(quad, texture, nullptr, nullptr);
+    if (innermostClip < 0) return AddQuads(quad, texture);
+
     UiPolygon piece = quad;
     const Clip* shape = nullptr;
     for (int i = innermostClip; i >= 0 && piece.count > 0; i = tree.clips[i].outer) {
-        if (!shape && !tree.clips[i].cells.empty()) shape = &tree.clips[i];
-        for (const glm::vec4& side : tree.clips[i].bounds.sides) piece.Clip(side);
+        const Clip& clip = tree.clips[i];
+        if (!shape && !clip.cells.empty()) shape = &clip;
+        for (const glm::vec4& side : clip.bounds.sides) piece.Clip(side);
     }
     if (piece.count == 0) return true;
-    if (!shape) return AddQuads(piece, texture, nullptr, nullptr);
+    if (!shape) return AddQuads(piece, texture);
+
+    const bool hasSeveralCells = shape->cells.size() > 1;
     for (const Cell& cell : shape->cells) {
         UiPolygon part = piece;
-        if (shape->cells.size() > 1)
+        if (hasSeveralCells)
             for (const glm::vec4& side : cell.sides) part.Clip(side);
         if (!AddQuads(part, texture, shape, &cell)) return false;
     }
@@ -246,30 +299,27 @@ bool CanvasDrawList::DrawClipped(const UiPolygon& quad, int innermostClip, const
 bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape,
                               const Cell* cell) {
     if (piece.count < 3) return true;
+
     const TextureRef mask = shape ? shape->mask->GetShape()->texture : nullptr;
     QuadBuffer::Batch* batch = BatchFor(texture, mask);
     if (!batch) return false;
-    auto slotOf = [&](const TextureRef& wanted) {
-        return wanted ? static_cast<std::uint8_t>(
-                            std::find(batch->textures.begin(), batch->textures.end(), wanted) -
-                            batch->textures.begin())
-                      : QuadVertex::none;
-    };
-    std::uint8_t textureSlot = slotOf(texture), maskSlot = slotOf(mask);
-    std::size_t before = elementQuads.size();
+
+    const std::size_t previousVertexCount = elementQuads.size();
+    QuadVertex quadVertex{.texture = SlotOf(texture, *batch), .mask = SlotOf(mask, *batch)};
     piece.ToQuads([&](const UiVertex& vertex) {
-        glm::vec4 position(vertex.position, 1);
-        glm::vec4 color = glm::clamp(glm::vec4(vertex.color), 0.0f, 1.0f) * 255.0f + 0.5f;
-        elementQuads.push_back(
-            {vertex.position,
-             vertex.uv,
-             cell ? glm::vec2(glm::dot(cell->u, position), glm::dot(cell->v, position)) : glm::vec2(0),
-             {static_cast<std::uint8_t>(color.r), static_cast<std::uint8_t>(color.g),
-              static_cast<std::uint8_t>(color.b), static_cast<std::uint8_t>(color.a)},
-             textureSlot,
-             maskSlot});
+        quadVertex.position = vertex.position;
+        quadVertex.uv = vertex.uv;
+        if (cell) {
+            const glm::vec4 position(vertex.position, 1);
+            quadVertex.maskUv = {glm::dot(cell->u, position), glm::dot(cell->v, position)};
+        }
+        const glm::vec4 color = glm::clamp(glm::vec4(vertex.color), 0.0f, 1.0f) * 255.0f + 0.5f;
+        for (int i = 0; i < 4; ++i) quadVertex.color[i] = static_cast<std::uint8_t>(color[i]);
+        elementQuads.push_back(quadVertex);
     });
-    if (fixedBatch < 0) batch->quadCount += static_cast<int>(elementQuads.size() - before) / 4;
+
+    const int addedQuads = static_cast<int>(elementQuads.size() - previousVertexCount) / 4;
+    if (fixedBatch < 0) batch->quadCount += addedQuads;
     return true;
 }
 
@@ -277,25 +327,21 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
 // room for them. While an element is updated in place, returns its current batch, or null if that batch lacks
 // the texture or the mask.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
-    auto lacks = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
-        return wanted &&
-               std::find(batch.textures.begin(), batch.textures.end(), wanted) == batch.textures.end();
-    };
     if (fixedBatch >= 0) {
         if (fixedBatch >= static_cast<int>(quads.batches.size())) return nullptr;
         QuadBuffer::Batch& batch = quads.batches[fixedBatch];
-        return lacks(batch, texture) || lacks(batch, mask) ? nullptr : &batch;
+        return Lacks(batch, texture) || Lacks(batch, mask) ? nullptr : &batch;
     }
-    if (quads.batches.empty() || quads.batches.back().textures.size() + lacks(quads.batches.back(), texture) +
-                                         lacks(quads.batches.back(), mask) >
-                                     static_cast<std::size_t>(QuadBuffer::maxTextures)) {
-        int first =
-            quads.batches.empty() ? 0 : quads.batches.back().firstQuad + quads.batches.back().quadCount;
-        quads.batches.push_back({{}, first, 0});
+
+    if (quads.batches.empty()) quads.batches.emplace_back();
+    if (!HasRoomFor(quads.batches.back(), texture, mask)) {
+        const int firstQuad = quads.batches.back().firstQuad + quads.batches.back().quadCount;
+        quads.batches.push_back({.firstQuad = firstQuad});
     }
+
     QuadBuffer::Batch& batch = quads.batches.back();
-    if (lacks(batch, texture)) batch.textures.push_back(texture);
-    if (lacks(batch, mask)) batch.textures.push_back(mask);
+    if (Lacks(batch, texture)) batch.textures.push_back(texture);
+    if (Lacks(batch, mask)) batch.textures.push_back(mask);
     return &batch;
 }
 

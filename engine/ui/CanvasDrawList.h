@@ -57,6 +57,8 @@ private:
         bool changed;
         Cell bounds;
         std::vector<Cell> cells;  // nine-slice cells of the shape; empty if the mask has no shape
+
+        void Update();  // recalculates the bounds and cells from the mask
     };
     // The innermost canvas group and mask around an object, as indices into the lists of Tree. -1: none.
     struct Container {
@@ -79,7 +81,8 @@ private:
     // `fixedBatch` doesn't contain.
     bool Draw(Element& element);
     bool DrawClipped(const UiPolygon& piece, int clip, const TextureRef& texture);
-    bool AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);
+    bool AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape = nullptr,
+                  const Cell* cell = nullptr);
     QuadBuffer::Batch* BatchFor(const TextureRef& texture, const TextureRef& mask);
 
     // A snapshot of the canvas: its elements, and the canvas groups and masks that affect them.

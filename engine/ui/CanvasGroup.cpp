@@ -3,35 +3,39 @@
 #include "engine/core/Register.h"
 
 namespace engine {
+namespace {
 
-// Calls visit for the enabled groups of the object and its ancestors, innermost first. Stops if visit returns
-// false, or after a group that ignores its parents.
+// Calls `visit` for the enabled groups of the object and its ancestors, innermost first, up to a group that
+// ignores its parents.
 template <class Visit>
-static void ForGroups(const SceneObject* object, Visit visit) {
-    for (; object; object = object->Parent().Raw())
-        for (const auto& component : object->Components())
-            if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw()); group && group->IsEnabled())
-                if (!visit(*group) || group->GetIgnoresParents()) return;
+void ForGroups(const SceneObject* innermost, Visit visit) {
+    for (const SceneObject* object = innermost; object; object = object->Parent().Raw()) {
+        for (const auto& component : object->Components()) {
+            const auto* group = dynamic_cast<const CanvasGroup*>(component.Raw());
+            if (!group || !group->IsEnabled()) continue;
+            visit(*group);
+            if (group->GetIgnoresParents()) return;
+        }
+    }
 }
+
+}  // namespace
 
 float CanvasGroup::OpacityOf(const Ptr<SceneObject>& object) {
     float opacity = 1;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) {
-        opacity *= group.Alpha;
-        return true;
-    });
+    ForGroups(object.Raw(), [&](const CanvasGroup& group) { opacity *= group.Alpha; });
     return opacity;
 }
 
 bool CanvasGroup::IsInteractable(const Ptr<SceneObject>& object) {
-    bool interactable = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return interactable = group.Interactable; });
-    return interactable;
+    bool isInteractable = true;
+    ForGroups(object.Raw(), [&](const CanvasGroup& group) { isInteractable &= group.Interactable; });
+    return isInteractable;
 }
 
 bool CanvasGroup::ReceivesTouches(const Ptr<SceneObject>& object) {
     bool receivesTouches = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return receivesTouches = group.BlocksTouches; });
+    ForGroups(object.Raw(), [&](const CanvasGroup& group) { receivesTouches &= group.BlocksTouches; });
     return receivesTouches;
 }
 

@@ -11,6 +11,9 @@
 namespace engine {
 namespace {
 
+// Sorting orders of an open list. They are higher than those of all other canvases.
+constexpr int backdropOrder = 30000, openListOrder = 30001;
+
 // Moves the object in front of everything else that is rendered by the same camera.
 void PutInFront(const Ptr<SceneObject>& object, int order) {
     Ptr<Canvas> canvas = object->Get<Canvas>();
@@ -27,9 +30,9 @@ void DropDown::SetSilently(int value) {
 }
 
 void DropDown::Set(int value) {
-    int before = Value;
+    const int previous = Value;
     SetSilently(value);
-    if (Value != before) OnValueChanged(Value);
+    if (Value != previous) OnValueChanged(Value);
 }
 
 void DropDown::OnEnabled() {
@@ -45,21 +48,28 @@ void DropDown::OnDisabled() {
 
 void DropDown::OnPointerClick(PointerEvent&) {
     if (!IsInteractable()) return;
-    IsOpen() ? Close() : Open();
+    if (IsOpen())
+        Close();
+    else
+        Open();
 }
 
 void DropDown::Open() {
     if (!List || List->Children().empty() || Options.empty()) return;
+    CreateBackdrop();
+    PutInFront(List, openListOrder);
+    CreateItems();
+    List->SetActive(true);
+}
+
+void DropDown::CreateBackdrop() {
     backdrop = SceneObject::NewRect("DropDownBackdrop", Canvas::Of(Object())->Root()->Object());
     backdrop->layer = Object()->layer;
     backdrop->transform.SetAnchors({0, 0}, {1, 1});
     backdrop->transform.SetSizeDelta({0, 0});
-    PutInFront(backdrop, 30000);
+    PutInFront(backdrop, backdropOrder);
     backdrop->AddComponent<TouchArea>();
     backdrop->AddComponent<Button>()->OnClick.Add({this, &DropDown::Close});
-    PutInFront(List, 30001);
-    CreateItems();
-    List->SetActive(true);
 }
 
 void DropDown::CreateItems() {
@@ -70,19 +80,23 @@ void DropDown::CreateItems() {
         item->name = "Option" + std::to_string(i);
         if (Ptr<Text> text = item->GetInChildren<Text>(true)) text->SetText(Options[i]);
         if (Ptr<Button> button = item->GetInChildren<Button>(true))
-            button->OnClick.Add({this, [this, i] {
-                                     Close();
-                                     Set(i);
-                                 }});
+            button->OnClick.Add({this, [this, i] { Choose(i); }});
         item->SetActive(true);
         items.push_back(item);
     }
 }
 
+void DropDown::Choose(int option) {
+    Close();
+    Set(option);
+}
+
 void DropDown::Close() {
     if (!IsOpen()) return;
-    for (const auto& item : std::exchange(items, {})) Destroy(item);
-    Destroy(std::exchange(backdrop, nullptr));
+    for (const auto& item : items) Destroy(item);
+    items.clear();
+    Destroy(backdrop);
+    backdrop = nullptr;
     if (List) List->SetActive(false);
 }
 

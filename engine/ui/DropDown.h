@@ -29,7 +29,9 @@ public:
 private:
     void Open();
     void Close();
+    void CreateBackdrop();
     void CreateItems();
+    void Choose(int option);  // called when an option in the open list is tapped
 
     Ptr<SceneObject> backdrop;  // fills the screen behind the open list; a touch on it closes the list
     std::vector<Ptr<SceneObject>> items;

@@ -23,18 +23,21 @@ void Gradient::SetOffsets(float vertical, float horizontal) {
 
 void Gradient::Modify(UiMesh& mesh) {
     if (mesh.vertices.empty()) return;
+
     glm::vec3 min = mesh.vertices[0].position, max = min;
     for (const UiVertex& vertex : mesh.vertices) {
         min = glm::min(min, vertex.position);
         max = glm::max(max, vertex.position);
     }
-    glm::vec3 size = glm::max(max - min, glm::vec3(1e-6f));
+
+    const glm::vec3 size = glm::max(max - min, glm::vec3(1e-6f));  // avoids a division by zero
     for (UiVertex& vertex : mesh.vertices) {
-        glm::vec3 relative = (vertex.position - min) / size;
-        float up = std::clamp(relative.y + VerticalOffset, 0.0f, 1.0f);
-        float right = std::clamp(relative.x + HorizontalOffset, 0.0f, 1.0f);
-        vertex.color = Color(glm::vec4(vertex.color) * glm::mix(glm::vec4(Bottom), glm::vec4(Top), up) *
-                             glm::mix(glm::vec4(Left), glm::vec4(Right), right));
+        const glm::vec3 relative = (vertex.position - min) / size;
+        const float up = std::clamp(relative.y + VerticalOffset, 0.0f, 1.0f);
+        const float right = std::clamp(relative.x + HorizontalOffset, 0.0f, 1.0f);
+        const glm::vec4 verticalColor = glm::mix(glm::vec4(Bottom), glm::vec4(Top), up);
+        const glm::vec4 horizontalColor = glm::mix(glm::vec4(Left), glm::vec4(Right), right);
+        vertex.color = Color(glm::vec4(vertex.color) * verticalColor * horizontalColor);
     }
 }
 

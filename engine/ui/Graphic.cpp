@@ -15,7 +15,8 @@ namespace {
 struct Fade {
     Ptr<Graphic> graphic;
     Color from, to;
-    float seconds, elapsed;
+    float seconds;
+    float elapsed = 0;
 };
 std::vector<Fade> fades;
 
@@ -24,6 +25,15 @@ bool IsInRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint) {
     if (!point) return false;
     glm::vec2 min = object->transform.RectMin(), max = object->transform.RectMax();
     return point->x >= min.x && point->x < max.x && point->y >= min.y && point->y < max.y;
+}
+
+// Returns true if a mask on the object or one of its ancestors hides the object at this screen point.
+bool IsMaskedAt(const Ptr<SceneObject>& masked, glm::vec2 screenPoint) {
+    for (Ptr<SceneObject> object = masked; object; object = object->Parent()) {
+        const Ptr<Mask> mask = object->Get<Mask>();
+        if (mask && mask->IsEnabled() && !IsInRect(object, screenPoint)) return true;
+    }
+    return false;
 }
 
 }  // namespace
@@ -37,17 +47,18 @@ void Graphic::OnFieldsChanged() {
 }
 
 const UiMesh& Graphic::Mesh() {
-    glm::vec2 size = transform().Size(), pivot = transform().Pivot();
+    const glm::vec2 size = transform().Size(), pivot = transform().Pivot();
     if (!meshChanged && size == meshSize && pivot == meshPivot && !IsOutdated()) return *mesh;
+
     meshChanged = false;
     meshSize = size;
     meshPivot = pivot;
     mesh->Clear();
     Build(*mesh);
-    for (const auto& component : Object()->Components())
-        if (auto* modifier = dynamic_cast<MeshModifier*>(component.Raw());
-            modifier && modifier->IsActiveAndEnabled())
-            modifier->Modify(*mesh);
+    for (const auto& component : Object()->Components()) {
+        auto* modifier = dynamic_cast<MeshModifier*>(component.Raw());
+        if (modifier && modifier->IsActiveAndEnabled()) modifier->Modify(*mesh);
+    }
     return *mesh;
 }
 
@@ -58,6 +69,7 @@ void Graphic::OnEnabled() {
 
 void Graphic::OnDisabled() {
     ++Transform::treeVersion;
+    // Completes the fade of this graphic, if there is one.
     for (Fade& fade : fades)
         if (fade.graphic == this) SetTint(fade.to);
     std::erase_if(fades, [this](const Fade& fade) { return fade.graphic == this; });
@@ -81,26 +93,25 @@ void Graphic::CrossFade(engine::Color to, float seconds) {
         SetTint(to);
         return;
     }
-    static bool added = (AddStep(Stage::Tweens, StepFades), true);
-    (void)added;
-    fades.push_back({Ptr<Graphic>(this), tint, to, seconds, 0});
+
+    static bool isStepAdded = false;
+    if (!isStepAdded) AddStep(Stage::Tweens, StepFades);
+    isStepAdded = true;
+    fades.push_back({.graphic = Ptr<Graphic>(this), .from = tint, .to = to, .seconds = seconds});
 }
 
 void Graphic::StepFades() {
     for (Fade& fade : fades) {
         fade.elapsed += Time::UnscaledDelta();
-        float fraction = std::min(fade.elapsed / fade.seconds, 1.0f);
+        const float fraction = std::min(fade.elapsed / fade.seconds, 1.0f);
         fade.graphic->SetTint(engine::Color(glm::mix(glm::vec4(fade.from), glm::vec4(fade.to), fraction)));
     }
     std::erase_if(fades, [](const Fade& fade) { return fade.elapsed >= fade.seconds; });
 }
 
 bool Graphic::Hit(glm::vec2 screenPoint) const {
-    if (!Touchable || !IsActiveAndEnabled() || !IsInRect(Object(), screenPoint)) return false;
-    for (Ptr<SceneObject> object = Object(); object; object = object->Parent())
-        if (Ptr<Mask> mask = object->Get<Mask>())
-            if (mask->IsEnabled() && !IsInRect(object, screenPoint)) return false;
-    return CanvasGroup::ReceivesTouches(Object());
+    return Touchable && IsActiveAndEnabled() && IsInRect(Object(), screenPoint) &&
+           !IsMaskedAt(Object(), screenPoint) && CanvasGroup::ReceivesTouches(Object());
 }
 
 }  // namespace engine

@@ -25,33 +25,38 @@ int GridLayout::ColumnsIn(float width) const {
 
 void GridLayout::Measure(int axis) {
     FindChildren();
-    int count = static_cast<int>(children.size());
+    const int count = static_cast<int>(children.size());
     auto length = [&](int cells) {
-        return PaddingAlong(axis) + cells * (CellSize[axis] + Spacing[axis]) -
-               (cells > 0 ? Spacing[axis] : 0);
+        const float surplusSpacing = cells > 0 ? Spacing[axis] : 0;  // there is none after the last cell
+        return PaddingAlong(axis) + cells * (CellSize[axis] + Spacing[axis]) - surplusSpacing;
     };
+
     if (axis == 0) {
         // Without a fixed number of columns, the preferred width is that of a roughly square grid.
-        int preferredColumns = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
-        measuredSizes[0] = {length(Columns > 0 ? Columns : std::min(count, 1)), length(preferredColumns), 0};
+        const int minColumns = Columns > 0 ? Columns : std::min(count, 1);
+        const int preferredColumns = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
+        measuredSizes[0] = {.min = length(minColumns), .preferred = length(preferredColumns), .flexible = 0};
     } else {
-        int columns = ColumnsIn(transform().Size().x);
-        float height = length((count + columns - 1) / columns);
-        measuredSizes[1] = {height, height, 0};
+        const int columns = ColumnsIn(transform().Size().x);
+        const int rows = (count + columns - 1) / columns;
+        measuredSizes[1] = {.min = length(rows), .preferred = length(rows), .flexible = 0};
     }
 }
 
 void GridLayout::Arrange(int axis) {
-    glm::vec2 size = transform().Size();
-    int columns = ColumnsIn(size.x);
-    int count = static_cast<int>(children.size());
-    int cells = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
-    float pitch = CellSize[axis] + Spacing[axis];
-    float freeSpace = size[axis] - PaddingAlong(axis) - (cells * pitch - Spacing[axis]);
-    float start = PaddingBefore(axis) + freeSpace * AlignmentFraction(Align)[axis];
-    for (int i = 0; i < count; ++i)
-        PlaceChild(*children[i], axis, start + (axis == 0 ? i % columns : i / columns) * pitch,
-                   CellSize[axis]);
+    const glm::vec2 size = transform().Size();
+    const int columns = ColumnsIn(size.x);
+    const int count = static_cast<int>(children.size());
+    const int rows = (count + columns - 1) / columns;
+    const int cells = axis == 0 ? std::min(columns, count) : rows;
+    const float pitch = CellSize[axis] + Spacing[axis];
+    const float freeSpace = size[axis] - PaddingAlong(axis) - (cells * pitch - Spacing[axis]);
+    const float start = PaddingBefore(axis) + freeSpace * AlignmentFraction(Align)[axis];
+
+    for (int i = 0; i < count; ++i) {
+        const int cell = axis == 0 ? i % columns : i / columns;
+        PlaceChild(*children[i], axis, start + cell * pitch, CellSize[axis]);
+    }
 }
 
 REGISTER_COMPONENT(GridLayout)

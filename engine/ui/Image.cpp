@@ -45,7 +45,7 @@ LayoutSize Image::SizeAlong(int axis) const {
     if (!Sprite) return {};
     glm::vec4 border = Sprite->border;
     float edges = axis == 0 ? border.x + border.z : border.y + border.w;
-    return {-1, (edges > 0 ? edges : Sprite->size[axis]) / Sprite->density, -1};
+    return {.preferred = (edges > 0 ? edges : Sprite->size[axis]) / Sprite->density};
 }
 
 void Image::Build(UiMesh& mesh) const {
@@ -58,20 +58,22 @@ void Image::BuildUnclipped(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
         // With KeepsAspect, draws nothing until there is a sprite that determines the aspect ratio.
-        if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
+        if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, UiMesh::noTexture);
         return;
     }
+
     if (KeepsAspect && Sprite->size.x > 0 && Sprite->size.y > 0) {
         glm::vec2 size = max - min;
         glm::vec2 fittedSize = Sprite->size * std::min(size.x / Sprite->size.x, size.y / Sprite->size.y);
         min += (size - fittedSize) * transform().Pivot();
         max = min + fittedSize;
     }
-    int texture = mesh.AddTexture(Sprite->texture);
-    NineSlice(*Sprite, min, max)
-        .ForCells([&](glm::vec2 low, glm::vec2 high, glm::vec2 uvLow, glm::vec2 uvHigh) {
-            mesh.AddQuad({low, high}, {uvLow, uvHigh}, Color, texture);
-        });
+
+    const int texture = mesh.AddTexture(Sprite->texture);
+    auto addCell = [&](glm::vec2 low, glm::vec2 high, glm::vec2 uvLow, glm::vec2 uvHigh) {
+        mesh.AddQuad({low, high}, {uvLow, uvHigh}, Color, texture);
+    };
+    NineSlice(*Sprite, min, max).ForCells(addCell);
 }
 
 namespace {
@@ -87,51 +89,75 @@ void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std
     }
 }
 
+// Returns a clip plane through a point. The normal points to the visible side.
+glm::vec4 PlaneThrough(glm::vec2 point, glm::vec2 normal) {
+    return glm::vec4(normal, 0, -glm::dot(normal, point));
+}
+
+constexpr float quarterTurn = glm::half_pi<float>();
+
+// A radial fill lies between two edges that meet at the pivot, like the hands of a clock. Angles start at the
+// bottom and increase clockwise.
+struct RadialFill {
+    glm::vec2 pivot;  // as a fraction of the image's size
+    float startAngle;
+    float fullAngle;  // angle between the edges when the fill amount is 1
+};
+
+RadialFill FindRadialFill(Image::FillMode mode, Image::Side start) {
+    const int side = static_cast<int>(start);
+    if (mode == Image::FillMode::Quarter) {
+        const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+        return {corners[side], quarterTurn * (side + 2), quarterTurn};
+    }
+    if (mode == Image::FillMode::Half) {
+        const glm::vec2 sideCenters[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
+        return {sideCenters[side], quarterTurn * (side + 1), quarterTurn * 2};
+    }
+    return {glm::vec2(0.5f), quarterTurn * side, quarterTurn * 4};
+}
+
 }  // namespace
 
 void Image::ClipToFill(UiMesh& mesh) const {
-    glm::vec2 min = transform().RectMin(), size = transform().Size();
-    std::vector<UiVertex> clipped;
-    if (Fill <= FillMode::FromTop) {
-        const glm::vec2 directions[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-        glm::vec2 direction = directions[static_cast<int>(Fill) - static_cast<int>(FillMode::FromLeft)];
-        glm::vec2 edge = min + size * (direction.x + direction.y < 0 ? FillAmount : 1 - FillAmount);
-        AddClipped(mesh, {{direction, 0, -glm::dot(direction, edge)}}, clipped);
-        mesh.vertices = std::move(clipped);
-        return;
-    }
-    // A radial fill lies between two edges that meet at the pivot, like the hands of a clock. Angles start at
-    // the bottom and increase clockwise.
-    constexpr float quarterTurn = glm::half_pi<float>();
-    int side = static_cast<int>(FillStart);
-    float fullAngle = quarterTurn * (Fill == FillMode::Quarter ? 1 : Fill == FillMode::Half ? 2 : 4);
-    glm::vec2 pivot(0.5f);
-    float startAngle = quarterTurn * side;
-    if (Fill == FillMode::Half) {
-        const glm::vec2 sideCenters[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
-        pivot = sideCenters[side];
-        startAngle = quarterTurn * (side + 1);
-    } else if (Fill == FillMode::Quarter) {
-        const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-        pivot = corners[side];
-        startAngle = quarterTurn * (side + 2);
-    }
-    float filledAngle = fullAngle * FillAmount;
-    if (!Clockwise) startAngle += fullAngle - filledAngle;
-    glm::vec2 center = min + size * pivot;
-    // Returns the clip plane for an edge of the fill. The fill is clockwise of the edge if sign is 1, and
-    // anticlockwise if sign is -1.
-    auto plane = [&](float angle, float sign) {
-        glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
-        glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;
-        return glm::vec4(normal, 0, -glm::dot(normal, center));
+    const bool isLinear = Fill <= FillMode::FromTop;
+    std::vector<UiVertex> filledPart;
+    if (isLinear)
+        AddClipped(mesh, {LinearFillPlane()}, filledPart);
+    else
+        AddRadialFill(mesh, filledPart);
+    mesh.vertices = std::move(filledPart);
+}
+
+glm::vec4 Image::LinearFillPlane() const {
+    const glm::vec2 min = transform().RectMin(), size = transform().Size();
+    const glm::vec2 endFromLowerLeft = min + size * FillAmount;
+    const glm::vec2 endFromUpperRight = min + size * (1 - FillAmount);
+    if (Fill == FillMode::FromLeft) return PlaneThrough(endFromLowerLeft, {-1, 0});
+    if (Fill == FillMode::FromBottom) return PlaneThrough(endFromLowerLeft, {0, -1});
+    if (Fill == FillMode::FromRight) return PlaneThrough(endFromUpperRight, {1, 0});
+    return PlaneThrough(endFromUpperRight, {0, 1});
+}
+
+void Image::AddRadialFill(const UiMesh& mesh, std::vector<UiVertex>& filledPart) const {
+    const RadialFill fill = FindRadialFill(Fill, FillStart);
+    const float filledAngle = fill.fullAngle * FillAmount;
+    float startAngle = fill.startAngle;
+    if (!Clockwise) startAngle += fill.fullAngle - filledAngle;
+
+    // Returns a clip plane along the edge at this angle. Everything clockwise of the edge is visible.
+    const glm::vec2 size = transform().Size(), center = transform().RectMin() + size * fill.pivot;
+    auto clockwiseOf = [&](float angle) {
+        const glm::vec2 edge = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
+        return PlaneThrough(center, {edge.y, -edge.x});
     };
-    float firstHalfAngle = std::min(filledAngle, quarterTurn * 2);
-    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstHalfAngle, -1)}, clipped);
-    if (filledAngle > firstHalfAngle)
-        AddClipped(mesh, {plane(startAngle + firstHalfAngle, 1), plane(startAngle + filledAngle, -1)},
-                   clipped);
-    mesh.vertices = std::move(clipped);
+
+    // Two planes can enclose at most half a turn, so a larger fill consists of two parts.
+    const float firstAngle = std::min(filledAngle, quarterTurn * 2);
+    const float middleAngle = startAngle + firstAngle, endAngle = startAngle + filledAngle;
+    AddClipped(mesh, {clockwiseOf(startAngle), -clockwiseOf(middleAngle)}, filledPart);
+    if (filledAngle > firstAngle)
+        AddClipped(mesh, {clockwiseOf(middleAngle), -clockwiseOf(endAngle)}, filledPart);
 }
 
 REGISTER_COMPONENT(Image)

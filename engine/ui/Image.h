@@ -6,6 +6,8 @@
 
 namespace engine {
 
+struct UiVertex;
+
 // Displays a sprite, or a plain colour if there is none, in its whole rectangle. The sprite's borders keep
 // their width (nine-slice). If Fill is set, only a fraction of the image is visible, for progress bars and
 // countdown clocks.
@@ -39,6 +41,9 @@ protected:
 private:
     void BuildUnclipped(UiMesh& mesh) const;
     void ClipToFill(UiMesh& mesh) const;
+    glm::vec4 LinearFillPlane() const;  // the end of a linear fill, as a clip plane
+    // Appends the part of the mesh that a radial fill covers to `filledPart`.
+    void AddRadialFill(const UiMesh& mesh, std::vector<UiVertex>& filledPart) const;
 
     SpriteRef Sprite;
     bool KeepsAspect = false;

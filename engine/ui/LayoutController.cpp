@@ -17,17 +17,19 @@ void LayoutChanged(SceneObject& object) {
         outermost = parent;
     }
     if (outermost == currentRoot) return;
-    if (std::find(dirtyRoots.begin(), dirtyRoots.end(), Ptr<SceneObject>(outermost)) != dirtyRoots.end())
-        return;
-    dirtyRoots.emplace_back(outermost);
+
+    const Ptr<SceneObject> root(outermost);
+    if (std::find(dirtyRoots.begin(), dirtyRoots.end(), root) != dirtyRoots.end()) return;
+    dirtyRoots.push_back(root);
     Transform::isLayoutPending = true;
 }
 
 template <class Visit>
 void ForControllers(const SceneObject& object, Visit visit) {
-    for (const auto& component : object.Components())
-        if (component->IsActiveAndEnabled())
-            if (auto* controller = dynamic_cast<LayoutController*>(component.Raw())) visit(*controller);
+    for (const auto& component : object.Components()) {
+        if (!component->IsActiveAndEnabled()) continue;
+        if (auto* controller = dynamic_cast<LayoutController*>(component.Raw())) visit(*controller);
+    }
 }
 
 void MeasureTree(const SceneObject& object, int axis) {
@@ -38,9 +40,9 @@ void MeasureTree(const SceneObject& object, int axis) {
 
 // Controllers that resize their own object run first. Those that arrange its children then use the new size.
 void ArrangeTree(const SceneObject& object, int axis) {
-    for (bool children : {false, true})
+    for (bool placesChildren : {false, true})
         ForControllers(object, [&](LayoutController& controller) {
-            if (controller.PlacesChildren() == children) controller.Arrange(axis);
+            if (controller.PlacesChildren() == placesChildren) controller.Arrange(axis);
         });
     for (const auto& child : object.Children())
         if (child->transform.layoutControllerCount) ArrangeTree(*child, axis);
@@ -48,11 +50,12 @@ void ArrangeTree(const SceneObject& object, int axis) {
 
 // Repeats until no layout is dirty, because each update may resize objects that contain other layouts.
 void UpdateLayout() {
-    if (currentRoot) return;
+    if (currentRoot) return;  // a layout that reads a size during the update must not start another one
     while (!dirtyRoots.empty()) {
         Ptr<SceneObject> object = dirtyRoots.front();
         dirtyRoots.erase(dirtyRoots.begin());
         if (!object || !object->ActiveInHierarchy()) continue;
+
         currentRoot = object.Raw();
         RunCatchingErrors("a layout", [&] {
             for (int axis : {0, 1}) {
@@ -64,6 +67,21 @@ void UpdateLayout() {
     }
     Transform::isLayoutPending = false;
 }
+
+// The winning request for one of the sizes in LayoutSize.
+struct SizeRequest {
+    float size = -1;
+    int priority = 0;
+
+    void Add(float otherSize, int otherPriority) {
+        if (otherSize < 0) return;
+        const bool hasSize = size >= 0;
+        if (!hasSize || otherPriority > priority)
+            *this = {otherSize, otherPriority};
+        else if (otherPriority == priority)
+            size = std::max(size, otherSize);
+    }
+};
 
 }  // namespace
 
@@ -84,26 +102,23 @@ void LayoutController::MarkChanged() {
 }
 
 LayoutSize RequestedSize(const SceneObject& object, int axis) {
-    LayoutSize requested;
-    int minPriority = 0, preferredPriority = 0, flexiblePriority = 0;
-    auto applyRequest = [](float value, int priority, float& best, int& bestPriority) {
-        if (value < 0 || (best >= 0 && priority < bestPriority)) return;
-        best = best >= 0 && priority == bestPriority ? std::max(best, value) : value;
-        bestPriority = priority;
-    };
+    SizeRequest min, preferred, flexible;
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         auto* source = dynamic_cast<const LayoutSource*>(component.Raw());
         if (!source) continue;
-        LayoutSize size = source->SizeAlong(axis);
-        int priority = source->LayoutPriority();
-        applyRequest(size.min, priority, requested.min, minPriority);
-        applyRequest(size.preferred, priority, requested.preferred, preferredPriority);
-        applyRequest(size.flexible, priority, requested.flexible, flexiblePriority);
+
+        const LayoutSize size = source->SizeAlong(axis);
+        const int priority = source->LayoutPriority();
+        min.Add(size.min, priority);
+        preferred.Add(size.preferred, priority);
+        flexible.Add(size.flexible, priority);
     }
-    requested.min = std::max(requested.min, 0.0f);
-    requested.preferred = std::max(requested.preferred, requested.min);
-    requested.flexible = std::max(requested.flexible, 0.0f);
+
+    LayoutSize requested;
+    requested.min = std::max(min.size, 0.0f);
+    requested.preferred = std::max(preferred.size, requested.min);
+    requested.flexible = std::max(flexible.size, 0.0f);
     return requested;
 }
 

@@ -18,8 +18,9 @@ void LayoutGroup::FindChildren() {
     children.clear();
     for (const auto& child : Object()->Children()) {
         if (!child->ActiveInHierarchy() || !child->transform.IsRect()) continue;
-        Ptr<LayoutElement> element = child->Get<LayoutElement>();
-        if (!element || !element->IsEnabled() || !element->GetIgnored()) children.push_back(child.Raw());
+        const Ptr<LayoutElement> element = child->Get<LayoutElement>();
+        const bool isIgnored = element && element->IsEnabled() && element->GetIgnored();
+        if (!isIgnored) children.push_back(child.Raw());
     }
 }
 
@@ -29,8 +30,13 @@ void LayoutGroup::PlaceChild(SceneObject& child, int axis, float offset, float l
     size[axis] = length;
     t.SetAnchors({0, 1}, {0, 1});
     t.SetSizeDelta(size);
+
+    // The vertical offset is measured downwards, but positions increase upwards.
     glm::vec2 position = t.AnchoredPosition();
-    position[axis] = axis == 0 ? offset + length * t.Pivot().x : -offset - length * (1 - t.Pivot().y);
+    if (axis == 0)
+        position.x = offset + length * t.Pivot().x;
+    else
+        position.y = -offset - length * (1 - t.Pivot().y);
     t.SetAnchoredPosition(position);
 }
 

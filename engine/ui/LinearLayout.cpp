@@ -6,6 +6,17 @@
 #include "engine/ui/SizeFitter.h"
 
 namespace engine {
+namespace {
+
+// Returns the length of a child that the layout doesn't resize. A SizeFitter on the child runs later than the
+// layout, so the size that it will set is calculated here.
+float OwnLength(const SceneObject& child, int axis) {
+    const Ptr<SizeFitter> fitter = child.transform.layoutControllerCount ? child.Get<SizeFitter>() : nullptr;
+    const bool willFit = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged;
+    return willFit ? fitter->FittedSize(axis) : child.transform.Size()[axis];
+}
+
+}  // namespace
 
 void LinearLayout::SetSpacing(float spacing) {
     Spacing = spacing;
@@ -29,12 +40,8 @@ LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
     if (Sizes(axis)) {
         size = RequestedSize(child, axis);
     } else {
-        // The child's SizeFitter runs later, so the size that it will set is calculated here.
-        Ptr<SizeFitter> fitter = child.transform.layoutControllerCount ? child.Get<SizeFitter>() : nullptr;
-        float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
-                           ? fitter->FittedSize(axis)
-                           : child.transform.Size()[axis];
-        size = {length, length, 0};
+        const float length = OwnLength(child, axis);
+        size = {.min = length, .preferred = length, .flexible = 0};
     }
     if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
     return size;
@@ -42,7 +49,7 @@ LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
 
 void LinearLayout::Measure(int axis) {
     FindChildren();
-    LayoutSize total{0, 0, 0};
+    LayoutSize total{.min = 0, .preferred = 0, .flexible = 0};
     for (const SceneObject* child : children) {
         LayoutSize size = ChildSize(*child, axis);
         if (axis == mainAxis) {
@@ -55,51 +62,62 @@ void LinearLayout::Measure(int axis) {
             total.flexible = std::max(total.flexible, size.flexible);
         }
     }
-    float gap = axis == mainAxis && !children.empty() ? Spacing : 0;
-    total.min += PaddingAlong(axis) - gap;
-    total.preferred = std::max(total.preferred + PaddingAlong(axis) - gap, total.min);
+
+    // There is no spacing after the last child.
+    const float surplusSpacing = axis == mainAxis && !children.empty() ? Spacing : 0;
+    total.min += PaddingAlong(axis) - surplusSpacing;
+    total.preferred = std::max(total.preferred + PaddingAlong(axis) - surplusSpacing, total.min);
     measuredSizes[axis] = total;
 }
 
-void LinearLayout::Arrange(int axis) { axis == mainAxis ? ArrangeAlong(axis) : ArrangeAcross(axis); }
+void LinearLayout::Arrange(int axis) {
+    if (axis == mainAxis)
+        ArrangeAlong(axis);
+    else
+        ArrangeAcross(axis);
+}
 
 // If there is too little space, all children shrink towards their minimum sizes. Additional space is
 // distributed to flexible children by weight, or left empty if there are none.
 void LinearLayout::ArrangeAlong(int axis) {
     const LayoutSize& total = measuredSizes[axis];
-    float length = transform().Size()[axis];
+    const float length = transform().Size()[axis];
+    const float alignment = AlignmentFraction(Align)[axis];
+
     float offset = PaddingBefore(axis);
-    float surplus = length - total.preferred;
     float surplusPerWeight = 0;
+    const float surplus = length - total.preferred;
     if (surplus > 0 && total.flexible > 0)
         surplusPerWeight = surplus / total.flexible;
     else if (surplus > 0)
-        offset += surplus * AlignmentFraction(Align)[axis];
-    float preferredFraction =
-        total.preferred > total.min
-            ? std::clamp((length - total.min) / (total.preferred - total.min), 0.0f, 1.0f)
-            : 1;
+        offset += surplus * alignment;
+
+    float preferredFraction = 1;  // 0: all children have their minimum sizes; 1: their preferred sizes
+    if (total.preferred > total.min)
+        preferredFraction = std::clamp((length - total.min) / (total.preferred - total.min), 0.0f, 1.0f);
+
     for (SceneObject* child : children) {
-        LayoutSize size = ChildSize(*child, axis);
-        float cell =
+        const LayoutSize size = ChildSize(*child, axis);
+        const float cell =
             size.min + (size.preferred - size.min) * preferredFraction + size.flexible * surplusPerWeight;
         if (Sizes(axis))
             PlaceChild(*child, axis, offset, cell);
         else
-            PlaceChild(*child, axis, offset + (cell - size.preferred) * AlignmentFraction(Align)[axis],
-                       size.preferred);
+            PlaceChild(*child, axis, offset + (cell - size.preferred) * alignment, size.preferred);
         offset += cell + Spacing;
     }
 }
 
 void LinearLayout::ArrangeAcross(int axis) {
-    float available = transform().Size()[axis] - PaddingAlong(axis);
+    const float available = transform().Size()[axis] - PaddingAlong(axis);
     for (SceneObject* child : children) {
-        LayoutSize size = ChildSize(*child, axis);
-        float requestedLength = Sizes(axis) && size.flexible > 0 ? available : size.preferred;
-        float length = Sizes(axis) ? std::clamp(requestedLength, size.min, std::max(size.min, available))
-                                   : requestedLength;
-        float offset = PaddingBefore(axis) + (available - length) * AlignmentFraction(Align)[axis];
+        const LayoutSize size = ChildSize(*child, axis);
+        float length = size.preferred;
+        if (Sizes(axis)) {
+            if (size.flexible > 0) length = available;
+            length = std::clamp(length, size.min, std::max(size.min, available));
+        }
+        const float offset = PaddingBefore(axis) + (available - length) * AlignmentFraction(Align)[axis];
         PlaceChild(*child, axis, offset, length);
     }
 }

@@ -18,17 +18,23 @@ Ptr<SceneObject> selectedObject;
 // Sends OnPointerExit to the objects that the pointer has left, then OnPointerEnter to those that it has
 // entered. Children receive each event before their parents.
 void UpdateEntered(PointerEvent& event, const Ptr<SceneObject>& target) {
-    if (event.enteredObject == target && (target || !event.enteredObject.Raw())) return;
-    Ptr<SceneObject> before = event.enteredObject;
-    auto contains = [](const Ptr<SceneObject>& object, const Ptr<SceneObject>& of) {
-        return of && of->IsUnder(object.Raw());
+    // A reference to a destroyed object is equal to null, but it must still be replaced.
+    const Ptr<SceneObject> previous = event.enteredObject;
+    const bool isPreviousDestroyed = !previous && previous.Raw();
+    if (previous == target && !isPreviousDestroyed) return;
+
+    auto contains = [](const Ptr<SceneObject>& ancestor, const Ptr<SceneObject>& object) {
+        return object && object->IsUnder(ancestor.Raw());
     };
-    for (Ptr<SceneObject> o = before; o && !contains(o, target); o = o->Parent())
-        Execute(o, &PointerExitHandler::OnPointerExit, event);
+    for (Ptr<SceneObject> object = previous; object && !contains(object, target); object = object->Parent())
+        Execute(object, &PointerExitHandler::OnPointerExit, event);
     event.enteredObject = target;
+
+    // Collects the objects before calling any handler, because handlers may move objects in the tree.
     std::vector<Ptr<SceneObject>> enteredObjects;
-    for (Ptr<SceneObject> o = target; o && !contains(o, before); o = o->Parent()) enteredObjects.push_back(o);
-    for (const auto& o : enteredObjects) Execute(o, &PointerEnterHandler::OnPointerEnter, event);
+    for (Ptr<SceneObject> object = target; object && !contains(object, previous); object = object->Parent())
+        enteredObjects.push_back(object);
+    for (const auto& object : enteredObjects) Execute(object, &PointerEnterHandler::OnPointerEnter, event);
 }
 
 void Press(PointerEvent& event) {
@@ -39,9 +45,11 @@ void Press(PointerEvent& event) {
     event.pressHit = event.hit;
     event.pressTime = Time::UnscaledNow();
     UpdateEntered(event, event.hit);
+
     // A press outside the selected element deselects it.
     if (selectedObject && FindUpwards<SelectHandler>(event.hit) != selectedObject)
         PointerSystem::Select(nullptr);
+
     event.pressedObject = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
     if (!event.pressedObject) event.pressedObject = FindUpwards<PointerClickHandler>(event.hit);
     event.draggedObject = FindUpwards<DragHandler>(event.hit);
@@ -56,20 +64,25 @@ bool IsDraggedByAnother(const PointerEvent& event) {
     });
 }
 
+// Turns the press into a drag if the finger has moved far enough. Returns false if no drag has begun.
+bool TryBeginDrag(PointerEvent& event) {
+    const float distance = glm::distance(event.position, event.pressPosition);
+    if (event.useDragThreshold && distance < PointerSystem::DragThreshold()) return false;
+    if (IsDraggedByAnother(event)) {
+        event.draggedObject = nullptr;
+        event.mayClick = false;
+        return false;
+    }
+
+    event.isDragging = true;
+    Execute(event.draggedObject, &DragBeginHandler::OnDragBegin, event);
+    return true;
+}
+
 void Drag(PointerEvent& event) {
     if (!event.draggedObject) return;
-    if (!event.isDragging) {
-        if (event.useDragThreshold &&
-            glm::distance(event.position, event.pressPosition) < PointerSystem::DragThreshold())
-            return;
-        if (IsDraggedByAnother(event)) {
-            event.draggedObject = nullptr;
-            event.mayClick = false;
-            return;
-        }
-        event.isDragging = true;
-        Execute(event.draggedObject, &DragBeginHandler::OnDragBegin, event);
-    }
+    if (!event.isDragging && !TryBeginDrag(event)) return;
+
     if (event.pressedObject != event.draggedObject) {
         Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
         event.mayClick = false;
@@ -81,14 +94,18 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
     Execute(pressedObject, &PointerUpHandler::OnPointerUp, event);
+
     // Some buttons shrink while pressed, and OnPointerUp restores their size. Repeat the hit test, so that a
     // release near the edge still counts as a click.
     if (pressedObject && !event.isDragging) event.hit = PointerSystem::Hit(event.position);
-    if (pressedObject && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressedObject)
+    const bool isClick =
+        pressedObject && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressedObject;
+    if (isClick)
         Execute(pressedObject, &PointerClickHandler::OnPointerClick, event);
     else if (event.isDragging)
         ExecuteUpwards(event.hit, &DropHandler::OnDrop, event);
     event.mayClick = false;
+
     if (event.isDragging) Execute(event.draggedObject, &DragEndHandler::OnDragEnd, event);
     event.isDragging = false;
     event.draggedObject = nullptr;
@@ -105,6 +122,7 @@ void Handle(const Touch& touch) {
         Press(event);
         return;
     }
+
     UpdateEntered(event, event.hit);
     if (touch.delta != glm::vec2(0)) Drag(event);
     if (touch.phase == Touch::Phase::Ended) {
@@ -132,8 +150,8 @@ const Ptr<SceneObject>& PointerSystem::Selected() { return selectedObject; }
 
 void PointerSystem::Select(const Ptr<SceneObject>& object) {
     if (selectedObject == object) return;
-    Ptr<SceneObject> before = std::exchange(selectedObject, object);
-    for (DeselectHandler* handler : HandlersOf<DeselectHandler>(before)) handler->OnDeselect();
+    const Ptr<SceneObject> previous = std::exchange(selectedObject, object);
+    for (DeselectHandler* handler : HandlersOf<DeselectHandler>(previous)) handler->OnDeselect();
     for (SelectHandler* handler : HandlersOf<SelectHandler>(object)) handler->OnSelect();
 }
 
@@ -145,6 +163,7 @@ bool PointerSystem::IsOverElement(int finger) {
 void PointerSystem::RunFrame() {
     for (const Touch& touch : std::vector(Input::Touches()))
         RunCatchingErrors("a pointer event", [&] { Handle(touch); });
+
     for (const Input::WheelTurn& turn : Input::WheelTurns()) {
         PointerEvent event;
         event.position = turn.position;

@@ -74,11 +74,11 @@ struct DeselectHandler {
 template <class Handler>
 std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     std::vector<Handler*> found;
-    if (object && object->ActiveInHierarchy())
-        for (const auto& component : object->Components())
-            if (auto* handler = dynamic_cast<Handler*>(component.Raw());
-                handler && component->IsActiveAndEnabled())
-                found.push_back(handler);
+    if (!object || !object->ActiveInHierarchy()) return found;
+    for (const auto& component : object->Components()) {
+        auto* handler = dynamic_cast<Handler*>(component.Raw());
+        if (handler && component->IsActiveAndEnabled()) found.push_back(handler);
+    }
     return found;
 }
 

@@ -21,9 +21,9 @@ void RawImage::SetNativeSize() {
 }
 
 void RawImage::Build(UiMesh& mesh) const {
-    glm::vec2 low(UvRect.x, 1 - UvRect.y), high(UvRect.x + UvRect.z, 1 - UvRect.y - UvRect.w);
-    mesh.AddQuad({transform().RectMin(), transform().RectMax()}, {low, high}, Color,
-                 mesh.AddTexture(Texture));
+    const glm::vec2 uvMin(UvRect.x, 1 - UvRect.y), uvMax(UvRect.x + UvRect.z, 1 - UvRect.y - UvRect.w);
+    const int texture = mesh.AddTexture(Texture);
+    mesh.AddQuad({transform().RectMin(), transform().RectMax()}, {uvMin, uvMax}, Color, texture);
 }
 
 REGISTER_COMPONENT(RawImage)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
@@ -17,17 +16,31 @@ constexpr double velocityWindow = 0.1;  // seconds over which the finger's speed
 // Returns how far the content moves if a finger drags it past its edge by `overshoot`. The resistance
 // increases with the distance.
 float RubberBand(float overshoot, float size) {
-    return (1 - 1 / (std::abs(overshoot) * 0.55f / size + 1)) * size * (overshoot < 0 ? -1.0f : 1.0f);
+    constexpr float initialRatio = 0.55f;  // ratio between the movements of the content and the finger
+    const float distance = (1 - 1 / (std::abs(overshoot) * initialRatio / size + 1)) * size;
+    return overshoot < 0 ? -distance : distance;
+}
+
+// Returns how far the content moves back towards its edge in this time. `elasticity` is the time in seconds
+// until a tenth of the overshoot is left.
+float SpringBack(float overshoot, float seconds, float elasticity) {
+    if (std::abs(overshoot) < 0.5f) return overshoot;
+    constexpr float logarithmOfTen = 2.3f;
+    return overshoot * (1 - std::exp(-logarithmOfTen * seconds / std::max(0.001f, elasticity)));
 }
 
 }  // namespace
 
 void Scrollbar::Show(float position, float fraction) {
-    visibleFraction = std::clamp(fraction, 0.05f, 1.0f);
+    constexpr float minFraction = 0.05f;  // keeps the handle large enough to be touched
+    visibleFraction = std::clamp(fraction, minFraction, 1.0f);
     if (!Handle) return;
-    Handle->SetActive(visibleFraction < 1);  // the scroll bar is hidden if all of the content is visible
-    if (auto track = Get<Graphic>()) track->SetEnabled(visibleFraction < 1);
-    int axis = Vertical ? 1 : 0;
+
+    const bool isNeeded = visibleFraction < 1;
+    Handle->SetActive(isNeeded);
+    if (auto track = Get<Graphic>()) track->SetEnabled(isNeeded);
+
+    const int axis = Vertical ? 1 : 0;
     glm::vec2 min(0), max(1);
     min[axis] = std::clamp(position, 0.0f, 1.0f) * (1 - visibleFraction);
     max[axis] = min[axis] + visibleFraction;
@@ -38,15 +51,21 @@ void Scrollbar::OnPointerDown(PointerEvent& event) { Follow(event.position); }
 void Scrollbar::OnDrag(PointerEvent& event) { Follow(event.position); }
 
 void Scrollbar::Follow(glm::vec2 screenPoint) {
-    Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
-    auto local = Canvas::ScreenToRect(track, screenPoint);
-    if (!view || !local || visibleFraction >= 1) return;
-    int axis = Vertical ? 1 : 0;
-    float fraction =
-        ((*local)[axis] - track->transform.RectMin()[axis]) / std::max(1.0f, track->transform.Size()[axis]);
-    float position = std::clamp((fraction - visibleFraction / 2) / (1 - visibleFraction), 0.0f, 1.0f);
+    const Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
+    const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);
+    if (!view || !point || visibleFraction >= 1) return;
+
+    // The middle of the handle follows the pointer.
+    const int axis = Vertical ? 1 : 0;
+    const float trackLength = std::max(1.0f, track->transform.Size()[axis]);
+    const float middle = ((*point)[axis] - track->transform.RectMin()[axis]) / trackLength;
+    const float position = std::clamp((middle - visibleFraction / 2) / (1 - visibleFraction), 0.0f, 1.0f);
+
     view->StopMovement();
-    Vertical ? view->SetVerticalPosition(position) : view->SetHorizontalPosition(position);
+    if (Vertical)
+        view->SetVerticalPosition(position);
+    else
+        view->SetHorizontalPosition(position);
 }
 
 void ScrollView::OnCreated() {
@@ -73,52 +92,55 @@ ScrollView::Box ScrollView::ContentBox() const {
 glm::vec2 ScrollView::Overshoot(glm::vec2 delta) const {
     glm::vec2 offset(0);
     if (Movement == Overscroll::Free) return offset;
-    Box view = ViewBox(), content = ContentBox();
-    for (int axis = 0; axis < 2; ++axis) {
-        if (!(axis == 0 ? Horizontal : Vertical)) continue;
-        float low = view.min[axis] - (content.min[axis] + delta[axis]);
-        float high = view.max[axis] - (content.max[axis] + delta[axis]);
-        // Content that is smaller than the view is aligned to the upper left corner.
-        if (axis == 0)
-            offset.x = low < -0.001f ? low : high > 0.001f ? std::min(high, low) : 0;
-        else
-            offset.y = high > 0.001f ? high : low < -0.001f ? std::max(low, high) : 0;
-    }
+
+    // There is a gap at the left or lower edge of the view if `low` is negative, and at the right or upper
+    // edge if `high` is positive.
+    const Box view = ViewBox(), content = ContentBox();
+    const glm::vec2 low = view.min - (content.min + delta);
+    const glm::vec2 high = view.max - (content.max + delta);
+    constexpr float tolerance = 0.001f;
+
+    // Content that is smaller than the view is aligned to the upper left corner.
+    if (Horizontal && low.x < -tolerance)
+        offset.x = low.x;
+    else if (Horizontal && high.x > tolerance)
+        offset.x = std::min(high.x, low.x);
+    if (Vertical && high.y > tolerance)
+        offset.y = high.y;
+    else if (Vertical && low.y < -tolerance)
+        offset.y = std::max(low.y, high.y);
     return offset;
 }
 
 void ScrollView::MoveContent(glm::vec2 position) {
-    glm::vec2 before = Content->transform.AnchoredPosition();
-    if (!Horizontal) position.x = before.x;
-    if (!Vertical) position.y = before.y;
-    if (position != before) Content->transform.SetAnchoredPosition(position);
+    const glm::vec2 previous = Content->transform.AnchoredPosition();
+    if (!Horizontal) position.x = previous.x;
+    if (!Vertical) position.y = previous.y;
+    if (position != previous) Content->transform.SetAnchoredPosition(position);
 }
 
 glm::vec2 ScrollView::NormalizedPosition() const {
-    Box view = ViewBox(), content = ContentBox();
-    glm::vec2 position(0);
-    for (int axis = 0; axis < 2; ++axis) {
-        float hidden = (content.max[axis] - content.min[axis]) - (view.max[axis] - view.min[axis]);
-        if (hidden <= 0.01f)
-            position[axis] = axis == 1 ? 1 : 0;
-        else
-            position[axis] = (view.min[axis] - content.min[axis]) / hidden;
-    }
+    const Box view = ViewBox(), content = ContentBox();
+    const glm::vec2 hidden = (content.max - content.min) - (view.max - view.min);
+    glm::vec2 position(0, 1);  // the upper left, where content that fits into the view is aligned
+    for (int axis = 0; axis < 2; ++axis)
+        if (hidden[axis] > 0.01f) position[axis] = (view.min[axis] - content.min[axis]) / hidden[axis];
     return position;
 }
 
 void ScrollView::SetHorizontalPosition(float position) {
-    Box view = ViewBox(), content = ContentBox();
-    float hidden = std::max(0.0f, (content.max.x - content.min.x) - (view.max.x - view.min.x));
-    float shift = view.min.x - position * hidden - content.min.x;
+    const Box view = ViewBox(), content = ContentBox();
+    const float hidden = std::max(0.0f, (content.max.x - content.min.x) - (view.max.x - view.min.x));
+    const float shift = view.min.x - position * hidden - content.min.x;
     Content->transform.SetAnchoredPosition(Content->transform.AnchoredPosition() + glm::vec2(shift, 0));
     velocity.x = 0;
 }
 
 void ScrollView::SetVerticalPosition(float position) {
-    Box view = ViewBox(), content = ContentBox();
-    float hidden = (content.max.y - content.min.y) - (view.max.y - view.min.y);
-    float shift = hidden > 0 ? view.min.y - position * hidden - content.min.y : view.max.y - content.max.y;
+    const Box view = ViewBox(), content = ContentBox();
+    const float hidden = (content.max.y - content.min.y) - (view.max.y - view.min.y);
+    float shift = view.max.y - content.max.y;  // aligns content that fits into the view to the upper edge
+    if (hidden > 0) shift = view.min.y - position * hidden - content.min.y;
     Content->transform.SetAnchoredPosition(Content->transform.AnchoredPosition() + glm::vec2(0, shift));
     velocity.y = 0;
 }
@@ -145,12 +167,15 @@ void ScrollView::DropOldSamples() {
 glm::vec2 ScrollView::FingerVelocity() {
     DropOldSamples();
     if (fingerSamples.empty()) return glm::vec2(0);
-    const double time = std::clamp<double>(Time::UnscaledNow() - fingerSamples.front().time,
-                                           Time::UnscaledDelta(), velocityWindow);
-    const glm::vec2 movement = fingerSamples.back().position - fingerSamples.front().position;
-    return time > 0
-               ? glm::vec2(Horizontal ? movement.x : 0, Vertical ? movement.y : 0) / static_cast<float>(time)
-               : glm::vec2(0);
+
+    const double seconds = std::clamp<double>(Time::UnscaledNow() - fingerSamples.front().time,
+                                              Time::UnscaledDelta(), velocityWindow);
+    if (seconds <= 0) return glm::vec2(0);
+
+    glm::vec2 movement = fingerSamples.back().position - fingerSamples.front().position;
+    if (!Horizontal) movement.x = 0;
+    if (!Vertical) movement.y = 0;
+    return movement / static_cast<float>(seconds);
 }
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
@@ -165,63 +190,67 @@ void ScrollView::OnDrag(PointerEvent& event) {
     auto local = Canvas::ScreenToRect(View(), event.position);
     if (!isDragging || !local) return;
     AddFingerSample(event.position);
+
     glm::vec2 position = contentStart + *local - dragStart;
-    glm::vec2 offset = Overshoot(position - Content->transform.AnchoredPosition());
-    position += offset;
+    const glm::vec2 overshoot = Overshoot(position - Content->transform.AnchoredPosition());
+    position += overshoot;
     if (Movement == Overscroll::Elastic) {
-        glm::vec2 size = glm::max(View()->transform.Size(), glm::vec2(1));
+        const glm::vec2 size = glm::max(View()->transform.Size(), glm::vec2(1));
         for (int axis = 0; axis < 2; ++axis)
-            if (offset[axis] != 0) position[axis] -= RubberBand(offset[axis], size[axis]);
+            if (overshoot[axis] != 0) position[axis] -= RubberBand(overshoot[axis], size[axis]);
     }
     MoveContent(position);
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
-    if (std::exchange(isDragging, false) && Inertia) velocity = FingerVelocity();
+    if (isDragging && Inertia) velocity = FingerVelocity();
+    isDragging = false;
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
     if (!Content) return;
     glm::vec2 step = glm::vec2(event.wheel.x, -event.wheel.y) * WheelStep;
-    if (!Vertical) step.x = step.x != 0 ? step.x : step.y;
+    if (!Vertical && step.x == 0) step.x = step.y;  // an ordinary wheel also scrolls horizontal lists
     glm::vec2 position = Content->transform.AnchoredPosition() + step;
     MoveContent(position + Overshoot(step));
 }
 
 void ScrollView::OnLateFrame() {
     if (!Content) return;
-    float delta = Time::UnscaledDelta();
-    glm::vec2 offset = Overshoot(glm::vec2(0));
-    if (!isDragging && delta > 0 && (offset != glm::vec2(0) || velocity != glm::vec2(0))) {
-        glm::vec2 position = Content->transform.AnchoredPosition();
-        for (int axis = 0; axis < 2; ++axis) {
-            if (Movement == Overscroll::Elastic && offset[axis] != 0) {
-                float fraction = 1 - std::exp(-2.3f * delta / std::max(0.001f, Elasticity));
-                position[axis] += std::abs(offset[axis]) < 0.5f ? offset[axis] : offset[axis] * fraction;
-                velocity[axis] = 0;
-            } else if (Inertia) {
-                velocity[axis] *= std::pow(DecelerationRate, delta);
-                if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
-                position[axis] += velocity[axis] * delta;
-            } else {
-                velocity[axis] = 0;
-            }
+    const float seconds = Time::UnscaledDelta();
+    if (!isDragging && seconds > 0) Glide(seconds);
+
+    const glm::vec2 position = Content->transform.AnchoredPosition();
+    const Box view = ViewBox(), content = ContentBox();
+    if (position == lastPosition && view == lastViewBox && content == lastContentBox) return;
+
+    lastPosition = position;
+    lastViewBox = view;
+    lastContentBox = content;
+    ShowScrollbars();
+    OnValueChanged(NormalizedPosition());
+}
+
+void ScrollView::Glide(float seconds) {
+    const glm::vec2 overshoot = Overshoot(glm::vec2(0));
+    if (overshoot == glm::vec2(0) && velocity == glm::vec2(0)) return;
+
+    glm::vec2 position = Content->transform.AnchoredPosition();
+    for (int axis = 0; axis < 2; ++axis) {
+        if (Movement == Overscroll::Elastic && overshoot[axis] != 0) {
+            position[axis] += SpringBack(overshoot[axis], seconds, Elasticity);
+            velocity[axis] = 0;
+        } else if (Inertia) {
+            velocity[axis] *= std::pow(DecelerationRate, seconds);
+            if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
+            position[axis] += velocity[axis] * seconds;
+        } else {
+            velocity[axis] = 0;
         }
-        if (Movement == Overscroll::Clamped)
-            position += Overshoot(position - Content->transform.AnchoredPosition());
-        MoveContent(position);
     }
-    glm::vec2 now = Content->transform.AnchoredPosition();
-    Box view = ViewBox(), content = ContentBox();
-    bool hasMoved = now != lastPosition;
-    if (hasMoved || view.min != lastViewBox.min || view.max != lastViewBox.max ||
-        content.min != lastContentBox.min || content.max != lastContentBox.max) {
-        lastPosition = now;
-        lastViewBox = view;
-        lastContentBox = content;
-        ShowScrollbars();
-        OnValueChanged(NormalizedPosition());
-    }
+    if (Movement == Overscroll::Clamped)
+        position += Overshoot(position - Content->transform.AnchoredPosition());
+    MoveContent(position);
 }
 
 void ScrollView::ShowScrollbars() {

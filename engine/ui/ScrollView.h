@@ -81,6 +81,7 @@ protected:
 private:
     struct Box {
         glm::vec2 min, max;
+        bool operator==(const Box&) const = default;
     };
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
@@ -88,6 +89,8 @@ private:
     // Returns how far the content would have to move back after a movement by `delta` to avoid being scrolled
     // past its end.
     glm::vec2 Overshoot(glm::vec2 delta) const;
+    // Moves the content while no finger drags it: back to its edge after an overshoot, or on with inertia.
+    void Glide(float seconds);
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);
     void DropOldSamples();

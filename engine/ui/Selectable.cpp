@@ -25,7 +25,9 @@ void Selectable::OnCreated() {
 void Selectable::OnEnabled() { ShowState(true); }
 
 void Selectable::OnDisabled() {
-    isPointerDown = isPointerInside = isSelected = false;
+    isPointerDown = false;
+    isPointerInside = false;
+    isSelected = false;
     if (PointerSystem::Selected() == Object()) PointerSystem::Select(nullptr);
 }
 
@@ -36,11 +38,12 @@ void Selectable::OnFrame() {
 void Selectable::ShowState(bool instant) {
     displayedState = CurrentState();
     if (!TargetGraphic) return;
+
     const Color colors[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
-    Color color = colors[static_cast<int>(displayedState)];
-    TargetGraphic->CrossFade(
-        Color(color.r * Colors.Multiplier, color.g * Colors.Multiplier, color.b * Colors.Multiplier, color.a),
-        instant ? 0 : Colors.FadeDuration);
+    const Color color = colors[static_cast<int>(displayedState)];
+    const float brightness = Colors.Multiplier;
+    const Color tint(color.r * brightness, color.g * brightness, color.b * brightness, color.a);
+    TargetGraphic->CrossFade(tint, instant ? 0 : Colors.FadeDuration);
 }
 
 void Selectable::OnPointerDown(PointerEvent&) {

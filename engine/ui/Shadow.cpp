@@ -19,25 +19,26 @@ void Shadow::SetUsesGraphicAlpha(bool value) {
     Refresh();
 }
 
-// Inserts the copy before the graphic's own vertices, so the graphic is drawn over it.
-void Shadow::AddCopy(UiMesh& mesh, std::size_t count, glm::vec2 offset) const {
-    std::size_t own = mesh.vertices.size() - count;
-    mesh.vertices.resize(mesh.vertices.size() + count);
-    for (std::size_t i = 0; i < count; ++i) {
-        UiVertex& copy = mesh.vertices[own + i];
-        mesh.vertices[own + count + i] = copy;
+// The graphic's own vertices are the last ones in the mesh. Inserts the copy before them, so the graphic is
+// drawn over it.
+void Shadow::AddCopy(UiMesh& mesh, std::size_t vertexCount, glm::vec2 offset) const {
+    const std::size_t firstVertex = mesh.vertices.size() - vertexCount;
+    mesh.vertices.resize(mesh.vertices.size() + vertexCount);
+    for (std::size_t i = firstVertex; i < firstVertex + vertexCount; ++i) {
+        UiVertex& copy = mesh.vertices[i];
+        mesh.vertices[i + vertexCount] = copy;
         copy.position += glm::vec3(offset, 0);
-        copy.color =
-            engine::Color(Color.r, Color.g, Color.b, Color.a * (UsesGraphicAlpha ? copy.color.a : 1));
+        const float opacity = UsesGraphicAlpha ? copy.color.a : 1;
+        copy.color = engine::Color(Color.r, Color.g, Color.b, Color.a * opacity);
     }
 }
 
 void Shadow::Modify(UiMesh& mesh) { AddCopy(mesh, mesh.vertices.size(), Distance); }
 
 void Outline::Modify(UiMesh& mesh) {
-    std::size_t count = mesh.vertices.size();
+    const std::size_t vertexCount = mesh.vertices.size();
     for (glm::vec2 side : {glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, 1), glm::vec2(-1, -1)})
-        AddCopy(mesh, count, Distance * side);
+        AddCopy(mesh, vertexCount, Distance * side);
 }
 
 REGISTER_COMPONENT(Shadow)

@@ -16,7 +16,8 @@ public:
     void Modify(UiMesh& mesh) override;
 
 protected:
-    void AddCopy(UiMesh& mesh, std::size_t count, glm::vec2 offset) const;
+    // Adds a shadow of the graphic's own vertices, whose number is `vertexCount`.
+    void AddCopy(UiMesh& mesh, std::size_t vertexCount, glm::vec2 offset) const;
 
     engine::Color Color{0, 0, 0, 0.5f};
     glm::vec2 Distance{1, -1};

@@ -8,6 +8,14 @@
 
 namespace engine {
 
+int Slider::Axis() const {
+    return Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft ? 0 : 1;
+}
+
+bool Slider::IsReversed() const {
+    return Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
+}
+
 float Slider::Clamped(float value) const {
     value = std::clamp(value, std::min(MinValue, MaxValue), std::max(MinValue, MaxValue));
     return WholeNumbers ? std::round(value) : value;
@@ -23,9 +31,9 @@ void Slider::SetSilently(float value) {
 }
 
 void Slider::Set(float value) {
-    float before = Value;
+    const float previous = Value;
     SetSilently(value);
-    if (Value != before) OnValueChanged(Value);
+    if (Value != previous) OnValueChanged(Value);
 }
 
 void Slider::SetRange(float min, float max) {
@@ -35,18 +43,21 @@ void Slider::SetRange(float min, float max) {
 }
 
 void Slider::ShowValue() {
-    bool horizontal = Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft;
-    bool isReversed = Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
-    int axis = horizontal ? 0 : 1;
-    float fraction = NormalizedValue();
+    const int axis = Axis();
+    // Position of the value on the track, from 0 (left or bottom) to 1 (right or top).
+    const float position = IsReversed() ? 1 - NormalizedValue() : NormalizedValue();
     if (Fill) {
         glm::vec2 min(0), max(1);
-        (isReversed ? min : max)[axis] = isReversed ? 1 - fraction : fraction;
+        if (IsReversed())
+            min[axis] = position;
+        else
+            max[axis] = position;
         Fill->transform.SetAnchors(min, max);
     }
     if (Handle) {
         glm::vec2 min = Handle->transform.AnchorMin(), max = Handle->transform.AnchorMax();
-        min[axis] = max[axis] = isReversed ? 1 - fraction : fraction;
+        min[axis] = position;
+        max[axis] = position;
         Handle->transform.SetAnchors(min, max);
     }
 }
@@ -70,18 +81,17 @@ void Slider::OnDrag(PointerEvent& event) { Follow(event.position); }
 
 void Slider::Follow(glm::vec2 screenPoint) {
     if (!IsActiveAndEnabled() || !IsInteractable()) return;
-    Ptr<SceneObject> part = Handle ? Handle : Fill;
-    Ptr<SceneObject> track = part ? part->Parent() : Object();
+
+    const Ptr<SceneObject> part = Handle ? Handle : Fill;
+    const Ptr<SceneObject> track = part ? part->Parent() : Object();
     if (!track) return;
-    auto local = Canvas::ScreenToRect(track, screenPoint);
-    if (!local) return;
-    bool horizontal = Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft;
-    int axis = horizontal ? 0 : 1;
-    float length = track->transform.Size()[axis];
-    if (length <= 0) return;
-    float fraction = std::clamp(((*local)[axis] - track->transform.RectMin()[axis]) / length, 0.0f, 1.0f);
-    if (Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom)
-        fraction = 1 - fraction;
+    const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);
+    const int axis = Axis();
+    const float length = track->transform.Size()[axis];
+    if (!point || length <= 0) return;
+
+    float fraction = std::clamp(((*point)[axis] - track->transform.RectMin()[axis]) / length, 0.0f, 1.0f);
+    if (IsReversed()) fraction = 1 - fraction;
     Set(MinValue + fraction * (MaxValue - MinValue));
 }
 

@@ -30,6 +30,8 @@ public:
     void OnDrag(PointerEvent& event) override;
 
 private:
+    int Axis() const;         // 0: horizontal, 1: vertical
+    bool IsReversed() const;  // true if the value increases to the left or downwards
     float Clamped(float value) const;
     void ShowValue();
     void Follow(glm::vec2 screenPoint);

@@ -66,7 +66,14 @@ void Text::SetRichText(bool value) {
     MarkChanged();
 }
 
-TextStyle Text::Style() const { return {Font ? Font : engine::Font::Default(), Size, LineSpacing, RichText}; }
+TextStyle Text::Style() const {
+    return {
+        .font = Font ? Font : engine::Font::Default(),
+        .size = Size,
+        .lineSpacing = LineSpacing,
+        .isRichText = RichText,
+    };
+}
 
 float Text::PreferredWidth() const {
     if (preferredSize.width < 0) preferredSize.width = TextLayout(Content, Style()).Width();
@@ -84,7 +91,7 @@ float Text::PreferredHeight() const {
 
 // Rounds the requested size up, so the text fits a rectangle of that size.
 LayoutSize Text::SizeAlong(int axis) const {
-    return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
+    return {.preferred = std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight())};
 }
 
 TextLayout Text::Layout() const {
@@ -108,10 +115,11 @@ bool Text::Fits() const {
 }
 
 glm::vec2 Text::LineStart(const TextLayout& layout, std::size_t line) const {
-    glm::vec2 min = transform().RectMin(), max = transform().RectMax(), alignment = AlignmentFraction(Align);
-    float freeHeight = max.y - min.y - VisibleLineCount(layout) * layout.LineHeight();
-    return {min.x + (max.x - min.x - layout.Lines()[line].width) * alignment.x,
-            max.y - freeHeight * alignment.y - line * layout.LineHeight()};
+    const glm::vec2 min = transform().RectMin(), max = transform().RectMax();
+    const glm::vec2 alignment = AlignmentFraction(Align);
+    const float freeWidth = max.x - min.x - layout.Lines()[line].width;
+    const float freeHeight = max.y - min.y - VisibleLineCount(layout) * layout.LineHeight();
+    return {min.x + freeWidth * alignment.x, max.y - freeHeight * alignment.y - line * layout.LineHeight()};
 }
 
 bool Text::IsOutdated() const {
@@ -119,32 +127,38 @@ bool Text::IsOutdated() const {
     return canvas && meshScale != canvas->ScaleFactor();
 }
 
-// Glyphs are rasterized at their size on the screen and aligned to whole screen pixels.
 void Text::Build(UiMesh& mesh) const {
     Ptr<Canvas> canvas = Canvas::Of(Object());
     meshScale = canvas ? canvas->ScaleFactor() : 1;
-    TextLayout layout = Layout();
-    int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * meshScale)));
-    float unit = layout.Size() / pixels;
+    const TextLayout layout = Layout();
+    const std::size_t lineCount = VisibleLineCount(layout);
+    for (std::size_t line = 0; line < lineCount; ++line) AddLine(mesh, layout, line);
+}
+
+// Glyphs are rasterized at their size on the screen and aligned to whole screen pixels.
+void Text::AddLine(UiMesh& mesh, const TextLayout& layout, std::size_t lineIndex) const {
+    const int fontPixels = std::max(1, static_cast<int>(std::lround(layout.Size() * meshScale)));
+    const float unitsPerPixel = layout.Size() / fontPixels;
     auto snapToPixel = [&](float position) { return std::round(position * meshScale) / meshScale; };
-    for (std::size_t i = 0; i < VisibleLineCount(layout); ++i) {
-        const TextLayout::Line& line = layout.Lines()[i];
-        glm::vec2 start = LineStart(layout, i);
-        float baseline = snapToPixel(start.y - layout.Baseline());
-        for (std::size_t k = line.firstGlyph; k < line.endGlyph; ++k) {
-            const TextLayout::PositionedGlyph& positioned = layout.Glyphs()[k];
-            if (!positioned.glyph.font) continue;
-            const GlyphCache::Bitmap& bitmap = GlyphCache::Find(positioned.glyph, pixels);
-            if (!bitmap.page) continue;
-            engine::Color color = Color;
-            if (positioned.color)
-                color = engine::Color(glm::vec4(*positioned.color) * glm::vec4(1, 1, 1, Color.a));
-            glm::vec2 position(snapToPixel(start.x + positioned.x + positioned.offset.x),
+
+    const TextLayout::Line& line = layout.Lines()[lineIndex];
+    const glm::vec2 start = LineStart(layout, lineIndex);
+    const float baseline = snapToPixel(start.y - layout.Baseline());
+    for (std::size_t i = line.firstGlyph; i < line.endGlyph; ++i) {
+        const TextLayout::PositionedGlyph& positioned = layout.Glyphs()[i];
+        if (!positioned.glyph.font) continue;
+        const GlyphCache::Bitmap& bitmap = GlyphCache::Find(positioned.glyph, fontPixels);
+        if (!bitmap.page) continue;
+
+        engine::Color color = Color;
+        if (positioned.color)
+            color = engine::Color(glm::vec4(*positioned.color) * glm::vec4(1, 1, 1, Color.a));
+        const glm::vec2 origin(snapToPixel(start.x + positioned.x + positioned.offset.x),
                                baseline + snapToPixel(positioned.offset.y));
-            glm::vec2 min = position + bitmap.min * unit;
-            mesh.AddQuad({min, min + bitmap.size * unit}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color),
-                         mesh.AddTexture(bitmap.page));
-        }
+        const glm::vec2 min = origin + bitmap.min * unitsPerPixel;
+        const glm::vec2 max = min + bitmap.size * unitsPerPixel;
+        const int texture = mesh.AddTexture(bitmap.page);
+        mesh.AddQuad({min, max}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color), texture);
     }
 }
 

@@ -44,6 +44,7 @@ private:
     void MarkChanged();
     TextStyle Style() const;
     std::size_t VisibleLineCount(const TextLayout& layout) const;
+    void AddLine(UiMesh& mesh, const TextLayout& layout, std::size_t lineIndex) const;
 
     std::string Content;
     FontRef Font;  // null: the default font

@@ -1,6 +1,7 @@
 #include "engine/ui/TextInput.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <limits>
 
@@ -16,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr int defaultLimit = 100;
+constexpr std::string_view passwordDot = "•";
 
 bool IsCodePointStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
 
@@ -25,26 +27,35 @@ std::size_t NextCodePoint(const std::string& text, std::size_t at) {
     return at;
 }
 
-TextLayout LayOutLike(const Text& text, const std::string& line) {
-    return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
+// Lays out a single line of plain text with the font of a text element.
+TextLayout LayOutLike(const Text& element, const std::string& line) {
+    return TextLayout(line, {.font = element.GetFont(), .size = element.GetSize(), .isRichText = false});
 }
 
 // Returns how many leading bytes must be hidden to fit the text before the caret into maxWidth.
 std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
-    const auto& glyphs = layout.Glyphs();
-    std::size_t from = glyphs.size();
-    while (from > 0 && glyphs[from - 1].at >= caret) --from;
-    for (float width = 0; from > 0; --from) {
-        width += glyphs[from - 1].glyph.advance * layout.Size();
+    const std::vector<TextLayout::PositionedGlyph>& glyphs = layout.Glyphs();
+    std::size_t firstVisible = glyphs.size();
+    while (firstVisible > 0 && glyphs[firstVisible - 1].at >= caret) --firstVisible;
+
+    float width = 0;
+    while (firstVisible > 0) {
+        width += glyphs[firstVisible - 1].glyph.advance * layout.Size();
         if (width > maxWidth) break;
+        --firstVisible;
     }
-    return from == 0 ? 0 : from == glyphs.size() ? caret : glyphs[from].at;
+
+    if (firstVisible == 0) return 0;
+    return firstVisible == glyphs.size() ? caret : glyphs[firstVisible].at;
 }
 
 // Returns how many leading bytes of the text fit into this width, or npos if all of them fit.
 std::size_t BytesThatFit(const TextLayout& layout, float width) {
-    for (const auto& positioned : layout.Glyphs())
-        if ((width -= positioned.glyph.advance * layout.Size()) < 0) return positioned.at;
+    float freeWidth = width;
+    for (const TextLayout::PositionedGlyph& positioned : layout.Glyphs()) {
+        freeWidth -= positioned.glyph.advance * layout.Size();
+        if (freeWidth < 0) return positioned.at;
+    }
     return std::string::npos;
 }
 
@@ -52,15 +63,20 @@ int CountCodePoints(const std::string& text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), IsCodePointStart));
 }
 
+char ToCapital(char letter) {
+    const bool isLowerCase = letter >= 'a' && letter <= 'z';
+    return isLowerCase ? static_cast<char>(letter + 'A' - 'a') : letter;
+}
+
 }  // namespace
 
 void TextInput::SetValue(std::string value) {
-    std::size_t end = value.size();
+    const std::size_t end = value.size();
     Change(std::move(value), end);
 }
 
 void TextInput::Change(std::string value, std::size_t newCaret) {
-    bool hasChanged = value != Value;
+    const bool hasChanged = value != Value;
     Value = std::move(value);
     caret = std::min(newCaret, Value.size());
     Show();
@@ -97,7 +113,8 @@ void TextInput::BeginTyping(std::size_t at) {
 
 void TextInput::EndTyping() {
     if (!isTyping) return;
-    isTyping = isAllSelected = false;
+    isTyping = false;
+    isAllSelected = false;
     if (!ReadOnly) Window::SetTextInput(false);
     Show();
     OnEndEdit(Value);
@@ -106,32 +123,35 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
+
     // Keeps the IME window next to the text field, which may move, for example when the window is resized.
     if (!ReadOnly)
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
+
     blinkTime += Time::UnscaledDelta();
-    HandleKeys();
+    HandleKeys();  // may end the editing
     if (isTyping && !Input::TypedText().empty()) Insert(Input::TypedText());
     if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) Show();
-    if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blinkTime, 1.0f) < 0.5f);
+
+    const bool isCaretOn = std::fmod(blinkTime, 1.0f) < 0.5f;
+    if (Caret) Caret->SetActive(isTyping && !ReadOnly && isCaretOn);
 }
 
 void TextInput::HandleKeys() {
     for (Key key : std::vector(Input::Keys())) {
         blinkTime = 0;
         switch (key) {
-            case Key::Left:
-            case Key::Right:
-                caret = (key == Key::Right) == HasRightToLeftText(Value)
-                            ? PreviousGraphemeBoundary(Value, caret)
-                            : NextGraphemeBoundary(Value, caret);
-                break;
-            case Key::Home:
-                caret = 0;
-                break;
-            case Key::End:
-                caret = Value.size();
-                break;
+            // These keys can end the editing.
+            case Key::Enter:
+                PointerSystem::Select(nullptr);
+                return;
+            case Key::Tab:
+                if (!Next || !Next->IsInteractable()) continue;
+                PointerSystem::Select(Next->Object());
+                Next->BeginTyping(Next->Value.size());
+                return;
+
+            // The selection remains after these keys, unless Cut deletes it.
             case Key::SelectAll:
                 isAllSelected = true;
                 continue;
@@ -141,29 +161,26 @@ void TextInput::HandleKeys() {
                 TheDevice().clipboard->SetText(Value);
                 if (key == Key::Cut) Insert("");
                 continue;
+
+            case Key::Left:
+            case Key::Right:
+                MoveCaret(key == Key::Right);
+                break;
+            case Key::Home:
+                caret = 0;
+                break;
+            case Key::End:
+                caret = Value.size();
+                break;
             case Key::Paste:
                 Insert(TheDevice().clipboard->Text());
                 break;
-            case Key::Enter:
-                PointerSystem::Select(nullptr);
-                return;
-            case Key::Tab:
-                if (!Next || !Next->IsInteractable()) continue;
-                PointerSystem::Select(Next->Object());
-                Next->BeginTyping(Next->Value.size());
-                return;
             case Key::Backspace:
-            case Key::Delete: {
-                if (isAllSelected) {
-                    Insert("");
-                    break;
-                }
-                if (ReadOnly) break;
-                std::size_t from = key == Key::Backspace ? PreviousGraphemeBoundary(Value, caret) : caret;
-                std::size_t to = key == Key::Backspace ? caret : NextGraphemeBoundary(Value, caret);
-                Change(Value.substr(0, from) + Value.substr(to), from);
+                Delete(PreviousGraphemeBoundary(Value, caret), caret);
                 break;
-            }
+            case Key::Delete:
+                Delete(caret, NextGraphemeBoundary(Value, caret));
+                break;
             default:
                 continue;
         }
@@ -171,69 +188,97 @@ void TextInput::HandleKeys() {
     }
 }
 
+void TextInput::MoveCaret(bool toTheRight) {
+    const bool isForwards = toTheRight != HasRightToLeftText(Value);
+    caret = isForwards ? NextGraphemeBoundary(Value, caret) : PreviousGraphemeBoundary(Value, caret);
+}
+
+void TextInput::Delete(std::size_t from, std::size_t to) {
+    if (isAllSelected)
+        Insert("");
+    else if (!ReadOnly)
+        Change(Value.substr(0, from) + Value.substr(to), from);
+}
+
 // Inserts text at the caret, or replaces the whole value if it is selected. Characters that the field doesn't
 // accept, or that exceed its limit, are dropped.
 void TextInput::Insert(const std::string& typed) {
     if (ReadOnly) return;
     std::string before = isAllSelected ? "" : Value.substr(0, caret);
-    std::string after = isAllSelected ? "" : Value.substr(caret);
-    int remaining = (Limit > 0 ? Limit : defaultLimit) - CountCodePoints(before + after);
+    const std::string after = isAllSelected ? "" : Value.substr(caret);
+    const int limit = Limit > 0 ? Limit : defaultLimit;
+    before += AcceptedPart(typed, limit - CountCodePoints(before + after));
+    isAllSelected = false;
+    Change(before + after, before.size());
+}
+
+std::string TextInput::AcceptedPart(const std::string& typed, int maxCodePoints) const {
+    std::string accepted;
+    int remaining = maxCodePoints;
     std::size_t graphemeEnd = 0;
-    for (std::size_t at = 0; at < typed.size() && remaining > 0;) {
+    std::size_t at = 0;
+    while (at < typed.size() && remaining > 0) {
         if (at == graphemeEnd) {
             graphemeEnd = NextGraphemeBoundary(typed, at);
             // Don't cut emoji and accented letters that consist of several code points.
             if (CountCodePoints(typed.substr(at, graphemeEnd - at)) > remaining) break;
         }
-        std::size_t next = NextCodePoint(typed, at);
-        if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
-            before += typed.substr(at, next - at);
-            if (InCapitals && before.back() >= 'a' && before.back() <= 'z') before.back() += 'A' - 'a';
-            --remaining;
-        }
+
+        const std::size_t next = NextCodePoint(typed, at);
+        const std::string character = typed.substr(at, next - at);
         at = next;
+        if (!Accepts(character)) continue;
+        accepted += character;
+        if (InCapitals) accepted.back() = ToCapital(accepted.back());
+        --remaining;
     }
-    isAllSelected = false;
-    Change(before + after, before.size());
+    return accepted;
 }
 
-bool TextInput::Accepts(unsigned character) const {
-    if (character < 0x20 || character == 0x7F) return false;
-    bool isDigit = character >= '0' && character <= '9';
+bool TextInput::Accepts(const std::string& character) const {
+    const unsigned char byte = character[0];
+    const bool isAscii = character.size() == 1 && byte < 0x80;
+    const bool isControl = isAscii && std::iscntrl(byte);
+    const bool isDigit = isAscii && std::isdigit(byte);
+    const bool isLetter = isAscii && std::isalpha(byte);
     if (ContentType == Kind::Digits) return isDigit;
-    if (ContentType == Kind::LettersAndDigits)
-        return isDigit || (character < 0x80 && std::isalpha(static_cast<int>(character)));
-    return true;
+    if (ContentType == Kind::LettersAndDigits) return isDigit || isLetter;
+    return !isControl;
 }
 
 std::string TextInput::VisibleText() const {
     if (ContentType != Kind::Password) return Value;
     std::string dots;
-    for (int i = CountCodePoints(Value); i > 0; --i) dots += "•";
+    const int length = CountCodePoints(Value);
+    for (int i = 0; i < length; ++i) dots += passwordDot;
     return dots;
 }
 
 std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
     if (ContentType != Kind::Password) return bytes;
-    return CountCodePoints(Value.substr(0, bytes)) * std::string_view("•").size();
+    return CountCodePoints(Value.substr(0, bytes)) * passwordDot.size();
 }
 
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
     const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
     if (!local) return caret;
+
     // Measures the text as it is displayed, because BestFit may have reduced the font size.
     const TextLayout layout = ValueText->Layout();
+    const float left = ValueText->transform().RectMin().x;
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();
-    for (std::size_t at = 0, next = 0;; at = next) {
+    for (std::size_t at = 0;; at = NextGraphemeBoundary(Value, at)) {
         const std::size_t offset = ToVisibleOffset(at);
-        const float x =
-            ValueText->transform().RectMin().x + layout.CaretAt(offset - std::min(offset, hiddenBytes));
-        if (offset >= hiddenBytes && std::abs(x - local->x) < minDistance) {
-            nearest = at;
-            minDistance = std::abs(x - local->x);
+        if (offset >= hiddenBytes) {
+            const float x = left + layout.CaretAt(offset - hiddenBytes);
+            const float distance = std::abs(x - local->x);
+            if (distance < minDistance) {
+                nearest = at;
+                minDistance = distance;
+            }
         }
-        if ((next = NextGraphemeBoundary(Value, at)) == at) return nearest;
+        if (at == Value.size()) return nearest;
     }
 }
 
@@ -246,23 +291,33 @@ void TextInput::Show() {
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
     if (!ValueText) return;
-    std::string visible = VisibleText();
-    if (!isTyping) {
+
+    if (isTyping) {
+        ShowTextAroundCaret();
+    } else {
         hiddenBytes = 0;
-        return ValueText->SetText(visible);
+        ValueText->SetText(VisibleText());
     }
-    const std::size_t end = ToVisibleOffset(caret);
+}
+
+void TextInput::ShowTextAroundCaret() {
+    std::string visible = VisibleText();
+    const std::size_t caretOffset = ToVisibleOffset(caret);
     const TextLayout layout = LayOutLike(*ValueText, visible);
+
     // Scrolls the text only if the caret would otherwise be out of view, and leaves no empty space after the
     // end of the text.
-    hiddenBytes = std::clamp(hiddenBytes, BytesToHide(layout, end, lastWidth),
-                             std::min(end, BytesToHide(layout, visible.size(), lastWidth)));
+    const std::size_t minHidden = BytesToHide(layout, caretOffset, lastWidth);
+    const std::size_t maxHidden = std::min(caretOffset, BytesToHide(layout, visible.size(), lastWidth));
+    hiddenBytes = std::clamp(hiddenBytes, minHidden, maxHidden);
     visible.erase(0, hiddenBytes);
     ValueText->SetText(visible.substr(0, BytesThatFit(LayOutLike(*ValueText, visible), lastWidth)));
+
     if (!Caret) return;
     const Transform& text = ValueText->transform();
+    const float distanceFromLeft = ValueText->Layout().CaretAt(caretOffset - hiddenBytes);
     glm::vec3 position = Caret->transform.LocalPosition();
-    position.x = text.LocalPosition().x + text.RectMin().x + ValueText->Layout().CaretAt(end - hiddenBytes);
+    position.x = text.LocalPosition().x + text.RectMin().x + distanceFromLeft;
     Caret->transform.SetLocalPosition(position);
 }
 

@@ -35,14 +35,20 @@ private:
     void BeginTyping(std::size_t at);
     void EndTyping();
     void HandleKeys();
+    void MoveCaret(bool toTheRight);
     void Insert(const std::string& typed);
+    // Deletes this part of the value, or the whole value if it is selected.
+    void Delete(std::size_t from, std::size_t to);
     void Change(std::string value, std::size_t newCaret);
-    bool Accepts(unsigned character) const;
-    std::string VisibleText() const;  // the value, or dots for a password
+    // Returns the typed characters that the field accepts, up to a maximum number.
+    std::string AcceptedPart(const std::string& typed, int maxCodePoints) const;
+    bool Accepts(const std::string& character) const;  // a single code point, encoded in UTF-8
+    std::string VisibleText() const;                   // the value, or dots for a password
     // Converts a byte offset in the value to an offset in the displayed text, which differs for passwords.
     std::size_t ToVisibleOffset(std::size_t bytes) const;
     std::size_t CaretNear(glm::vec2 point) const;  // the caret position closest to a screen point
     void Show();
+    void ShowTextAroundCaret();
     float VisibleWidth() const;
 
     std::string Value;

@@ -1,5 +1,7 @@
 #include "engine/ui/Toggle.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 
 namespace engine {
@@ -23,15 +25,17 @@ void ToggleGroup::SwitchOthersOff(Toggle& activeToggle, bool notify) {
         if (toggle != &activeToggle) toggle->Change(false, notify);
 }
 
+bool ToggleGroup::MaySwitchOff(const Toggle& toggle) const {
+    if (AllowSwitchOff) return true;
+    auto isAnotherOn = [&toggle](const Ptr<Toggle>& other) { return other != &toggle && other->IsOn; };
+    return std::ranges::any_of(toggles, isAnotherOn);
+}
+
 void Toggle::Change(bool value, bool notify) {
     if (IsOn == value) return;
-    bool isGrouped = Group && IsActiveAndEnabled();
-    // If no other toggle of the group is on, this one can't be switched off, unless AllowSwitchOff is set.
-    if (!value && isGrouped && !Group->AllowSwitchOff) {
-        bool isAnotherOn = false;
-        for (const auto& toggle : Group->toggles) isAnotherOn |= toggle != this && toggle->IsOn;
-        if (!isAnotherOn) return;
-    }
+    const bool isGrouped = Group && IsActiveAndEnabled();
+    if (!value && isGrouped && !Group->MaySwitchOff(*this)) return;
+
     IsOn = value;
     ShowMark();
     if (value && isGrouped) Group->SwitchOthersOff(*this, notify);

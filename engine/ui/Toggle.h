@@ -22,6 +22,8 @@ public:
 private:
     friend class Toggle;
     void SwitchOthersOff(Toggle& activeToggle, bool notify);
+    // Returns false if this is the only toggle that is on, unless AllowSwitchOff is set.
+    bool MaySwitchOff(const Toggle& toggle) const;
 
     std::vector<Ptr<Toggle>> toggles;
 

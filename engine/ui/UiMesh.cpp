@@ -4,9 +4,22 @@
 #include <glm/geometric.hpp>
 
 namespace engine {
+namespace {
+
+// Interpolates between two vertices of the same polygon.
+UiVertex Mix(const UiVertex& a, const UiVertex& b, float fraction) {
+    return {
+        .position = glm::mix(a.position, b.position, fraction),
+        .uv = glm::mix(a.uv, b.uv, fraction),
+        .color = Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)),
+        .texture = a.texture,
+    };
+}
+
+}  // namespace
 
 int UiMesh::AddTexture(const TextureRef& texture) {
-    if (!texture) return -1;
+    if (!texture) return noTexture;
     auto found = std::find(textures.begin(), textures.end(), texture);
     if (found == textures.end()) found = textures.insert(found, texture);
     return static_cast<int>(found - textures.begin());
@@ -23,29 +36,33 @@ void UiMesh::AddQuad(const Box& area, const Box& uv, Color color, int texture) {
 }
 
 void UiPolygon::Clip(const glm::vec4& plane) {
-    std::array<float, 16> side;
+    std::array<float, 16> distances;  // distances of the vertices from the plane; negative: outside
     bool isPartlyOutside = false;
     for (int i = 0; i < count; ++i) {
-        side[i] = glm::dot(glm::vec3(plane), vertices[i].position) + plane.w;
-        isPartlyOutside |= side[i] < 0;
+        distances[i] = glm::dot(glm::vec3(plane), vertices[i].position) + plane.w;
+        isPartlyOutside |= distances[i] < 0;
     }
     if (!isPartlyOutside) return;
+
     UiPolygon clipped;
-    auto add = [&clipped](const UiVertex& vertex) {
-        if (clipped.count < static_cast<int>(clipped.vertices.size()))
-            clipped.vertices[clipped.count++] = vertex;
-    };
     for (int i = 0; i < count; ++i) {
-        int next = (i + 1) % count;
-        const UiVertex &a = vertices[i], &b = vertices[next];
-        if (side[i] >= 0) add(a);
-        if ((side[i] >= 0) == (side[next] >= 0)) continue;
-        float fraction = side[i] / (side[i] - side[next]);
-        add({glm::mix(a.position, b.position, fraction), glm::mix(a.uv, b.uv, fraction),
-             Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)), a.texture});
+        const int next = (i + 1) % count;
+        const bool isInside = distances[i] >= 0, isNextInside = distances[next] >= 0;
+        if (isInside) clipped.AddVertex(vertices[i]);
+        if (isInside == isNextInside) continue;
+
+        // The edge crosses the plane, so it is cut at their intersection.
+        const float fraction = distances[i] / (distances[i] - distances[next]);
+        clipped.AddVertex(Mix(vertices[i], vertices[next], fraction));
     }
     if (clipped.count < 3) clipped.count = 0;
     *this = clipped;
+}
+
+void UiPolygon::AddVertex(const UiVertex& vertex) {
+    if (count == static_cast<int>(vertices.size())) return;
+    vertices[count] = vertex;
+    ++count;
 }
 
 }  // namespace engine

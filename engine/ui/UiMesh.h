@@ -20,6 +20,8 @@ struct UiVertex {
 // and bottom right, unless the quad was rotated or clipped. Later quads are drawn over earlier ones.
 class UiMesh {
 public:
+    static constexpr int noTexture = -1;  // texture index of plain quads
+
     std::vector<UiVertex> vertices;
     std::vector<TextureRef> textures;
 
@@ -27,7 +29,7 @@ public:
         vertices.clear();
         textures.clear();
     }
-    // Adds the texture unless the mesh already contains it. Returns its index, or -1 if the texture is null.
+    // Adds the texture unless the mesh already contains it. Returns its index, or noTexture if it is null.
     int AddTexture(const TextureRef& texture);
 
     struct Box {
@@ -44,6 +46,7 @@ struct UiPolygon {
 
     // Keeps the part of the polygon in front of the plane, where dot(plane.xyz, position) + plane.w >= 0.
     void Clip(const glm::vec4& plane);
+    void AddVertex(const UiVertex& vertex);  // does nothing if the polygon already has 16 vertices
     // Divides the polygon into quads and calls add(vertex) for each of their vertices.
     template <class Add>
     void ToQuads(Add add) const {
@@ -51,6 +54,7 @@ struct UiPolygon {
             add(vertices[0]);
             add(vertices[i]);
             add(vertices[i + 1]);
+            // If only a triangle is left, its last vertex counts twice.
             add(vertices[i + 2 < count ? i + 2 : i + 1]);
         }
     }

@@ -29,38 +29,49 @@ bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c 
 // Returns the end of a token that isn't a length. Strings, URLs, names and colours are skipped as a whole,
 // because they may contain text that looks like a length: "5px", url(320px-Photo.jpg), --w10px, #10c.
 const char* EndOfToken(const char* at, const char* end) {
-    const char* next = at + 1;
-    if (*at == '"' || *at == '\'') return std::min(std::find(next, end, *at), end - 1) + 1;
-    if (!IsLetter(*at) && *at != '#') return next;
-    next = std::find_if_not(next, end, IsNameCharacter);
-    return std::string_view(at, next) == "url" ? std::find(next, end, ')') : next;
+    const bool isString = *at == '"' || *at == '\'';
+    if (isString) {
+        const char* closingQuote = std::find(at + 1, end, *at);
+        return closingQuote == end ? end : closingQuote + 1;
+    }
+    const bool isNameOrColor = IsLetter(*at) || *at == '#';
+    if (!isNameOrColor) return at + 1;
+
+    const char* nameEnd = std::find_if_not(at + 1, end, IsNameCharacter);
+    const bool isUrl = std::string_view(at, nameEnd) == "url";
+    return isUrl ? std::find(nameEnd, end, ')') : nameEnd;
 }
 
 }  // namespace
 
 std::string ConvertCssLengths(std::string_view style, int pageWidth) {
     std::string converted;
-    const char *at = style.data(), *const end = at + style.size();
+    const char* at = style.data();
+    const char* const end = at + style.size();
     while (at != end) {
+        // Letters are never read as a number, because from_chars would accept "inf" and "nan".
         float number = 0;
-        const char* digits = IsLetter(*at) ? at : std::from_chars(at, end, number).ptr;
-        if (digits == at) {
-            const char* next = EndOfToken(at, end);
-            converted.append(at, next);
-            at = next;
+        const char* numberEnd = IsLetter(*at) ? at : std::from_chars(at, end, number).ptr;
+        const bool isNumber = numberEnd != at;
+        if (!isNumber) {
+            const char* tokenEnd = EndOfToken(at, end);
+            converted.append(at, tokenEnd);
+            at = tokenEnd;
             continue;
         }
-        const char* next = std::find_if_not(digits, end, IsLetter);
-        std::string unit(digits, next);
-        std::ranges::transform(unit, unit.begin(), [](unsigned char c) { return std::tolower(c); });
-        const auto* known = std::ranges::find(units, unit, &Unit::name);
-        if (known == std::end(units)) {
-            converted.append(at, digits) += unit;
+
+        const char* unitEnd = std::find_if_not(numberEnd, end, IsLetter);
+        std::string unitName(numberEnd, unitEnd);
+        std::ranges::transform(unitName, unitName.begin(), [](unsigned char c) { return std::tolower(c); });
+        const auto* unit = std::ranges::find(units, unitName, &Unit::name);
+        if (unit == std::end(units)) {
+            converted.append(at, numberEnd);
+            converted += unitName;
         } else {
-            const float size = known->size > 0 ? known->size : static_cast<float>(pageWidth) / 100;
-            converted += std::to_string(number * size) + known->unitForLitehtml;
+            const float size = unit->size > 0 ? unit->size : static_cast<float>(pageWidth) / 100;
+            converted += std::to_string(number * size) + unit->unitForLitehtml;
         }
-        at = next;
+        at = unitEnd;
     }
     return converted;
 }

@@ -32,9 +32,11 @@ struct PageFont {
 
 // Returns the font for a list of CSS font families. Unknown families are replaced by the default font.
 PageFont FontOf(std::string_view families, int size, bool isBold) {
-    if (families.find("Open Sans Condensed") != families.npos)
-        return {Font::Named(isBold ? "OpenSansCondBold" : "OpenSansCondLight"), size};
-    return {Font::Default(), size, isBold ? std::max(1, size / 14) : 0};
+    const bool isCondensed = families.find("Open Sans Condensed") != families.npos;
+    if (isCondensed)
+        return {.font = Font::Named(isBold ? "OpenSansCondBold" : "OpenSansCondLight"), .size = size};
+    const int boldStrokeWidth = std::max(1, size / 14);
+    return {.font = Font::Default(), .size = size, .extraStrokeWidth = isBold ? boldStrokeWidth : 0};
 }
 
 // Calls visit(glyph, position) for each glyph of a word. Positions are relative to the word's left end.
@@ -43,15 +45,25 @@ template <class Visit>
 float ForGlyphs(const PageFont& font, const char* text, Visit visit) {
     const float size = static_cast<float>(font.size);
     const TextLayout word(text, {.font = font.font, .size = size, .isRichText = false});
-    float width = 0, boldOffset = 0;
+    float width = 0;
+    float boldOffset = 0;  // moves each glyph by the additional width of the bold glyphs before it
     for (const TextLayout::PositionedGlyph& positioned : word.Glyphs()) {
         if (!positioned.glyph.font) continue;
         const glm::vec2 at(positioned.x + boldOffset, 0);
         visit(positioned.glyph, at + positioned.offset);
+
         if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += font.extraStrokeWidth / 2.0f;
         width = std::max(width, positioned.x + positioned.glyph.advance * size + boldOffset);
     }
     return width;
+}
+
+// Returns the bytes of the first UTF-8 character of a text.
+std::string FirstCharacter(const char* text) {
+    auto isContinuationByte = [](char byte) { return (byte & 0xc0) == 0x80; };
+    std::size_t length = 1;
+    while (isContinuationByte(text[length])) ++length;
+    return std::string(text, length);
 }
 
 Color ColorOf(const litehtml::web_color& color) {
@@ -59,35 +71,64 @@ Color ColorOf(const litehtml::web_color& color) {
 }
 
 // Radii that are too large for the box are scaled down, so "border-radius: 999px" gives the box round ends.
+void FitRadii(RoundedRect& box) {
+    const glm::vec2 size = box.max - box.min;
+    const auto& [topLeft, topRight, bottomRight, bottomLeft] = box.radii;
+    auto factorFor = [](float length, float radiusSum) { return length / std::max(radiusSum, 1.0f); };
+    const float factor = std::min({
+        1.0f,
+        factorFor(size.x, topLeft.x + topRight.x),
+        factorFor(size.y, topRight.y + bottomRight.y),
+        factorFor(size.x, bottomRight.x + bottomLeft.x),
+        factorFor(size.y, bottomLeft.y + topLeft.y),
+    });
+    for (glm::vec2& radius : box.radii) radius *= factor;
+}
+
 RoundedRect BoxOf(const litehtml::position& area, const litehtml::border_radiuses& radius) {
     RoundedRect box{
-        {area.left(), area.top()},
-        {area.right(), area.bottom()},
-        {glm::vec2(radius.top_left_x, radius.top_left_y), glm::vec2(radius.top_right_x, radius.top_right_y),
-         glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
-         glm::vec2(radius.bottom_left_x, radius.bottom_left_y)}};
-    const glm::vec2 size = box.max - box.min;
-    float factor = 1;
-    for (int i = 0; i < 4; ++i) {
-        const glm::vec2 radiusSum = box.radii[i] + box.radii[(i + 1) % 4];
-        factor = i % 2 == 0 ? std::min(factor, size.x / std::max(radiusSum.x, 1.0f))
-                            : std::min(factor, size.y / std::max(radiusSum.y, 1.0f));
-    }
-    for (glm::vec2& corner : box.radii) corner *= factor;
+        .min = {area.left(), area.top()},
+        .max = {area.right(), area.bottom()},
+        .radii = {glm::vec2(radius.top_left_x, radius.top_left_y),
+                  glm::vec2(radius.top_right_x, radius.top_right_y),
+                  glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
+                  glm::vec2(radius.bottom_left_x, radius.bottom_left_y)},
+    };
+    FitRadii(box);
     return box;
+}
+
+// Returns the part of an image that is inside a box. Its corners are only rounded where they coincide with
+// the corners of the box.
+RoundedRect ClipImage(const UiMesh::Box& image, const RoundedRect& box) {
+    RoundedRect part{.min = glm::max(image.min, box.min), .max = glm::min(image.max, box.max)};
+    const bool touchesLeft = part.min.x <= box.min.x;
+    const bool touchesTop = part.min.y <= box.min.y;
+    const bool touchesRight = part.max.x >= box.max.x;
+    const bool touchesBottom = part.max.y >= box.max.y;
+    const bool isBoxCorner[] = {touchesLeft && touchesTop, touchesRight && touchesTop,
+                                touchesRight && touchesBottom, touchesLeft && touchesBottom};
+    for (int i = 0; i < 4; ++i)
+        if (isBoxCorner[i]) part.radii[i] = box.radii[i];
+    return part;
 }
 
 // Returns TEXT if the script consists only of Game.call('TEXT'), otherwise an empty string.
 std::string ExtractMessage(std::string_view script) {
-    for (std::string_view end : {";", " "})
-        while (script.ends_with(end)) script.remove_suffix(1);
-    constexpr std::string_view begin = "Game.call(";
-    if (!script.starts_with(begin) || script.size() < begin.size() + 3) return "";
-    script.remove_prefix(begin.size());
-    char quote = script.front();
-    if ((quote != '\'' && quote != '"') || !script.ends_with(std::string{quote, ')'})) return "";
-    script = script.substr(1, script.size() - 3);
-    return script.find_first_of("'\"\\") == script.npos ? std::string(script) : "";
+    while (script.ends_with(';')) script.remove_suffix(1);
+    while (script.ends_with(' ')) script.remove_suffix(1);
+
+    constexpr std::string_view callStart = "Game.call(";
+    constexpr std::string_view emptyArgument = "'')";
+    if (!script.starts_with(callStart) || script.size() < callStart.size() + emptyArgument.size()) return "";
+    script.remove_prefix(callStart.size());
+    const char quote = script.front();
+    const bool isQuoted = (quote == '\'' || quote == '"') && script.ends_with(std::string{quote, ')'});
+    if (!isQuoted) return "";
+
+    const std::string_view message = script.substr(1, script.size() - emptyArgument.size());
+    const bool needsUnescaping = message.find_first_of("'\"\\") != message.npos;
+    return needsUnescaping ? "" : std::string(message);
 }
 
 }  // namespace
@@ -122,14 +163,24 @@ struct HtmlPage::Container final : litehtml::document_container {
         return ResolveAddress(base && *base ? base : address, file ? file : "");
     }
 
+    // Returns an empty string if the element doesn't link to a web page.
+    std::string WebLinkOf(const litehtml::element& element) const {
+        const char* link = element.get_attr("href", "");
+        if (!*link) return "";
+        const std::string fullAddress = FullAddress(link);
+        return fullAddress.starts_with("http") ? fullAddress : "";
+    }
+
     // litehtml callbacks for fonts and text
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style style,
                                    unsigned lines, litehtml::font_metrics* metrics) override {
+        constexpr int minBoldWeight = 600;
         size = std::clamp(size, 1, PageLimits::MaxFontSize);
-        auto* font = new PageFont(FontOf(families, size, weight >= 600));
+        auto* font = new PageFont(FontOf(families, size, weight >= minBoldWeight));
         font->isSlanted = style == litehtml::fontStyleItalic;
         font->lines = lines;
+
         if (metrics) {
             metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
             metrics->descent = static_cast<int>(std::ceil(font->font->Descent() * size));
@@ -140,47 +191,58 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void delete_font(litehtml::uint_ptr font) override { delete reinterpret_cast<PageFont*>(font); }
     int text_width(const char* text, litehtml::uint_ptr font) override {
-        float width = ForGlyphs(*reinterpret_cast<PageFont*>(font), text, [](auto&&...) {});
-        return static_cast<int>(std::ceil(width - 0.01f));
+        const float width = ForGlyphs(*reinterpret_cast<PageFont*>(font), text, [](auto&&...) {});
+        constexpr float tolerance = 0.01f;  // prevents a rounding error from adding a pixel
+        return static_cast<int>(std::ceil(width - tolerance));
     }
 
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
-        const PageFont& font = *reinterpret_cast<PageFont*>(handle);
         // Centres the text vertically, because `area` can be higher than the text.
-        const float descent = std::ceil(font.font->Descent() * font.size),
-                    height = descent + std::ceil(font.font->Ascent() * font.size);
+        const PageFont& font = *reinterpret_cast<PageFont*>(handle);
+        const float descent = std::ceil(font.font->Descent() * font.size);
+        const float height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
-        ForGlyphs(font, text, [&](const Font::Glyph& glyph, glm::vec2 at) {
-            const GlyphCache::Bitmap& bitmap = GlyphCache::Find(glyph, font.size);
-            if (!bitmap.page) return;
+
+        ForGlyphs(font, text, [&](const Font::Glyph& glyph, glm::vec2 offset) {
             // Y points up in glyph positions, but down on the page.
-            glm::vec2 low(area.left() + std::round(at.x) + bitmap.min.x,
-                          baseline - std::round(at.y) - bitmap.min.y);
-            const std::size_t first = mesh->vertices.size();
-            for (int i = 0; i <= font.extraStrokeWidth; ++i, ++low.x)
-                mesh->AddQuad({low, low + glm::vec2(bitmap.size.x, -bitmap.size.y)},
-                              {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(ColorOf(color)),
-                              mesh->AddTexture(bitmap.page));
+            const glm::vec2 origin(area.left() + std::round(offset.x), baseline - std::round(offset.y));
+            const std::size_t firstVertex = mesh->vertices.size();
+            DrawGlyph(glyph, font, ColorOf(color), origin);
             if (font.isSlanted)
-                for (UiVertex& vertex : std::span(mesh->vertices).subspan(first))
+                for (UiVertex& vertex : std::span(mesh->vertices).subspan(firstVertex))
                     vertex.position.x += (baseline - vertex.position.y) / 5;
         });
-        auto drawLine = [&](float y) {
-            const glm::vec2 from(area.left(), std::round(baseline + y * font.size));
+
+        auto drawLine = [&](float distanceBelowBaseline) {  // as a fraction of the font size
+            const glm::vec2 from(area.left(), std::round(baseline + distanceBelowBaseline * font.size));
             const glm::vec2 to(area.right(), from.y + std::max(1.0f, std::round(font.size / 16.0f)));
             RoundedRect{from, to}.Fill(*mesh, ColorOf(color));
         };
         if (font.lines & litehtml::font_decoration_underline) drawLine(0.1f);
         if (font.lines & litehtml::font_decoration_linethrough) drawLine(-0.3f);
     }
+    void DrawGlyph(const Font::Glyph& glyph, const PageFont& font, Color color, glm::vec2 origin) {
+        const GlyphCache::Bitmap& bitmap = GlyphCache::Find(glyph, font.size);
+        if (!bitmap.page) return;
+        const glm::vec2 size(bitmap.size.x, -bitmap.size.y);
+        glm::vec2 lowerLeft(origin.x + bitmap.min.x, origin.y - bitmap.min.y);
+        // Drawing the glyph several times, each one pixel further to the right, makes it bold.
+        for (int i = 0; i <= font.extraStrokeWidth; ++i) {
+            mesh->AddQuad({lowerLeft, lowerLeft + size}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color),
+                          mesh->AddTexture(bitmap.page));
+            ++lowerLeft.x;
+        }
+    }
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
         // Skips the "<!--" at the start of old style sheets, which hid them from browsers that didn't support
         // style sheets.
-        const char* begin = text + std::strspn(text, " \t\r\n");
-        if (std::string_view(begin).starts_with("<!--")) text = begin + 4;
+        constexpr std::string_view commentStart = "<!--";
+        const char* firstWord = text + std::strspn(text, " \t\r\n");
+        if (std::string_view(firstWord).starts_with(commentStart)) text = firstWord + commentStart.size();
+
         std::string word;
         char32_t previous = 0;
         auto endWord = [&] {
@@ -188,19 +250,17 @@ struct HtmlPage::Container final : litehtml::document_container {
             word.clear();
         };
         while (*text) {
-            int length = 1;
-            while ((text[length] & 0xc0) == 0x80) ++length;
-            std::string character(text, length);
-            text += length;
-            char32_t code = DecodeUtf8(character)[0];
-            if (code <= ' ') {
+            const std::string character = FirstCharacter(text);
+            const char32_t codePoint = DecodeUtf8(character)[0];
+            text += character.size();
+            if (codePoint <= ' ') {
                 endWord();
                 onSpace(character.c_str());
             } else {
-                if (!word.empty() && MayBreakBetween(previous, code)) endWord();
+                if (!word.empty() && MayBreakBetween(previous, codePoint)) endWord();
                 word += character;
             }
-            previous = code;
+            previous = codePoint;
         }
         endWord();
     }
@@ -221,12 +281,18 @@ struct HtmlPage::Container final : litehtml::document_container {
         size.height = static_cast<int>(known.y * unitsPerPx * scale);
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
-        if (++importCount > PageLimits::MaxImports) return text.clear();
-        std::string fullAddress = FullAddress(file.c_str(), base.c_str());
+        ++importCount;
+        if (importCount > PageLimits::MaxImports) {
+            text.clear();
+            return;
+        }
+
+        const std::string fullAddress = FullAddress(file.c_str(), base.c_str());
         if (const std::string* style = files.StyleSheet(fullAddress))
             text = *style;
         else
             hasStyles = false;
+
         importedSize += text.size();
         if (importedSize > PageLimits::MaxStyleSize || PageLimits::IsStyleTooComplex(text)) {
             isStyleTooComplex = true;
@@ -241,30 +307,27 @@ struct HtmlPage::Container final : litehtml::document_container {
     // in black.
     std::string resolve_color(const std::string& name) const override {
         if (name.find("gradient(") == name.npos) return "";
-        const std::size_t color = std::min(name.find('#'), name.find("rgb"));
-        if (color == name.npos) return "transparent";
-        const std::size_t end =
-            name[color] == '#' ? name.find_first_of(" ,)", color) : name.find(')', color) + 1;
-        return name.substr(color, end - color);
+        const std::size_t start = std::min(name.find('#'), name.find("rgb"));
+        if (start == name.npos) return "transparent";
+        const bool isHex = name[start] == '#';
+        const std::size_t end = isHex ? name.find_first_of(" ,)", start) : name.find(')', start) + 1;
+        return name.substr(start, end - start);
     }
     void draw_background(litehtml::uint_ptr, const litehtml::background_paint& background) override {
-        RoundedRect box = BoxOf(background.clip_box, background.border_radius);
+        const RoundedRect box = BoxOf(background.clip_box, background.border_radius);
         if (background.color.alpha > 0) box.Fill(*mesh, ColorOf(background.color));
         if (background.image.empty()) return;
+
+        const std::string imageAddress = FullAddress(background.image.c_str(), background.baseurl.c_str());
         const glm::vec2 size(background.image_size.width, background.image_size.height);
-        TextureRef image =
-            files.ImageTexture(FullAddress(background.image.c_str(), background.baseurl.c_str()), size);
+        const TextureRef image = files.ImageTexture(imageAddress, size);
         if (!image) return;
-        glm::vec2 min(background.position_x, background.position_y), max = min + size;
-        // Rounds only those corners of the image that coincide with a corner of the box.
-        RoundedRect part{glm::max(min, box.min), glm::min(max, box.max)};
-        if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
-        const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y,
-                   right = part.max.x >= box.max.x, bottom = part.max.y >= box.max.y;
-        const bool isBoxCorner[] = {left && top, right && top, right && bottom, left && bottom};
-        for (int i = 0; i < 4; ++i)
-            if (isBoxCorner[i]) part.radii[i] = box.radii[i];
-        part.Fill(*mesh, Color(), image, {min, max});
+        const glm::vec2 min(background.position_x, background.position_y);
+        const UiMesh::Box imageArea{.min = min, .max = min + size};
+        const RoundedRect visiblePart = ClipImage(imageArea, box);
+        const bool isOutsideBox =
+            visiblePart.min.x >= visiblePart.max.x || visiblePart.min.y >= visiblePart.max.y;
+        if (!isOutsideBox) visiblePart.Fill(*mesh, Color(), image, imageArea);
     }
     void draw_borders(litehtml::uint_ptr, const litehtml::borders& borders, const litehtml::position& area,
                       bool) override {
@@ -280,10 +343,13 @@ struct HtmlPage::Container final : litehtml::document_container {
     // Draws list markers slightly larger and lower than litehtml does, to centre them on lower-case letters.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
         if (!mark.pos.does_intersect(&rows)) return;  // outside the part of the page that is being drawn
-        const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);
+
+        const float width = static_cast<float>(mark.pos.width);
+        const float size = std::round(width * 1.2f);
         const glm::vec2 from = glm::round(glm::vec2(mark.pos.x - width * 0.1f, mark.pos.y + width * 0.1f));
-        RoundedRect box{from, from + size};
+        RoundedRect box{.min = from, .max = from + size};
         if (mark.marker_type != litehtml::list_style_type_square) box.radii.fill(glm::vec2(size / 2));
+
         const RoundedRect::Side line{std::max(1.0f, scale), ColorOf(mark.color)};
         if (mark.marker_type == litehtml::list_style_type_circle)
             box.DrawBorders(*mesh, {line, line, line, line});
@@ -298,11 +364,15 @@ struct HtmlPage::Container final : litehtml::document_container {
     const char* get_default_font_name() const override { return "Noto Sans CJK"; }
     void get_client_rect(litehtml::position& area) const override { area = {0, 0, width, 0}; }
     void get_media_features(litehtml::media_features& media) const override {
+        const int widthInPx = static_cast<int>(std::lround(width / (unitsPerPx * scale)));
         media.type = litehtml::media_type_screen;
-        media.width = media.device_width = static_cast<int>(std::lround(width / (unitsPerPx * scale)));
-        media.height = media.device_height = 0;
-        media.color = 8;
-        media.monochrome = media.color_index = 0;
+        media.width = widthInPx;
+        media.height = 0;
+        media.device_width = widthInPx;
+        media.device_height = 0;
+        media.color = 8;  // bits per channel
+        media.color_index = 0;
+        media.monochrome = 0;
         media.resolution = 96;
     }
     void get_language(std::string&, std::string&) const override {}
@@ -321,6 +391,7 @@ struct HtmlPage::Container final : litehtml::document_container {
 HtmlPage::HtmlPage(const std::string& html, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
     if (PageLimits::IsTooComplex(html)) return;
+
     container->context.load_master_stylesheet(userAgentStyle);
     try {
         container->document =
@@ -341,14 +412,16 @@ void HtmlPage::LayOut() {
     Render();
 }
 
+// Deletes the document if the page exceeds a limit, so IsRefused returns true.
 void HtmlPage::Render() {
-    auto& document = container->document;
+    litehtml::document::ptr& document = container->document;
+    bool isWithinLimits = false;
     try {
         document->render(container->width);
-        if (document->height() <= PageLimits::MaxHeight * container->scale) return;
-    } catch (const std::length_error&) {
+        isWithinLimits = document->height() <= PageLimits::MaxHeight * container->scale;
+    } catch (const std::length_error&) {  // thrown by PageLimits
     }
-    document = nullptr;
+    if (!isWithinLimits) document = nullptr;
 }
 
 int HtmlPage::Height() const { return container->document->height(); }
@@ -368,24 +441,27 @@ void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
 }
 
 HtmlPage::Target HtmlPage::TargetAt(glm::vec2 point) const {
-    int x = static_cast<int>(point.x), y = static_cast<int>(point.y);
-    auto root = container->document->root();
-    for (auto element = root ? root->get_element_by_point(x, y, x, y) : nullptr; element;
-         element = element->parent()) {
-        Target target;
+    const int x = static_cast<int>(point.x);
+    const int y = static_cast<int>(point.y);
+    const litehtml::element::ptr root = container->document->root();
+    litehtml::element::ptr element = root ? root->get_element_by_point(x, y, x, y) : nullptr;
+
+    // Find the innermost element that has an effect.
+    Target target;
+    while (element) {
         target.message = ExtractMessage(element->get_attr("onclick", ""));
-        const char* link = element->get_attr("href", "");
-        if (target.message.empty() && *link) target.link = container->FullAddress(link);
-        if (!target.link.starts_with("http")) target.link.clear();
-        if (target.link.empty() && target.message.empty()) continue;
-        litehtml::position box = element->get_placement();
-        box += element->get_paddings();
-        box += element->get_borders();
-        target.min = {box.left(), box.top()};
-        target.max = {box.right(), box.bottom()};
-        return target;
+        if (target.message.empty()) target.link = container->WebLinkOf(*element);
+        if (target.HasEffect()) break;
+        element = element->parent();
     }
-    return {};
+    if (!element) return {};
+
+    litehtml::position box = element->get_placement();
+    box += element->get_paddings();
+    box += element->get_borders();
+    target.min = {box.left(), box.top()};
+    target.max = {box.right(), box.bottom()};
+    return target;
 }
 
 }  // namespace engine

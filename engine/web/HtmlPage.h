@@ -46,6 +46,9 @@ public:
     struct Target {
         std::string link, message;
         glm::vec2 min{0}, max{0};  // bounds of the tapped element
+
+        bool HasEffect() const { return !link.empty() || !message.empty(); }
+        bool IsVisible() const { return max != min; }
     };
     Target TargetAt(glm::vec2 point) const;
 

@@ -48,6 +48,7 @@ void HtmlView::GoTo(std::size_t index) {
     if (index >= history.size()) return;
     if (index != current && history[current].wasDisplayed)
         history[current].scrollPosition = transform().AnchoredPosition().y;
+
     current = index;
     isLoading = true;
     request.Cancel();
@@ -60,25 +61,34 @@ void HtmlView::GoTo(std::size_t index) {
 void HtmlView::OnFrame() {
     if (request && request.IsDone()) {
         WebRequest done = std::move(request);
-        if (!done.Error().empty() || !done.Bytes() || done.Bytes()->empty()) return Fail(done.Error());
+        const bool hasPage = done.Error().empty() && done.Bytes() && !done.Bytes()->empty();
+        if (!hasPage) return Fail(done.Error());
         history[current].html = done.TakeBytes();
         Open();
     }
-    bool isStyleNew = ProcessDownloads();
+
+    const bool hasNewStyle = ProcessDownloads();
     if (history.empty()) return;
     if (ExceedsMemoryLimit()) return Fail(pageTooLarge, static_cast<bool>(request));
-    Ptr<Canvas> canvas = Canvas::Of(Object());
-    bool isResized =
-        page && canvas &&
-        (scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale));
-    if (isResized || (isLoading && isStyleNew && !request)) Open();
-    const bool isDecoded = DisplayDecodedImages();
-    if (page && (isDecoded || !HasDrawnMargin())) Draw();
+    const bool awaitsStyle = isLoading && !request;
+    if (IsResized() || (awaitsStyle && hasNewStyle)) Open();
+
+    const bool hasNewImage = DisplayDecodedImages();
+    if (page && (hasNewImage || !HasDrawnMargin())) Draw();
 }
 
+// Returns true if the page was laid out for another width or screen resolution.
+bool HtmlView::IsResized() const {
+    const Ptr<Canvas> canvas = Canvas::Of(Object());
+    if (!page || !canvas) return false;
+    return scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale);
+}
+
+// Lays out the current page of the history and displays it, unless its style sheets are still loading.
 void HtmlView::Open() {
-    HistoryEntry& entry = history[current];
+    const HistoryEntry& entry = history[current];
     if (entry.html.empty()) return;
+
     scale = Canvas::Of(Object())->ScaleFactor();
     pageWidth = static_cast<int>(std::lround(transform().Size().x * scale));
     styleError.clear();
@@ -86,17 +96,31 @@ void HtmlView::Open() {
     std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.html, entry.address, *this, pageWidth, scale));
     if (newPage->IsRefused()) return Fail(pageTooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    // Wait until the style sheets have loaded. OnFrame then calls Open again.
-    if (!newPage->AreStylesLoaded()) return;
+    if (!newPage->AreStylesLoaded()) return;  // OnFrame calls Open again when they have loaded
+
     page = std::move(newPage);
     pressedTarget = {};
     FitPage();
-    if (!std::exchange(isLoading, false)) return;
+    if (isLoading) FinishLoading();
+}
+
+void HtmlView::FinishLoading() {
+    isLoading = false;
+    HistoryEntry& entry = history[current];
     entry.wasDisplayed = true;
     transform().SetAnchoredPosition({transform().AnchoredPosition().x, entry.scrollPosition});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
     displayedAddress = entry.address;
     OnLoaded(displayedAddress);
+}
+
+// Lays out the displayed page again, because the sizes of its images have changed.
+void HtmlView::LayOutPage() {
+    page->LayOut();
+    if (page->IsRefused())
+        FailDisplayedPage();
+    else
+        FitPage();
 }
 
 // Adjusts the element's height to the page, and makes OnFrame draw the page again.
@@ -146,11 +170,15 @@ TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displaye
     File& file = Fetch(address);
     if (file.imageBytes.empty()) return nullptr;
     file.isDrawn = true;
+
     const glm::vec2 fractions = displayedSize / glm::vec2(file.size);
-    const float fraction = std::min(1.0f, std::max(fractions.x, fractions.y));
+    const float neededScale = std::min(1.0f, std::max(fractions.x, fractions.y));
     const TextureRef& latestTexture = file.decoding ? file.decoding : file.texture;
-    if ((!latestTexture || latestTexture->Scale() < fraction) && MayDecode(file))
-        file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.imageBytes, fraction);
+    const bool isSharp = latestTexture && latestTexture->Scale() >= neededScale;
+    if (!isSharp && MayDecode(file)) {
+        const std::string name = address.substr(0, address.find('?'));
+        file.decoding = Texture::FromFile(name, file.imageBytes, neededScale);
+    }
     return file.texture;
 }
 
@@ -183,28 +211,32 @@ bool HtmlView::DisplayDecodedImages() {
 // Processes finished downloads. Returns true if any of them isn't an image, and may therefore be a style
 // sheet.
 bool HtmlView::ProcessDownloads() {
-    bool hasNewStyle = false, hasNewImage = false;
+    bool hasNewStyle = false;
+    bool hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.request || !file.request.IsDone()) continue;
-        WebRequest done = std::move(file.request);
-        file.error = done.Error();
-        if (file.error.empty()) file.text = done.TakeBytes();
-        std::vector<std::uint8_t> bytes(file.text.begin(), file.text.end());
-        if (auto size = engine::Bitmap::SizeOf(bytes)) {
-            file.size = *size;
-            file.imageBytes = std::move(bytes);
-            file.text.clear();
-        }
-        (file.imageBytes.empty() ? hasNewStyle : hasNewImage) = true;
-    }
-    if (hasNewImage && page) {
-        page->LayOut();
-        if (page->IsRefused())
-            FailDisplayedPage();
+        FinishDownload(file);
+        const bool isImage = !file.imageBytes.empty();
+        if (isImage)
+            hasNewImage = true;
         else
-            FitPage();
+            hasNewStyle = true;
     }
+    if (hasNewImage && page) LayOutPage();
     return hasNewStyle;
+}
+
+void HtmlView::FinishDownload(File& file) {
+    WebRequest done = std::move(file.request);
+    file.error = done.Error();
+    if (file.error.empty()) file.text = done.TakeBytes();
+
+    std::vector<std::uint8_t> bytes(file.text.begin(), file.text.end());
+    const std::optional<glm::ivec2> imageSize = engine::Bitmap::SizeOf(bytes);
+    if (!imageSize) return;
+    file.size = *imageSize;
+    file.imageBytes = std::move(bytes);
+    file.text.clear();
 }
 
 // If the downloaded files exceed maxTotalBytes, removes those of earlier pages. If the current page alone
@@ -217,8 +249,10 @@ bool HtmlView::ExceedsMemoryLimit() {
         return bytes;
     };
     if (totalBytes() <= maxTotalBytes) return false;
+
     std::erase_if(files, [](const auto& file) { return !file.second.isUsedByPage; });
     if (totalBytes() <= maxTotalBytes) return false;
+
     files.clear();
     return true;
 }
@@ -231,30 +265,46 @@ void HtmlView::Draw() {
     const glm::vec2 visible = VisibleRows();
     const float margin = 2 * (visible.y - visible.x);
     drawnRows = {visible.x - margin, visible.y + margin};
+
     for (auto& [address, file] : files) file.isDrawn = false;
     drawnMesh.Clear();
     page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
-    double pixels = 0;
-    for (auto& [address, file] : files) {
-        // Don't reset `decoding`: images that are still being decoded take up memory, and MayDecode must
-        // count them.
-        if (!file.isDrawn) file.texture = nullptr;
-        if (file.texture)
-            pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();
-    }
-    if (pixels > maxPixels) {
+    ReleaseHiddenImages();
+    if (ImagePixels() > maxPixels) {
         files.clear();
         return FailDisplayedPage();
     }
-    if (pressedTarget.max != pressedTarget.min) {
-        const bool hasBackground = page->BackgroundColor().a > 0;
-        const engine::Color highlight =
-            hasBackground ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
-        RoundedRect{pressedTarget.min, pressedTarget.max}.Fill(drawnMesh, highlight);
-    }
+
+    if (pressedTarget.IsVisible()) DrawHighlight();
     for (UiVertex& vertex : drawnMesh.vertices)
         vertex.position = glm::vec3(vertex.position.x / scale, -vertex.position.y / scale, 0);
     Redraw();
+}
+
+// Doesn't reset `decoding`: images that are still being decoded take up memory, and MayDecode must count
+// them.
+void HtmlView::ReleaseHiddenImages() {
+    for (auto& [address, file] : files)
+        if (!file.isDrawn) file.texture = nullptr;
+}
+
+// Returns the total number of pixels of all decoded images.
+double HtmlView::ImagePixels() const {
+    double pixels = 0;
+    for (const auto& [address, file] : files) {
+        if (!file.texture) continue;
+        const float textureScale = file.texture->Scale();
+        pixels += double(file.size.x) * file.size.y * textureScale * textureScale;
+    }
+    return pixels;
+}
+
+void HtmlView::DrawHighlight() {
+    const engine::Color transparentWhite(1, 1, 1, 0.12f);
+    const engine::Color transparentGrey(0.5f, 0.5f, 0.5f, 0.3f);
+    const bool hasBackground = page->BackgroundColor().a > 0;
+    const RoundedRect area{.min = pressedTarget.min, .max = pressedTarget.max};
+    area.Fill(drawnMesh, hasBackground ? transparentGrey : transparentWhite);
 }
 
 // Returns the visible range of the page, in reference pixels from its top.
@@ -277,14 +327,20 @@ bool HtmlView::IsOutdated() const { return VisibleRows() != meshRows; }
 void HtmlView::Build(UiMesh& mesh) const {
     meshRows = VisibleRows();
     mesh.textures = drawnMesh.textures;
-    glm::vec3 topLeft(transform().RectMin().x, transform().RectMax().y, 0);
-    if (page && page->BackgroundColor().a > 0)
-        mesh.AddQuad({{topLeft.x, topLeft.y - meshRows.y}, {transform().RectMax().x, topLeft.y - meshRows.x}},
-                     {}, page->BackgroundColor(), -1);
+    const glm::vec3 topLeft(transform().RectMin().x, transform().RectMax().y, 0);
+    if (page && page->BackgroundColor().a > 0) {
+        const UiMesh::Box visibleArea{
+            .min = {topLeft.x, topLeft.y - meshRows.y},
+            .max = {transform().RectMax().x, topLeft.y - meshRows.x},
+        };
+        mesh.AddQuad(visibleArea, {}, page->BackgroundColor(), UiMesh::noTexture);
+    }
+
     for (std::size_t i = 0; i < drawnMesh.vertices.size(); i += 4) {
         const UiVertex* quad = &drawnMesh.vertices[i];
-        auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});
-        if (-low < meshRows.x || -high > meshRows.y) continue;
+        const auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});
+        const bool isVisible = -low >= meshRows.x && -high <= meshRows.y;
+        if (!isVisible) continue;
         for (int k = 0; k < 4; ++k) {
             mesh.vertices.push_back(quad[k]);
             mesh.vertices.back().position += topLeft;
@@ -295,26 +351,26 @@ void HtmlView::Build(UiMesh& mesh) const {
 // Handlers for touches on the page
 
 HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
-    auto point = Canvas::ScreenToRect(Object(), event.position);
+    const auto point = Canvas::ScreenToRect(Object(), event.position);
     if (!page || !point) return {};
-    return page->TargetAt(glm::vec2(point->x - transform().RectMin().x, transform().RectMax().y - point->y) *
-                          scale);
+    const glm::vec2 fromTopLeft(point->x - transform().RectMin().x, transform().RectMax().y - point->y);
+    return page->TargetAt(fromTopLeft * scale);
 }
 
 void HtmlView::OnPointerDown(PointerEvent& event) {
     pressedTarget = TargetAt(event);
-    if (page && pressedTarget.max != pressedTarget.min) Draw();
+    if (page && pressedTarget.IsVisible()) Draw();
 }
 
 void HtmlView::OnPointerUp(PointerEvent&) {
-    bool wasHighlighted = pressedTarget.max != pressedTarget.min;
+    const bool wasHighlighted = pressedTarget.IsVisible();
     pressedTarget = {};
     if (page && wasHighlighted) Draw();
 }
 
 void HtmlView::OnPointerClick(PointerEvent& event) {
-    HtmlPage::Target target = TargetAt(event);
-    if (target.link.empty() && target.message.empty()) return;
+    const HtmlPage::Target target = TargetAt(event);
+    if (!target.HasEffect()) return;
     OnTapped();
     if (!target.message.empty())
         OnMessage(target.message);

@@ -63,14 +63,21 @@ private:
     bool MayDecode(const File& next) const;
     bool DisplayDecodedImages();
     bool ProcessDownloads();
+    static void FinishDownload(File& file);
     bool ExceedsMemoryLimit();
 
     void GoTo(std::size_t index);
     void Open();
+    void FinishLoading();
+    bool IsResized() const;
+    void LayOutPage();
     void FitPage();
     void Fail(std::string error, bool isNextPageLoading = false);
     void FailDisplayedPage();
     void Draw();
+    void ReleaseHiddenImages();
+    double ImagePixels() const;
+    void DrawHighlight();
     HtmlPage::Target TargetAt(const PointerEvent& event) const;
     glm::vec2 VisibleRows() const;
     bool HasDrawnMargin() const;

@@ -39,28 +39,25 @@ public:
     // Overrides that read attributes and styles
 
     void set_attr(const char* name, const char* value) override {
-        const std::string_view attribute = name;
-        std::string text = value;
-        const bool isSize = attribute == "width" || attribute == "height";
-        if (isSize && !text.empty() && text.back() >= '0' && text.back() <= '9') text += "px";
-        if (isSize || attribute == "style") text = ConvertCssLengths(text, PageWidth());
-        // Limits column and row spans. Invalid or huge values would make litehtml access memory outside the
-        // table.
-        if (attribute == "colspan" || attribute == "rowspan")
-            text = std::to_string(std::clamp(std::atoi(text.c_str()), 1, 1'000'000));
-        // A size with a sign, as in <font size="+1">, is relative to the default size, 3.
-        if (attribute == "size" && (text.starts_with('+') || text.starts_with('-')))
-            text = std::to_string(std::clamp(3 + std::atoi(text.c_str()), 1, 7));
-        Element::set_attr(name, text.c_str());
+        Element::set_attr(name, ConvertAttribute(name, value).c_str());
     }
     // Supports the attributes "bgcolor", "text" and "width" on elements where litehtml ignores them.
     void parse_attributes() override {
-        static constexpr const char* known[][3] = {
+        struct StyleAttribute {
+            const char *tag, *name, *cssProperty;
+        };
+        static constexpr StyleAttribute attributes[] = {
             {"body", "bgcolor", "background-color"}, {"body", "text", "color"}, {"hr", "width", "width"}};
-        if constexpr (std::is_base_of_v<litehtml::html_tag, Element>)
-            for (const auto& [tag, name, property] : known)
-                if (const char* text = this->m_tag == tag ? this->get_attr(name) : nullptr)
-                    this->m_style.add_property(property, text, nullptr, false, this);
+        constexpr const char* noBaseAddress = nullptr;
+        constexpr bool isImportant = false;
+        if constexpr (std::is_base_of_v<litehtml::html_tag, Element>) {
+            for (const StyleAttribute& attribute : attributes) {
+                if (this->m_tag != attribute.tag) continue;
+                const char* value = this->get_attr(attribute.name);
+                if (!value) continue;
+                this->m_style.add_property(attribute.cssProperty, value, noBaseAddress, isImportant, this);
+            }
+        }
         Element::parse_attributes();
     }
     using Element::select;
@@ -84,8 +81,7 @@ public:
     // Numbers the items of a list, because litehtml's own class for numbered lists isn't public.
     bool appendChild(const litehtml::element::ptr& child) override {
         if (std::string_view(child->get_tagName()) == "li") {
-            const char* text = child->get_attr("value", itemNumber ? nullptr : this->get_attr("start", "1"));
-            itemNumber = text ? std::clamp(std::atoi(text), -9999, 9999) : *itemNumber + 1;
+            itemNumber = NumberOfNextItem(*child);
             child->set_attr("list_index", std::to_string(*itemNumber).c_str());
         }
         return Element::appendChild(child);
@@ -112,6 +108,7 @@ public:
         limits.CheckTime();
         Element::calc_outlines(width);
         if (!this->collapse_top_margin()) return;
+
         const litehtml::element::ptr first = FirstVisibleChild();
         if (!first || first->is_inline_box()) return;
         first->calc_outlines(width);
@@ -120,6 +117,33 @@ public:
     }
 
 private:
+    // Returns the value of an attribute in a form that litehtml supports.
+    std::string ConvertAttribute(std::string_view name, const std::string& value) const {
+        if (name == "style") return ConvertCssLengths(value, PageWidth());
+        if (name == "width" || name == "height") {
+            const bool endsWithDigit = !value.empty() && value.back() >= '0' && value.back() <= '9';
+            return ConvertCssLengths(endsWithDigit ? value + "px" : value, PageWidth());
+        }
+        if (name == "colspan" || name == "rowspan") {
+            // Invalid or huge values would make litehtml access memory outside the table.
+            constexpr int maxSpan = 1'000'000;
+            return std::to_string(std::clamp(std::atoi(value.c_str()), 1, maxSpan));
+        }
+        if (name == "size" && (value.starts_with('+') || value.starts_with('-'))) {
+            // A size with a sign, as in <font size="+1">, is relative to the default size.
+            constexpr int defaultSize = 3, minSize = 1, maxSize = 7;
+            return std::to_string(std::clamp(defaultSize + std::atoi(value.c_str()), minSize, maxSize));
+        }
+        return value;
+    }
+    // Items are numbered consecutively. A list can specify its first number, and each item its own number.
+    int NumberOfNextItem(const litehtml::element& item) const {
+        const char* firstNumber = itemNumber ? nullptr : this->get_attr("start", "1");
+        const char* specifiedNumber = item.get_attr("value", firstNumber);
+        if (!specifiedNumber) return *itemNumber + 1;
+        constexpr int limit = 9999;
+        return std::clamp(std::atoi(specifiedNumber), -limit, limit);
+    }
     int PageWidth() const {
         litehtml::position page;
         this->get_document()->container()->get_client_rect(page);
@@ -159,8 +183,9 @@ litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::doc
         {"td", Make<litehtml::el_td>},       {"th", Make<litehtml::el_td>},
         {"title", Make<litehtml::el_title>}, {"tr", Make<litehtml::el_tr>},
     };
-    auto kind = std::ranges::find(kinds, tag, [](const auto& each) { return each.first; });
-    return (kind == std::end(kinds) ? Make<litehtml::html_tag> : kind->second)(document, limits);
+    for (const auto& [knownTag, make] : kinds)
+        if (knownTag == tag) return make(document, limits);
+    return Make<litehtml::html_tag>(document, limits);
 }
 
 }  // namespace engine

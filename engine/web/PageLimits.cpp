@@ -42,17 +42,22 @@ private:
     PageLimits limits{0.5};
 };
 
-bool IsTooDeep(const GumboOutput& page) {
+bool IsStyleText(const GumboNode& node) {
+    return node.type == GUMBO_NODE_TEXT && node.parent->v.element.tag == GUMBO_TAG_STYLE;
+}
+
+// Returns true if the elements of a page are nested too deeply, or if one of its style sheets is too complex.
+bool HasTooComplexNode(const GumboOutput& page) {
     constexpr int maxDepth = 200;
-    std::vector<std::pair<const GumboNode*, int>> remaining{{page.root, 1}};
+    std::vector<std::pair<const GumboNode*, int>> remaining{{page.root, 1}};  // nodes and their depths
     while (!remaining.empty()) {
-        auto [node, depth] = remaining.back();
+        const auto [node, depth] = remaining.back();
         remaining.pop_back();
         if (depth > maxDepth) return true;
-        if (node->type == GUMBO_NODE_TEXT && node->parent->v.element.tag == GUMBO_TAG_STYLE &&
-            PageLimits::IsStyleTooComplex(node->v.text.text))
-            return true;
-        if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
+        if (IsStyleText(*node) && PageLimits::IsStyleTooComplex(node->v.text.text)) return true;
+
+        const bool hasChildren = node->type == GUMBO_NODE_ELEMENT || node->type == GUMBO_NODE_TEMPLATE;
+        if (!hasChildren) continue;
         const GumboVector& children = node->v.element.children;
         for (unsigned i = 0; i < children.length; ++i)
             remaining.emplace_back(static_cast<const GumboNode*>(children.data[i]), depth + 1);
@@ -66,12 +71,22 @@ bool IsTooDeep(const GumboOutput& page) {
 // would need too much time and memory.
 bool PageLimits::IsStyleTooComplex(std::string_view style) {
     constexpr std::size_t maxSelectorLength = 5000;
-    constexpr int maxBlocks = 10;
+    constexpr int maxOpenBlocks = 10;
     if (style.size() > MaxStyleSize) return true;
-    int blocks = 0;
-    for (std::size_t begin = 0, at; (at = style.find_first_of("{};", begin)) != style.npos; begin = at + 1) {
-        if (style[at] == '{' && (at - begin > maxSelectorLength || ++blocks > maxBlocks)) return true;
-        if (style[at] == '}' && blocks > 0) --blocks;
+
+    constexpr std::string_view delimiters = "{};";
+    int openBlocks = 0;
+    std::size_t start = 0;
+    std::size_t end = style.find_first_of(delimiters);
+    while (end != style.npos) {
+        if (style[end] == '{') {
+            const std::size_t selectorLength = end - start;
+            ++openBlocks;
+            if (selectorLength > maxSelectorLength || openBlocks > maxOpenBlocks) return true;
+        }
+        if (style[end] == '}' && openBlocks > 0) --openBlocks;
+        start = end + 1;
+        end = style.find_first_of(delimiters, start);
     }
     return false;
 }
@@ -86,8 +101,9 @@ bool PageLimits::IsTooComplex(const std::string& html) {
     };
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
+
     try {
-        return IsTooDeep(*gumbo_parse_with_options(&options, html.data(), html.size()));
+        return HasTooComplexNode(*gumbo_parse_with_options(&options, html.data(), html.size()));
     } catch (const std::length_error&) {
         return true;
     }
@@ -115,25 +131,29 @@ void PageLimits::CheckTables(const litehtml::element::ptr& page) {
 // even if the HTML source contains only a few cells.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     constexpr std::size_t maxCells = 500'000;  // total for all tables of the page
+    constexpr bool includesParents = false;
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
+
     // For each column, the first row that isn't covered by a cell yet. A cell can span several rows.
     std::vector<std::size_t> firstFreeRows;
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);
-    while (auto line = rows.next(false)) {
+    while (auto rowElement = rows.next(includesParents)) {
         std::size_t column = 0;
-        litehtml::elements_iterator cells(line, &inside, &isCell);
-        while (auto cell = cells.next(false)) {
+        litehtml::elements_iterator cells(rowElement, &inside, &isCell);
+        while (auto cell = cells.next(includesParents)) {
             while (column < firstFreeRows.size() && firstFreeRows[column] > row) ++column;
-            const std::size_t next = column + std::atoi(cell->get_attr("colspan", "1"));
-            if (cellCount + next * (row + 1) > maxCells) Abort();
-            firstFreeRows.resize(std::max(firstFreeRows.size(), next));
+            const std::size_t endColumn = column + std::atoi(cell->get_attr("colspan", "1"));
+            if (cellCount + endColumn * (row + 1) > maxCells) Abort();
+
+            firstFreeRows.resize(std::max(firstFreeRows.size(), endColumn));
             firstFreeRows[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
-            column = next;
+            column = endColumn;
         }
-        if (cellCount + firstFreeRows.size() * ++row > maxCells) Abort();
+        ++row;
+        if (cellCount + firstFreeRows.size() * row > maxCells) Abort();
     }
     cellCount += firstFreeRows.size() * row;
 }

@@ -6,6 +6,20 @@
 #include <numbers>
 
 namespace engine {
+namespace {
+
+// Adds a quad whose first two corners have the given colour. At the other two, its opacity is multiplied by
+// `endOpacity`.
+void AddStrip(UiMesh& mesh, const std::array<glm::vec2, 4>& corners, Color color, float endOpacity) {
+    Color endColor = color;
+    endColor.a *= endOpacity;
+    mesh.vertices.push_back({.position = {corners[0], 0}, .color = color});
+    mesh.vertices.push_back({.position = {corners[1], 0}, .color = color});
+    mesh.vertices.push_back({.position = {corners[2], 0}, .color = endColor});
+    mesh.vertices.push_back({.position = {corners[3], 0}, .color = endColor});
+}
+
+}  // namespace
 
 bool RoundedRect::IsRound() const {
     return std::ranges::any_of(radii, [](glm::vec2 radius) { return radius.x > 0 && radius.y > 0; });
@@ -16,82 +30,105 @@ std::array<RoundedRect::Point, 4 * RoundedRect::pointsPerCorner> RoundedRect::Ou
     const glm::vec2 corners[] = {min, {max.x, min.y}, max, {min.x, max.y}};
     std::array<Point, 4 * pointsPerCorner> points;
     for (int corner = 0; corner < 4; ++corner) {
-        glm::vec2 inwards = -(directions[corner] + directions[corner + 1]),
-                  center = corners[corner] + inwards * radii[corner];
+        // The corner is a quarter of an ellipse, from the direction `from` to the direction `to`.
+        const glm::vec2 from = directions[corner];
+        const glm::vec2 to = directions[corner + 1];
+        const glm::vec2 inwards = -(from + to);
+        const glm::vec2 center = corners[corner] + inwards * radii[corner];
         for (int i = 0; i < pointsPerCorner; ++i) {
-            float angle = std::numbers::pi_v<float> / 2 * i / (pointsPerCorner - 1);
-            glm::vec2 direction =
-                directions[corner] * std::cos(angle) + directions[corner + 1] * std::sin(angle);
-            float blur = radii[corner].x > 0 ? std::sin(2 * angle) / 2 : 0;
+            const float angle = std::numbers::pi_v<float> / 2 * i / (pointsPerCorner - 1);
+            const glm::vec2 direction = from * std::cos(angle) + to * std::sin(angle);
+            const float blur = radii[corner].x > 0 ? std::sin(2 * angle) / 2 : 0;
             points[corner * pointsPerCorner + i] = {center + direction * radii[corner], direction * blur};
         }
     }
     return points;
 }
 
+RoundedRect RoundedRect::InnerEdge(const std::array<Side, 4>& sides) const {
+    const auto& [left, top, right, bottom] = sides;
+    const glm::vec2 widthsAtCorners[] = {
+        {left.width, top.width},
+        {right.width, top.width},
+        {right.width, bottom.width},
+        {left.width, bottom.width},
+    };
+    RoundedRect edge{.min = min + widthsAtCorners[0], .max = max - widthsAtCorners[2]};
+    for (int i = 0; i < 4; ++i) edge.radii[i] = glm::max(radii[i] - widthsAtCorners[i], glm::vec2(0));
+    return edge;
+}
+
+// Each corner is divided equally between the two adjacent sides. If one of them has no width, the whole
+// corner belongs to the other.
+const RoundedRect::Side& RoundedRect::SideAt(std::size_t point, const std::array<Side, 4>& sides) {
+    const std::size_t corner = point / pointsPerCorner;
+    const std::size_t pointInCorner = point % pointsPerCorner;
+    const Side& sideBefore = sides[corner];
+    const Side& sideAfter = sides[(corner + 1) % 4];
+    const bool isEndOfCorner = pointInCorner == pointsPerCorner - 1;
+    if (isEndOfCorner) return sideAfter;
+
+    const bool isFirstHalf = pointInCorner < pointsPerCorner / 2;
+    const Side& nearSide = isFirstHalf ? sideBefore : sideAfter;
+    const Side& farSide = isFirstHalf ? sideAfter : sideBefore;
+    return nearSide.width > 0 ? nearSide : farSide;
+}
+
 void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMesh::Box imageArea) const {
-    int texture = mesh.AddTexture(image);
-    auto add = [&](glm::vec2 at, float opacity = 1) {
+    const int texture = mesh.AddTexture(image);
+    auto addVertex = [&](glm::vec2 at, float opacity = 1) {
         Color fadedColor = color;
         fadedColor.a *= opacity;
-        glm::vec2 uv = image ? (at - imageArea.min) / (imageArea.max - imageArea.min) : glm::vec2(0);
+        const glm::vec2 uv = image ? (at - imageArea.min) / (imageArea.max - imageArea.min) : glm::vec2(0);
         mesh.vertices.push_back({{at, 0}, uv, fadedColor, texture});
     };
     if (!IsRound()) {
-        add({min.x, max.y});
-        add(min);
-        add({max.x, min.y});
-        add(max);
+        addVertex({min.x, max.y});
+        addVertex(min);
+        addVertex({max.x, min.y});
+        addVertex(max);
         return;
     }
-    auto points = Outline();
-    auto inside = [&](std::size_t i) { return points[i].at - points[i].blur; };
+
+    // Fill the opaque area with a fan of quads around the first point.
+    const auto points = Outline();
+    auto innerPoint = [&](std::size_t i) { return points[i].at - points[i].blur; };
+    auto outerPoint = [&](std::size_t i) { return points[i].at + points[i].blur; };
     for (std::size_t i = 1; i + 1 < points.size(); i += 2) {
-        add(inside(0));
-        add(inside(i));
-        add(inside(i + 1));
-        add(inside(std::min(i + 2, points.size() - 1)));
+        addVertex(innerPoint(0));
+        addVertex(innerPoint(i));
+        addVertex(innerPoint(i + 1));
+        addVertex(innerPoint(std::min(i + 2, points.size() - 1)));
     }
+
+    // Fade out the rounded corners.
     for (std::size_t i = 0; i < points.size(); ++i) {
-        std::size_t next = (i + 1) % points.size();
+        const std::size_t next = (i + 1) % points.size();
         if (points[i].blur == glm::vec2(0) && points[next].blur == glm::vec2(0)) continue;
-        add(inside(i));
-        add(inside(next));
-        add(points[next].at + points[next].blur, 0);
-        add(points[i].at + points[i].blur, 0);
+        addVertex(innerPoint(i));
+        addVertex(innerPoint(next));
+        addVertex(outerPoint(next), 0);
+        addVertex(outerPoint(i), 0);
     }
 }
 
 void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) const {
-    const glm::vec2 low(sides[0].width, sides[1].width), high(sides[2].width, sides[3].width);
-    RoundedRect innerEdge{min + low, max - high, radii};
-    const glm::vec2 widths[] = {low, {high.x, low.y}, high, {low.x, high.y}};
-    for (int i = 0; i < 4; ++i) innerEdge.radii[i] = glm::max(radii[i] - widths[i], glm::vec2(0));
-    auto outer = Outline(), inner = innerEdge.Outline();
-    // Returns the side that a point of the outline belongs to. Each corner is divided equally between the two
-    // adjacent sides. If one of them has no width, the whole corner belongs to the other.
-    auto sideAt = [&](std::size_t i) -> const Side& {
-        std::size_t before = i / pointsPerCorner, after = (before + 1) % 4;
-        if (i % pointsPerCorner == pointsPerCorner - 1) return sides[after];
-        bool isFirst = i % pointsPerCorner < pointsPerCorner / 2;
-        const Side &near = sides[isFirst ? before : after], &far = sides[isFirst ? after : before];
-        return near.width > 0 ? near : far;
-    };
-    for (std::size_t i = 0; i < outer.size(); ++i) {
-        const Side& side = sideAt(i);
+    const auto outerEdge = Outline();
+    const auto innerEdge = InnerEdge(sides).Outline();
+    for (std::size_t i = 0; i < outerEdge.size(); ++i) {
+        const Side& side = SideAt(i, sides);
         if (side.width <= 0) continue;
-        std::size_t next = (i + 1) % outer.size();
-        auto addStrip = [&](glm::vec2 a, glm::vec2 b, glm::vec2 c, glm::vec2 d, float opacity) {
-            Color fadedColor = side.color;
-            fadedColor.a *= opacity;
-            for (auto [at, color] :
-                 {std::pair(a, side.color), {b, side.color}, {c, fadedColor}, {d, fadedColor}})
-                mesh.vertices.push_back({{at, 0}, {}, color, -1});
-        };
-        glm::vec2 from = outer[i].at - outer[i].blur, to = outer[next].at - outer[next].blur;
-        addStrip(inner[i].at, inner[next].at, to, from, 1);
-        if (outer[i].blur != glm::vec2(0) || outer[next].blur != glm::vec2(0))
-            addStrip(from, to, outer[next].at + outer[next].blur, outer[i].at + outer[i].blur, 0);
+
+        const std::size_t next = (i + 1) % outerEdge.size();
+        const Point& from = outerEdge[i];
+        const Point& to = outerEdge[next];
+        const glm::vec2 opaqueFrom = from.at - from.blur;
+        const glm::vec2 opaqueTo = to.at - to.blur;
+        AddStrip(mesh, {innerEdge[i].at, innerEdge[next].at, opaqueTo, opaqueFrom}, side.color, 1);
+
+        const bool isRounded = from.blur != glm::vec2(0) || to.blur != glm::vec2(0);
+        if (isRounded)
+            AddStrip(mesh, {opaqueFrom, opaqueTo, to.at + to.blur, from.at + from.blur}, side.color, 0);
     }
 }
 

@@ -31,6 +31,9 @@ private:
     };
     std::array<Point, 4 * pointsPerCorner> Outline() const;
     bool IsRound() const;
+    RoundedRect InnerEdge(const std::array<Side, 4>& sides) const;  // the inner edge of the borders
+    // Returns the border that begins at a point of the outline and extends to the next point.
+    static const Side& SideAt(std::size_t point, const std::array<Side, 4>& sides);
 };
 
 }  // namespace engine

@@ -45,7 +45,7 @@ bool IsValidHeader(const std::string& name, const std::string& value) {
            std::none_of(value.begin(), value.end(), isControl);
 }
 
-std::string StatusError(int status) {
+const char* StatusName(int status) {
     static constexpr std::pair<int, const char*> names[] = {
         {301, "Moved Permanently"},
         {302, "Found"},
@@ -71,12 +71,11 @@ std::string StatusError(int status) {
         {504, "Gateway Timeout"},
         {507, "Insufficient Storage"},
     };
-    const char* name = status >= 500   ? "Server Error"
-                       : status >= 400 ? "Request Refused"
-                                       : "Unexpected Reply";
-    for (auto& [known, text] : names)
-        if (known == status) name = text;
-    return std::to_string(status) + " " + name;
+    for (const auto& [known, name] : names)
+        if (known == status) return name;
+    if (status >= 500) return "Server Error";
+    if (status >= 400) return "Request Refused";
+    return "Unexpected Reply";
 }
 
 // Returns an error message without digits. curl's own messages may contain addresses and port numbers, which
@@ -163,49 +162,67 @@ struct WebTransfers {
     }
 
     void FinishRefused() {
-        for (Transfer* transfer : std::exchange(refusedTransfers, {})) {
+        for (Transfer* transfer : refusedTransfers) {
             transfer->error = transfer->refusal;
             transfer->isDone = true;
         }
+        refusedTransfers.clear();
     }
 
+    // Sends and receives the data that is available, and finishes complete transfers. Returns the number of
+    // transfers that were still running.
     int Perform() {
-        int running = 0, remainingMessages = 0;
-        curl_multi_perform(multi, &running);
+        int runningCount = 0;
+        curl_multi_perform(multi, &runningCount);
+
+        int remainingMessages = 0;
         while (CURLMsg* message = curl_multi_info_read(multi, &remainingMessages)) {
+            // Removing the handle deletes the message.
             CURL* easy = message->easy_handle;
-            CURLcode code = message->data.result;
+            const CURLcode code = message->data.result;
             Transfer* transfer = nullptr;
             curl_easy_getinfo(easy, CURLINFO_PRIVATE, &transfer);
             curl_multi_remove_handle(multi, easy);
-            if (code != CURLE_OK || !transfer->FollowRedirect()) transfer->End(code);
+
+            const bool isRedirected = code == CURLE_OK && transfer->FollowRedirect();
+            if (!isRedirected) transfer->End(code);
         }
-        return running;
+        return runningCount;
+    }
+
+    void WaitForData(int milliseconds) {
+        // If no request is running, the wait is short, because the caller may be waiting for another thread.
+        constexpr int maxIdleMilliseconds = 2;
+        const bool isRunning = Perform() > 0;
+        const int timeout = isRunning ? milliseconds : std::min(milliseconds, maxIdleMilliseconds);
+        curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
     }
 
     // Receives data until no more is available or maxTimePerFrame has passed. Receiving only once per frame
     // would slow down large replies, which arrive in many pieces.
     void Poll(int waitMilliseconds) {
-        bool wasRefused = !refusedTransfers.empty();
+        const bool wasRefused = !refusedTransfers.empty();
         FinishRefused();
-        if (waitMilliseconds > 0 && !wasRefused) {
-            // If no request is running, wait for at most 2 ms, because the caller may be waiting for another
-            // thread.
-            int timeout = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
-            curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
-        }
-        auto end = Clock::now() + maxTimePerFrame;
-        int readyCount = 1;
-        while (Perform() > 0 && readyCount > 0 && Clock::now() < end)
+        if (waitMilliseconds > 0 && !wasRefused) WaitForData(waitMilliseconds);
+
+        const Clock::time_point end = Clock::now() + maxTimePerFrame;
+        int readyCount = 1;  // number of connections that have received more data
+        int runningCount = Perform();
+        while (runningCount > 0 && readyCount > 0 && Clock::now() < end) {
             curl_multi_poll(multi, nullptr, 0, 0, &readyCount);
+            runningCount = Perform();
+        }
     }
 
     void PollUntil(Clock::time_point end) {
-        auto remaining = [&] {
+        auto remainingMilliseconds = [end] {
             return std::chrono::floor<std::chrono::milliseconds>(end - Clock::now()).count();
         };
-        while (Perform() > 0 && remaining() > 0)
-            curl_multi_poll(multi, nullptr, 0, int(remaining()), nullptr);
+        int runningCount = Perform();
+        while (runningCount > 0 && remainingMilliseconds() > 0) {
+            curl_multi_poll(multi, nullptr, 0, int(remainingMilliseconds()), nullptr);
+            runningCount = Perform();
+        }
         std::this_thread::sleep_until(end);
     }
 };
@@ -213,9 +230,11 @@ struct WebTransfers {
 WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions options)
     : body(std::move(options.body)), maxBytes(options.maxBytes), allowPlainHttp(options.allowPlainHttp) {
     followsRedirects = options.headers.empty() && !body;
-    if (options.timeoutSeconds > 0)
-        end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
-                                 std::chrono::duration<double>(options.timeoutSeconds));
+    if (options.timeoutSeconds > 0) {
+        const std::chrono::duration<double> timeout(options.timeoutSeconds);
+        end = Clock::now() + std::chrono::duration_cast<Clock::duration>(timeout);
+    }
+
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, long(options.idleTimeoutSeconds));
@@ -231,6 +250,7 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body->size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, body->c_str());
     }
+
     SetHeaders(options.headers);
     Open(std::string(address));
 }
@@ -244,11 +264,13 @@ WebRequest::Transfer::~Transfer() {
 void WebRequest::Transfer::SetHeaders(const WebHeaders& requestHeaders) {
     // Disables "Expect: 100-continue", which costs an extra round trip before a large body.
     headers = curl_slist_append(headers, "Expect:");
-    for (auto& [name, value] : requestHeaders) {
+    for (const auto& [name, value] : requestHeaders) {
         if (!IsValidHeader(name, value)) refusal = "A header is malformed";
         // Ignores the caller's Content-Length header, because curl computes the length from the body.
         if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;
-        headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+        // curl would remove a header that ends with a colon. A semicolon makes it send an empty value.
+        const std::string header = value.empty() ? name + ";" : name + ": " + value;
+        headers = curl_slist_append(headers, header.c_str());
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
 }
@@ -264,37 +286,47 @@ void WebRequest::Transfer::Open(const std::string& text) {
         WebTransfers::Instance().refusedTransfers.push_back(this);
         return;
     }
-    using std::chrono::milliseconds;
-    if (end != Clock::time_point::max()) {
-        auto remaining = std::chrono::ceil<milliseconds>(end - Clock::now()).count();
-        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, long(remaining)));
+
+    const bool hasTimeLimit = end != Clock::time_point::max();
+    if (hasTimeLimit) {
+        const long remaining = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, remaining));  // 0 would mean no limit
     }
     curl_easy_setopt(easy, CURLOPT_PROXY, IsLoopback(address.host) ? "" : nullptr);
     curl_easy_setopt(easy, CURLOPT_URL, address.text.c_str());
     curl_multi_add_handle(WebTransfers::Instance().multi, easy);
 }
 
+// Returns false if the reply isn't a redirect, or if this redirect may not be followed.
 bool WebRequest::Transfer::FollowRedirect() {
-    char* next = nullptr;
-    curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &next);
-    if (!next || !followsRedirects || ++redirects > maxRedirects) return false;
+    char* nextAddress = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &nextAddress);
+    if (!nextAddress || !followsRedirects) return false;
+    ++redirects;
+    if (redirects > maxRedirects) return false;
     bytes.clear();
-    Open(next);
+    Open(nextAddress);
     return true;
 }
 
 void WebRequest::Transfer::End(CURLcode code) {
-    long reply = 0;
-    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &reply);
-    status = int(reply);
+    long responseCode = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &responseCode);
+    status = int(responseCode);
     if (code != CURLE_OK)
         error = TransportError(code);
     else if (status < 200 || status > 299)
-        error = StatusError(status);
-    hasBytes = code == CURLE_OK && status != 204 && status != 304;
-    curl_header* header = nullptr;
-    while ((header = curl_easy_nextheader(easy, CURLH_HEADER, -1, header)))
+        error = std::to_string(status) + " " + StatusName(status);
+
+    const bool isWithoutContent = status == 204 || status == 304;
+    hasBytes = code == CURLE_OK && !isWithoutContent;
+
+    constexpr int lastRequest = -1;  // not the redirects that led to it
+    curl_header* header = curl_easy_nextheader(easy, CURLH_HEADER, lastRequest, nullptr);
+    while (header) {
         replyHeaders.emplace_back(header->name, header->value);
+        header = curl_easy_nextheader(easy, CURLH_HEADER, lastRequest, header);
+    }
     isDone = true;
 }
 
@@ -335,9 +367,12 @@ bool WebRequest::IsDone() const {
 float WebRequest::Progress() const {
     if (!transfer) return 0;
     if (transfer->isDone) return transfer->error.empty() ? 1.0f : 0.0f;
+
     curl_off_t length = 0;
     curl_easy_getinfo(transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    return length > 0 ? std::min(1.0f, float(double(transfer->bytes.size()) / double(length))) : 0.0f;
+    const bool isLengthKnown = length > 0;
+    if (!isLengthKnown) return 0;
+    return std::min(1.0f, float(double(transfer->bytes.size()) / double(length)));
 }
 
 std::uint64_t WebRequest::ReceivedBytes() const { return transfer ? transfer->bytes.size() : 0; }
@@ -353,13 +388,18 @@ const std::string* WebRequest::Bytes() const {
     return IsDone() && transfer->hasBytes ? &transfer->bytes : nullptr;
 }
 
-std::string WebRequest::TakeBytes() { return Bytes() ? std::exchange(transfer->bytes, {}) : std::string(); }
+std::string WebRequest::TakeBytes() {
+    if (!Bytes()) return {};
+    return std::exchange(transfer->bytes, {});
+}
 
 const std::string* WebRequest::Header(std::string_view name) const {
     if (!IsDone()) return nullptr;
-    for (auto& [known, value] : transfer->replyHeaders)
-        if (known.size() == name.size() && strncasecmp(known.data(), name.data(), name.size()) == 0)
-            return &value;
+    for (const auto& [headerName, value] : transfer->replyHeaders) {
+        const bool isEqual =
+            headerName.size() == name.size() && strncasecmp(headerName.data(), name.data(), name.size()) == 0;
+        if (isEqual) return &value;
+    }
     return nullptr;
 }
 

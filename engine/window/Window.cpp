@@ -30,10 +30,14 @@ bool Fail(const char* message) {
 // Makes Xlib ignore errors. Without a graphics driver, the X server rejects some of SDL's requests, and the
 // default error handler would terminate the program before SDL can report the problem.
 void IgnoreDisplayErrors() {
-    using Handler = int (*)(void*, void*);
-    void* display = SDL_LoadObject("libX11.so.6");
-    if (void* set = display ? SDL_LoadFunction(display, "XSetErrorHandler") : nullptr)
-        reinterpret_cast<Handler (*)(Handler)>(set)([](void*, void*) { return 0; });
+    using ErrorHandler = int (*)(void* display, void* event);
+    using SetErrorHandler = ErrorHandler (*)(ErrorHandler);
+    void* xlib = SDL_LoadObject("libX11.so.6");
+    if (!xlib) return;
+    void* function = SDL_LoadFunction(xlib, "XSetErrorHandler");
+    if (!function) return;
+    const auto setErrorHandler = reinterpret_cast<SetErrorHandler>(function);
+    setErrorHandler([](void*, void*) { return 0; });
 }
 
 void MeasureScreen() {
@@ -63,7 +67,7 @@ glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
 }
 
 void HandleKey(const SDL_Keysym& key, bool isRepeated) {
-    bool isCommand = key.mod & (KMOD_CTRL | KMOD_GUI);
+    const bool isCommand = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
@@ -115,21 +119,30 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     }
 }
 
+constexpr int mouseFinger = 0;  // finger ID of the left mouse button
+
+void HandleMouseButton(const SDL_MouseButtonEvent& event) {
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    if (event.button == SDL_BUTTON_RIGHT) Input::SetSecondaryButton(isDown);
+
+    const bool isTouch = event.which == SDL_TOUCH_MOUSEID;  // SDL also sends a finger event
+    if (event.button != SDL_BUTTON_LEFT || isTouch) return;
+    const glm::vec2 position = ToScreen(event.x, event.y);
+    if (isDown)
+        Input::TouchDown(mouseFinger, position);
+    else
+        Input::TouchUp(mouseFinger, position);
+}
+
 void HandleEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                Input::TouchDown(0, ToScreen(event.button.x, event.button.y));
-            if (event.button.button == SDL_BUTTON_RIGHT) Input::SetSecondaryButton(true);
+        case SDL_MOUSEBUTTONUP:
+            HandleMouseButton(event.button);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                Input::TouchMove(0, ToScreen(event.motion.x, event.motion.y));
-            break;
-        case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                Input::TouchUp(0, ToScreen(event.button.x, event.button.y));
-            if (event.button.button == SDL_BUTTON_RIGHT) Input::SetSecondaryButton(false);
+                Input::TouchMove(mouseFinger, ToScreen(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
@@ -173,66 +186,102 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
+// Multisampling is only used with a GPU. In software rendering, it would double the rendering time and use
+// 30 MB of memory.
+void OpenWithSuitableSampling(const std::string& title, const SDL_Rect& area) {
+    constexpr int noMultisampling = 0;
+    constexpr int gpuSamples = 4;
+    bool isOpen = OpenWindow(title, area, noMultisampling);
+    // Only an open window tells whether there is a GPU.
+    if (isOpen && !Renderer::IsSoftware()) isOpen = OpenWindow(title, area, gpuSamples);
+    if (!isOpen) OpenWindow(title, area, noMultisampling);
+}
+
 // Returns the bounds of a window in the centre of the display. `size` is scaled up if it is less than half as
 // wide as the display, and scaled down if it doesn't fit.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
     constexpr int titleBarHeight = 40;  // an estimate, in pixels
     SDL_Rect usableArea;
-    if (SDL_GetDisplayUsableBounds(0, &usableArea) || usableArea.w <= 0 || usableArea.h <= titleBarHeight)
-        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
+    const bool isUsableAreaKnown =
+        SDL_GetDisplayUsableBounds(0, &usableArea) == 0 && usableArea.w > 0 && usableArea.h > titleBarHeight;
+    if (!isUsableAreaKnown) return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
     usableArea.h -= titleBarHeight;
-    const float scale = std::max(1.0f, usableArea.w / 2.0f / size.x);
-    size = glm::vec2(size) * std::min({scale, float(usableArea.w) / size.x, float(usableArea.h) / size.y});
-    return {usableArea.x + (usableArea.w - size.x) / 2, usableArea.y + (usableArea.h - size.y) / 2, size.x,
-            size.y};
+
+    const float enlargement = std::max(1.0f, usableArea.w / 2.0f / size.x);
+    const float maxScale = std::min(float(usableArea.w) / size.x, float(usableArea.h) / size.y);
+    size = glm::vec2(size) * std::min(enlargement, maxScale);
+    return {
+        .x = usableArea.x + (usableArea.w - size.x) / 2,
+        .y = usableArea.y + (usableArea.h - size.y) / 2,
+        .w = size.x,
+        .h = size.y,
+    };
+}
+
+void SetHints(const std::string& title, Window::Kind kind) {
+    if (kind == Window::Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
+}
+
+// Returns false and sets the SDL error if there is no display.
+bool ConnectToDisplay(Window::Kind kind) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+
+    // SDL falls back to the offscreen driver if there is no display. This is treated as an error, because the
+    // game would run invisibly.
+    const bool isOffscreen = SDL_GetCurrentVideoDriver() == std::string("offscreen");
+    const bool isOffscreenExpected =
+        kind == Window::Kind::Offscreen || SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
+    if (!isOffscreen || isOffscreenExpected) return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_SetError("no display server is available");
+    return false;
+}
+
+void SetContextAttributes() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
+}
+
+// Returns an error message, or an empty string if successful.
+std::string LoadDriver() {
+    // Keeps the graphics driver loaded until the program exits. If it were unloaded earlier, leak checkers
+    // would report the memory that it never frees.
+    static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
+    return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();
 }
 
 }  // namespace
 
 void Window::Prepare(const std::string& title, Kind kind) {
     if (driverError.valid()) return;
-    if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
-    // SDL falls back to the offscreen driver if there is no display. This is treated as an error, because the
-    // game would run invisibly.
-    if (kind == Kind::OnScreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
-        SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        SDL_SetError("no display server is available");
-        return;
-    }
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
+    SetHints(title, kind);
+    if (!ConnectToDisplay(kind)) return;
+    SetContextAttributes();
     IgnoreDisplayErrors();
-    // Keeps the graphics driver loaded until the program exits. If it were unloaded earlier, leak checkers
-    // would report the memory that it never frees.
-    driverError = RunOnThreadPool([] {
-        static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
-        return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();
-    });
+    driverError = RunOnThreadPool(LoadDriver);
 }
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     Prepare(title, kind);
     if (!driverError.valid()) return Fail("can't connect to a display");
-    if (const std::string error = driverError.get(); !error.empty()) {
+    const std::string error = driverError.get();
+    if (!error.empty()) {
         LogError(error);
         return false;
     }
+
     const SDL_Rect area = kind == Kind::OnScreen ? FitToDisplay(size) : SDL_Rect{0, 0, size.x, size.y};
-    // Multisampling is only used with a GPU. In software rendering, it would double the rendering time and
-    // use 30 MB of memory.
-    if (!OpenWindow(title, area, 0) || (!Renderer::IsSoftware() && !OpenWindow(title, area, 4)))
-        OpenWindow(title, area, 0);
+    OpenWithSuitableSampling(title, area);
     if (!window) return Fail("can't create a window");
     if (!context) return Fail("can't use OpenGL ES 3");
+
     SDL_GL_SetSwapInterval(0);  // no vertical sync, because the frame loop limits the frame rate
     SDL_StopTextInput();
     if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
@@ -278,15 +327,21 @@ void Window::Present() {
 }
 
 void Window::SetTextInput(bool on) {
-    if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!window) return;
+    if (on)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
 }
 
 void Window::SetTextInputPosition(glm::vec2 position) {
     if (!window) return;
-    static glm::ivec2 last;
-    const glm::ivec2 current = FromScreen(position);
-    if (current == std::exchange(last, current)) return;
-    const SDL_Rect area{current.x, current.y, 1, 1};
+    static glm::ivec2 previousPosition;
+    const glm::ivec2 newPosition = FromScreen(position);
+    if (newPosition == previousPosition) return;
+    previousPosition = newPosition;
+
+    const SDL_Rect area{.x = newPosition.x, .y = newPosition.y, .w = 1, .h = 1};
     SDL_SetTextInputRect(&area);
 }
 

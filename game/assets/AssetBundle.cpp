@@ -18,11 +18,14 @@ constexpr std::uint64_t maxAssetSize = 512 << 20;  // maximum uncompressed size 
 
 AssetBundle::AssetBundle(std::span<const std::uint8_t> archive, std::string name) : name(std::move(name)) {
     engine::ZipReader reader(archive);
-    if (!reader.Next() || reader.Name() != "manifest.json") throw std::runtime_error("not an asset bundle");
-    auto text = reader.Read(maxAssetSize);
-    auto manifest = engine::ContentNode::Parse(engine::AsText(text), this->name);
-    const auto *format = manifest.Find("format"), *assets = manifest.Find("assets");
+    const bool hasManifest = reader.Next() && reader.Name() == "manifest.json";
+    if (!hasManifest) throw std::runtime_error("not an asset bundle");
+    const std::vector<std::uint8_t> text = reader.Read(maxAssetSize);
+    const engine::ContentNode manifest = engine::ContentNode::Parse(engine::AsText(text), this->name);
+    const engine::ContentNode* format = manifest.Find("format");
+    const engine::ContentNode* assets = manifest.Find("assets");
     if (!format || format->Integer() != Format || !assets) throw std::runtime_error("unsupported format");
+
     while (reader.Next()) files[LowerCase(reader.Name())] = reader.Read(maxAssetSize);
     for (const auto& asset : assets->List())
         if (!File(asset.Text())) throw std::runtime_error("missing asset " + asset.Text());
@@ -34,25 +37,26 @@ const std::vector<std::uint8_t>* AssetBundle::File(const std::string& asset) con
 }
 
 const engine::TextureAtlas* AssetBundle::Atlas(const std::string& asset) {
-    std::string key = LowerCase(asset);
+    const std::string key = LowerCase(asset);
     if (auto found = atlases.find(key); found != atlases.end()) return &found->second;
+
     const auto* file = File(key);
     if (!file) return nullptr;
-    std::filesystem::path path(asset);
+    const std::filesystem::path path(asset);
     engine::TextureRef texture = engine::Texture::FromFile(path.stem(), *file);
-    if (!texture) {
-        auto bitmap = engine::Bitmap::Decode(*file);
-        if (!bitmap) return nullptr;
-        texture = std::make_shared<engine::Texture>(path.stem(), std::move(*bitmap));
-    }
-    const auto* atlas = File(path.replace_extension(".atlas"));
-    return &(atlases[key] = engine::TextureAtlas(texture, atlas ? engine::AsText(*atlas) : "",
-                                                 name + "/" + path.string()));
+    if (!texture) return nullptr;
+
+    const std::string atlasName = std::filesystem::path(path).replace_extension(".atlas");
+    const auto* atlasFile = File(atlasName);
+    const std::string_view atlas = atlasFile ? engine::AsText(*atlasFile) : "";
+    engine::TextureAtlas loaded(std::move(texture), atlas, name + "/" + atlasName);
+    return &atlases.emplace(key, std::move(loaded)).first->second;
 }
 
 engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
-    std::string key = LowerCase(asset);
+    const std::string key = LowerCase(asset);
     if (auto found = prefabs.find(key); found != prefabs.end()) return found->second[0];
+
     const auto* file = File(key);
     if (!file) return nullptr;
     engine::DetachedObjects originals = engine::Prefab::Read(engine::AsText(*file), name + "/" + asset);

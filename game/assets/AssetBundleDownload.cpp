@@ -46,10 +46,7 @@ struct AssetBundleManager::DownloadFlow {
 namespace {
 
 std::string AddTimeStamp(const std::string& url) {
-    std::string time = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss");
-    std::replace_if(
-        time.begin(), time.end(), [](char c) { return c == ' ' || c == '/' || c == ':'; }, '-');
-    return url + "?" + time;
+    return url + "?" + DateTime::Now().ToString("yyyy-MM-dd-HH-mm-ss");
 }
 
 bool ContainsArchive(const std::string& name) { return name.find(AssetBundleManager::ZipName) != name.npos; }
@@ -66,8 +63,13 @@ std::string StoragePathOf(const std::string& bundle) {
 // Returns false if a bundle with this name would be stored outside the bundle folder. For an archive, the
 // name of its folder is also checked: ".._android_zip" is a safe file name, but its folder would be "..".
 bool IsSafeBundleName(const std::string& name) {
-    return engine::IsSafeRelativeName(name) &&
-           (!ContainsArchive(name) || engine::IsSafeRelativeName(ArchiveFolderOf(name)));
+    return engine::IsSafeRelativeName(name) && engine::IsSafeRelativeName(StoragePathOf(name));
+}
+
+// Returns true if `download` is the bundle `name` itself, or an archive that contains it.
+bool ProvidesBundle(const std::string& download, const std::string& name) {
+    if (download == name) return true;
+    return ContainsArchive(download) && name.starts_with(ArchiveFolderOf(download) + "/");
 }
 
 // Thrown if downloaded data isn't a bundle, but for example the login page of a public Wi-Fi network.
@@ -127,37 +129,47 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
         co_return;
     }
+
     CreateDownloadPatchDataDict();
     InitErrorProcess();
-    StartDownloadAssetBundleFlowDone = ProcessIsDone = ProcessIsSuccess = RetryFlag = false;
+    StartDownloadAssetBundleFlowDone = false;
+    ProcessIsDone = false;
+    ProcessIsSuccess = false;
+    RetryFlag = false;
     DownloadFlow flow(this, isCheck);
     ProcessState = ProcessStateType::CreateDirectory;
     if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);
     co_await engine::NextFrame();
     if (!flow.IsOver()) PrepareState(flow, StateFileOf(fileTypeName));
     if (flow.IsOver()) co_return;
+
     co_await CalcDownloadProgressWork();
     if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
     if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
     if (flow.IsOver()) co_return;
+
     // If not a single bundle could be downloaded, the asset host is broken or blocked by the network. The
     // player is asked whether to retry, and the download restarts from the beginning.
-    if (DownloadPartitionProgress > 0 && std::filesystem::is_empty(LoadPath)) {
+    const bool hasReceivedNothing = DownloadPartitionProgress > 0 && std::filesystem::is_empty(LoadPath);
+    if (hasReceivedNothing) {
         State = {};
         SaveDownloadStateFile();
         Fail(flow);
         co_return;
     }
     ProcessState = ProcessStateType::None;
-    ProcessIsDone = ProcessIsSuccess = StartDownloadAssetBundleFlowDone = true;
+    ProcessIsDone = true;
+    ProcessIsSuccess = true;
+    StartDownloadAssetBundleFlowDone = true;
 }
 
 // Loads the download state from its file. Creates the file if it doesn't exist, and resets it if the player
 // has chosen to download everything again.
 void AssetBundleManager::PrepareState(DownloadFlow& flow, const std::string& file) {
     DownloadStateFilePathAndName = file;
-    if (!std::filesystem::is_regular_file(file) ||
-        SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true") {
+    const bool startsOver = !std::filesystem::is_regular_file(file) ||
+                            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true";
+    if (startsOver) {
         if (flow.isCheck) {
             ProcessIsFirstDownload = true;
             return MarkPending(flow);
@@ -165,6 +177,7 @@ void AssetBundleManager::PrepareState(DownloadFlow& flow, const std::string& fil
         ProcessState = ProcessStateType::CreateDownloadStateFile;
         if (!CreateDownloadStateFile(file)) return Fail(flow);
     }
+
     ProcessState = ProcessStateType::LoadLocalDownloadStateFile;
     if (!LoadLocalDownloadStateFile()) Fail(flow);
 }
@@ -180,6 +193,7 @@ engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
         Fail(*flow);
         co_return;
     }
+
     co_await FetchPatch(flow, *patch, &State.FirstDownloadHashString,
                         &State.FirstDownloadLoadedPartitionNumber);
     if (flow->IsOver()) co_return;
@@ -191,8 +205,10 @@ engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
     PatchCount = static_cast<int>(PatchDataDictionary.size());
     PatchCountProgress = 0;
     for (int i = 0; i < PatchCount; ++i) {
-        PatchData patch = PatchDataDictionary[i];
-        if (patch.PatchNumber != StartdPatchDataID && patch.PatchNumber > State.CurrentPatch()) {
+        const PatchData patch = PatchDataDictionary[i];
+        const bool isPending =
+            patch.PatchNumber != StartdPatchDataID && patch.PatchNumber > State.CurrentPatch();
+        if (isPending) {
             co_await FetchPatch(flow, patch, &State.NextPatchHashString,
                                 &State.NextPatchLoadedPartitionNumber);
             if (flow->IsOver()) co_return;
@@ -212,7 +228,8 @@ engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
 // changed since.
 engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash,
                                                int* lastPartition) {
-    if (*hash != patch.PatchDataHashString) {
+    const bool hasChanged = *hash != patch.PatchDataHashString;
+    if (hasChanged) {
         *hash = patch.PatchDataHashString;
         *lastPartition = 0;
         if (!SaveDownloadStateFile()) {
@@ -220,6 +237,7 @@ engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData pat
             co_return;
         }
     }
+
     if (flow->isCheck)
         MarkPending(*flow);
     else
@@ -230,12 +248,15 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlo
                                                                      int* lastPartition) {
     ResidentCache.clear();  // cached bundles may be outdated after the download
     SecondaryTemporaryCache.clear();
+
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
     const int lastCompletePartition = *lastPartition;
     for (const auto& partition : patch.PartitionDataDict) {
-        AssetBundleFileCount = AssetBundleFileProgress = 0;
+        AssetBundleFileCount = 0;
+        AssetBundleFileProgress = 0;
         if (partition.PartitionNumber <= lastCompletePartition) continue;
+
         co_await FetchPartition(flow, partition);
         if (flow->isFailed) co_return;
         *lastPartition = partition.PartitionNumber;
@@ -264,6 +285,7 @@ engine::Routine AssetBundleManager::FetchPartition(DownloadFlow* flow,
         ProcessState = ProcessStateType::ProgressCheck;
         co_await engine::NextFrame();
     }
+
     co_await engine::Until([flow] { return flow->isFailed || flow->DownLoadCount() == 0; });
     if (AssetBundleFileProgress < AssetBundleFileCount) Fail(*flow);
 }
@@ -274,38 +296,49 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow,
         Fail(*flow);
         co_return;
     }
-    auto outcome = Outcome::NotReceived;
-    for (bool shouldTry = true; shouldTry && outcome == Outcome::NotReceived;) {
-        outcome = co_await FetchBundle(name);
-        RetryFlag = false;
-        if (outcome == Outcome::NotReceived)
-            shouldTry = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
-    }
+
     // A bundle that is missing from the host doesn't stop the download. It is requested again when a screen
     // needs it.
+    const Outcome outcome = co_await FetchBundleWithRetries(name);
     if (outcome != Outcome::Stored && outcome != Outcome::NotOnServer) {
         Fail(*flow);
         co_return;
     }
-    // If the current version of a bundle is missing from the host, the old version is moved to
-    // OldVersionsFolder. Screens use the old version until the current one can be downloaded.
-    std::error_code error;
-    const std::string storagePath = StoragePathOf(name);
-    if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storagePath, error)) {
-        const std::filesystem::path oldVersionPath = LoadPath + OldVersionsFolder + storagePath;
-        std::filesystem::create_directories(oldVersionPath.parent_path(), error);
-        std::filesystem::rename(LoadPath + storagePath, oldVersionPath, error);
-    }
+    if (outcome == Outcome::NotOnServer) KeepOldVersion(name);
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
     ++AssetBundleFileProgress;
 }
 
+// Downloads a bundle. As long as it isn't received, asks the player whether to try again.
+engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundleWithRetries(std::string name) {
+    constexpr bool isDownloading = true;
+    while (true) {
+        const Outcome outcome = co_await FetchBundle(name);
+        RetryFlag = false;
+        if (outcome != Outcome::NotReceived) co_return outcome;
+        const bool shouldRetry =
+            co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", isDownloading);
+        if (!shouldRetry) co_return outcome;
+    }
+}
+
+// Moves the old version of a bundle to OldVersionsFolder, because its current version is missing from the
+// host. Screens use the old version until the current one can be downloaded.
+void AssetBundleManager::KeepOldVersion(const std::string& bundle) {
+    std::error_code error;
+    const std::string storagePath = StoragePathOf(bundle);
+    if (!std::filesystem::exists(LoadPath + storagePath, error)) return;
+    const std::filesystem::path oldVersionPath = LoadPath + OldVersionsFolder + storagePath;
+    std::filesystem::create_directories(oldVersionPath.parent_path(), error);
+    std::filesystem::rename(LoadPath + storagePath, oldVersionPath, error);
+}
+
 engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBundleBytes(
     std::string address, int idleTimeoutSeconds) {
     CurrentProgress = 0;
-    std::string timestampedAddress = AddTimeStamp(address);
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
+    const std::string timestampedAddress = AddTimeStamp(address);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // Plain HTTP is allowed, because the address comes from the game server, which decides whether its asset
     // host uses HTTPS.
     engine::WebRequest request(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
@@ -316,15 +349,17 @@ engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBund
         CurrentProgress = request.Progress();
         co_await engine::NextFrame();
     }
+
     const int status = request.Status();
-    if (request.Error().empty()) co_return Download{request.TakeBytes(), status};
-    if (std::chrono::steady_clock::now() >= end)
+    if (request.Error().empty()) co_return Download{.bytes = request.TakeBytes(), .status = status};
+    const bool isTimeout = std::chrono::steady_clock::now() >= end;
+    if (isTimeout)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + timestampedAddress,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + timestampedAddress,
                                 "www.error : " + request.Error(), ProcessErrorType::WWWTimeout);
-    co_return Download{std::nullopt, status, request.Error()};
+    co_return Download{.status = status, .error = request.Error()};
 }
 
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
@@ -332,12 +367,14 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::s
     static constexpr int missingStatuses[] = {403, 404, 410};  // some hosts return 403 for missing files
     Download download = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, idleTimeoutSeconds);
     if (download.bytes) co_return co_await SaveAsseBundleLocalStorage(name, std::move(*download.bytes));
-    if (std::ranges::count(missingStatuses, download.status) == 0) {
-        Debug::LogWarning("Can't download a bundle from ", ServerURL, ": ", download.error);
-        co_return Outcome::NotReceived;
+
+    const bool isMissing = std::ranges::count(missingStatuses, download.status) > 0;
+    if (isMissing) {
+        Debug::LogError("Missing on the asset host: ", name);
+        co_return Outcome::NotOnServer;
     }
-    Debug::LogError("Missing on the asset host: ", name);
-    co_return Outcome::NotOnServer;
+    Debug::LogWarning("Can't download a bundle from ", ServerURL, ": ", download.error);
+    co_return Outcome::NotReceived;
 }
 
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(std::string name,
@@ -346,8 +383,9 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
         SaveBundle(folder + name, name, bytes);
         std::filesystem::remove_all(folder + OldVersionsFolder + StoragePathOf(name));
     };
-    auto operation = StartFileOperation(std::move(job));
+    const std::shared_ptr<FileOperation> operation = StartFileOperation(std::move(job));
     co_await engine::Until([operation = operation.get()] { return operation->isDone; });
+
     if (operation->error.empty()) co_return Outcome::Stored;
     if (!operation->isInvalidBundle) {
         RecordStorageError(name, operation->step, operation->error);
@@ -361,19 +399,17 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
 // Downloads a bundle that is missing or corrupt on the device, or the archive that contains the bundle. Uses
 // a shorter idle timeout than a regular download, because a screen is waiting for the bundle.
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(std::string name) {
+    const auto row = std::ranges::find_if(AssetBundleVersionDataList, [&name](const auto& version) {
+        return ProvidesBundle(version.AssetBundleName, name);
+    });
+    if (row == AssetBundleVersionDataList.end()) co_return Outcome::NotOnServer;
+    const std::string download = row->AssetBundleName;
+    if (!IsSafeBundleName(download) || redownloadedBundles.contains(download)) co_return Outcome::NotOnServer;
+
     constexpr int idleTimeoutSeconds = 20;
-    for (const auto& row : AssetBundleVersionDataList) {
-        std::string bundleName = row.AssetBundleName;
-        if (bundleName != name &&
-            !(ContainsArchive(bundleName) && name.starts_with(ArchiveFolderOf(bundleName) + "/")))
-            continue;
-        if (!IsSafeBundleName(bundleName) || redownloadedBundles.contains(bundleName)) break;
-        const Outcome outcome = co_await FetchBundle(bundleName, idleTimeoutSeconds);
-        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored)
-            redownloadedBundles.insert(bundleName);
-        co_return outcome;
-    }
-    co_return Outcome::NotOnServer;
+    const Outcome outcome = co_await FetchBundle(download, idleTimeoutSeconds);
+    if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) redownloadedBundles.insert(download);
+    co_return outcome;
 }
 
 void AssetBundleManager::RecordStorageError(const std::string& name, const std::string& step,
@@ -383,7 +419,8 @@ void AssetBundleManager::RecordStorageError(const std::string& name, const std::
 }
 
 void AssetBundleManager::MarkPending(DownloadFlow& flow) {
-    flow.isPending = isDownloadPending = true;
+    flow.isPending = true;
+    isDownloadPending = true;
     ProcessState = ProcessStateType::None;
 }
 

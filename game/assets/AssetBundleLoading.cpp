@@ -11,8 +11,8 @@
 namespace game {
 
 AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::string& basePath) {
-    return GeneratePathes(type, basePath,
-                          type == AssetBundleLoadType::LANGUAGE ? TextManager::Instance().Getlanguage() : "");
+    const bool needsLanguage = type == AssetBundleLoadType::LANGUAGE;
+    return GeneratePathes(type, basePath, needsLanguage ? TextManager::Instance().Getlanguage() : "");
 }
 
 // Assets can't be loaded while a download is running or pending, because their bundles may be outdated.
@@ -24,17 +24,23 @@ bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& data) const {
     return true;
 }
 
+// Images that have already been decoded are delivered immediately. Otherwise, cards would flicker when they
+// are rearranged. Returns false if the asset isn't such an image.
+bool AssetBundleManager::DeliverDecodedImage(const LoadAssetData& data) {
+    const AssetBundleRef bundle = FindInMemory(data.AssetBundleName);
+    const bool isDecoded = bundle && bundle->IsAtlasLoaded(data.AssetName());
+    return isDecoded && data.deliver(bundle, data.AssetName());
+}
+
 engine::Routine AssetBundleManager::Load(LoadAssetData data) {
     if (IsLoadingDisabled(data)) {
         data.callbackOnFailed();
         co_return;
     }
     data.AssetBundleName = LowerCase(data.AssetBundleName);
-    // Images that have already been decoded are delivered immediately. Otherwise, cards would flicker when
-    // they are rearranged.
-    if (auto bundle = FindInMemory(data.AssetBundleName);
-        bundle && bundle->IsAtlasLoaded(data.AssetName()) && data.deliver(bundle, data.AssetName()))
-        co_return;
+    const bool isDelivered = DeliverDecodedImage(data);
+    if (isDelivered) co_return;
+
     co_await engine::Until(
         [this, requestFrame = engine::Time::Frame()] { return AcquireLoadSlot(requestFrame); });
     co_await LoadAssetMain(std::move(data));
@@ -45,13 +51,17 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
 bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == requestFrame) return false;
-    if (std::exchange(lastLoadFrame, now) != now) loadsInFrame = 0;
-    return loadsInFrame++ < MaxLoadsPerFrame;
+    if (lastLoadFrame != now) {
+        lastLoadFrame = now;
+        loadsInFrame = 0;
+    }
+    if (loadsInFrame >= MaxLoadsPerFrame) return false;
+    ++loadsInFrame;
+    return true;
 }
 
 engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
-    bool hasOwner = data.SettingObject.Raw();
-    if (hasOwner && !data.SettingObject) co_return;
+    if (data.IsOwnerDestroyed()) co_return;
 
     AssetBundleRef bundle = FindOnDevice(data.AssetBundleName);
     if (!bundle) bundle = co_await LoadOrDownloadBundle(data.AssetBundleName, data.AssetPath);
@@ -63,8 +73,10 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     }
     if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
         SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
-    if (hasOwner && !data.SettingObject) co_return;
-    if (data.deliver(bundle, data.AssetName())) co_return;
+
+    if (data.IsOwnerDestroyed()) co_return;
+    const bool isDelivered = data.deliver(bundle, data.AssetName());
+    if (isDelivered) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
         "{0}\nAssetPath = {1}\n↑↑↑",
@@ -81,22 +93,28 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
     });
     FlagScope loadingScope(engine::Ptr<AssetBundleManager>(this),
                            &AssetBundleManager::IsLoadAssetMainProccessingNow);
-    for (;;) {
+    while (true) {
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
-        if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
+        const bool mustDownload = !bundle && ErrorType == ProcessErrorType::WWWTimeout;
+        if (!mustDownload) co_return bundle;
+
         // After a failed download, use the old versions of bundles for a while without trying to download the
         // new ones. Otherwise, every image would have to wait for a timeout.
         const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
-        const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
-                                    ? Outcome::NotOnServer
-                                    : co_await RedownloadBundle(name);
+        const bool usesOldVersion = hasOldVersion && engine::Time::Now() < nextAttemptTime;
+        Outcome outcome = Outcome::NotOnServer;
+        if (!usesOldVersion) outcome = co_await RedownloadBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
+
         if (outcome != Outcome::NotOnServer) nextAttemptTime = engine::Time::Now() + RetryDelaySeconds;
         if (outcome == Outcome::NotOnServer || hasOldVersion)
             co_return LoadAssetBundleOnMemory(OldVersionsFolder + name);
-        if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
+
+        constexpr bool isDownloading = false;
+        const bool shouldRetry = co_await CallOpenRetryDialogCallback(name, assetPath, isDownloading);
+        if (!shouldRetry) co_return nullptr;
     }
 }
 
@@ -116,21 +134,22 @@ void AssetBundleManager::LogLostCallback() {
 }
 
 AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& assetBundleName) {
-    std::string file = LoadPath + assetBundleName, error;
-    auto type = ProcessErrorType::WWWTimeout;
+    const std::string file = LoadPath + assetBundleName;
+    auto recordError = [&](const std::string& error, ProcessErrorType type) {
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + file,
+                                "www.error : " + error, type);
+    };
+    if (!engine::IsSafeRelativeName(assetBundleName)) {
+        recordError("invalid bundle name", ProcessErrorType::IOException);
+        return nullptr;
+    }
     try {
-        if (!engine::IsSafeRelativeName(assetBundleName)) {
-            type = ProcessErrorType::IOException;
-            throw std::runtime_error("invalid bundle name");
-        }
         if (auto bytes = engine::ReadFile(file))
             return std::make_shared<AssetBundle>(*bytes, assetBundleName);
-        error = "no such file";
-    } catch (const std::exception& e) {
-        error = e.what();
+        recordError("no such file", ProcessErrorType::WWWTimeout);
+    } catch (const std::exception& error) {
+        recordError(error.what(), ProcessErrorType::WWWTimeout);
     }
-    AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + file,
-                            "www.error : " + error, type);
     return nullptr;
 }
 
@@ -138,13 +157,15 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
 const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path) {
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
-    AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
-    const std::string currentName = LowerCase(found.bundle);
-    for (const std::string& name : {currentName, OldVersionsFolder + currentName})
-        if (AssetBundleRef bundle = FindOnDevice(name)) {
-            SecondaryTemporaryCache.emplace(name, bundle);
-            return bundle->Atlas(found.AssetName());
-        }
+    const AssetPath image = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
+
+    const std::string currentName = LowerCase(image.bundle);
+    for (const std::string& name : {currentName, OldVersionsFolder + currentName}) {
+        const AssetBundleRef bundle = FindOnDevice(name);
+        if (!bundle) continue;
+        SecondaryTemporaryCache.emplace(name, bundle);
+        return bundle->Atlas(image.AssetName());
+    }
     return nullptr;
 }
 
@@ -156,11 +177,13 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
+
     // Several downloads can wait for the player's answer in the same retry dialog. Count the answers, because
     // a flag could be reset before all downloads have checked it.
-    int oldRetryCount = retryAnswerCount, oldCancelCount = cancelAnswerCount;
-    OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
-                            assetPath, isDownloading);
+    const int oldRetryCount = retryAnswerCount;
+    const int oldCancelCount = cancelAnswerCount;
+    const engine::Action<> retry(this, [this] { PushRetryDialogOkButton(); });
+    OpenRetryDialogCallback(retry, bundlePath, assetPath, isDownloading);
     co_await engine::Until([this, oldRetryCount, oldCancelCount] {
         return retryAnswerCount != oldRetryCount || cancelAnswerCount != oldCancelCount;
     });
@@ -224,10 +247,12 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
         WarnOfRunningProcess("CreateResidentCache");
         co_return;
     }
+    // Resets the state even if the routine is stopped before it ends.
     struct Process {
         engine::Ptr<AssetBundleManager> manager;
         ~Process() { manager.Raw()->ProcessState = ProcessStateType::None; }
     } process{this};
+
     InitErrorProcess();
     ProcessState = ProcessStateType::CreateResidentCacheStart;
     if (!ResidentCache.empty()) {
@@ -236,11 +261,14 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
         SetErrorProcessState();
         co_return;
     }
-    ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = false;
+
+    ProcessIsDone = false;
+    ProcessIsSuccess = false;
+    CreateResidentCacheDone = false;
     ProcessState = ProcessStateType::CreateResidentCache;
     for (const std::string& bundleName : ResidentCacheAssetBundleNameList) {
-        std::string name = LowerCase(bundleName);
-        AssetBundleRef bundle = co_await LoadOrDownloadBundle(name, "(Resident Cache)");
+        const std::string name = LowerCase(bundleName);
+        const AssetBundleRef bundle = co_await LoadOrDownloadBundle(name, "(Resident Cache)");
         if (!bundle) {
             SetErrorProcessState();
             co_return;
@@ -248,7 +276,9 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
         ResidentCache.emplace(name, bundle);
         co_await engine::NextFrame();
     }
-    ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = true;
+    ProcessIsDone = true;
+    ProcessIsSuccess = true;
+    CreateResidentCacheDone = true;
 }
 
 bool AssetBundleManager::FlushResidentCache() {

@@ -34,7 +34,8 @@ int BundleCount(const AssetBundleManager::PatchData& patch) {
 
 void AssetBundleManager::Initialize() {
     UseResourceType = ResourceType::ServerAssetBundle;
-    StartDownloadAssetBundleFlowDone = CreateResidentCacheDone = true;
+    StartDownloadAssetBundleFlowDone = true;
+    CreateResidentCacheDone = true;
     PlatformDirectoryPath = engine::PersistentFolder() + "Android";
     LoadPath = PlatformDirectoryPath + "/";
     engine::Resources::SetFallback([this](std::string_view path) { return FindAtlas(path); });
@@ -50,35 +51,38 @@ void AssetBundleManager::OnDestroyed() {
 
 void AssetBundleManager::CreateDownloadPatchDataDict() {
     using Structure = AssetBundleDataStructure;
+    using Partition = Structure::PartitionData;
     PatchDataDictionary.clear();
     StartdPatchDataID = 0;
     for (const auto& row : AssetBundleVersionDataList) {
         if (PatchDataDictionary.empty()) StartdPatchDataID = row.PatchNumber;
         PatchData& patch = FindOrAddEntry(PatchDataDictionary, &PatchData::PatchNumber, row.PatchNumber);
-        if (row.AssetBundleName == Structure::PatchDataHashString ||
-            row.AssetBundleName == Structure::FirstDownloadDataHashString) {
+
+        const bool isPatchHash = row.AssetBundleName == Structure::PatchDataHashString ||
+                                 row.AssetBundleName == Structure::FirstDownloadDataHashString;
+        if (isPatchHash) {
             patch.PatchDataHashString = row.AssetBundleHash;
             continue;
         }
-        FindOrAddEntry(patch.PartitionDataDict, &Structure::PartitionData::PartitionNumber,
-                       row.PartitionNumber)
-            .AssetBundleDataList.push_back(
-                {row.AssetBundleName, row.AssetBundleHash, row.ResidentCacheNumber});
+        Partition& partition =
+            FindOrAddEntry(patch.PartitionDataDict, &Partition::PartitionNumber, row.PartitionNumber);
+        partition.AssetBundleDataList.push_back(
+            {row.AssetBundleName, row.AssetBundleHash, row.ResidentCacheNumber});
     }
 }
 
 // Counts the bundles in all pending patches, including those that are already on the device. The result is
 // the total for the progress bar.
 engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
-    DownloadPartitionCount = DownloadPartitionProgress = 0;
+    DownloadPartitionCount = 0;
+    DownloadPartitionProgress = 0;
     for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {
         const PatchData& patch = PatchDataDictionary[i];
-        bool isFirst = patch.PatchNumber == StartdPatchDataID;
-        if (isFirst ? !State.IsFirstDownloadDone : patch.PatchNumber > State.CurrentPatch())
-            DownloadPartitionCount += BundleCount(patch);
-        else if (!isFirst)
-            continue;
-        co_await engine::NextFrame();
+        const bool isFirst = patch.PatchNumber == StartdPatchDataID;
+        const bool isPending =
+            isFirst ? !State.IsFirstDownloadDone : patch.PatchNumber > State.CurrentPatch();
+        if (isPending) DownloadPartitionCount += BundleCount(patch);
+        if (isPending || isFirst) co_await engine::NextFrame();
     }
     DownloadPartitionCount = std::max(DownloadPartitionCount, 1);
 }
@@ -95,6 +99,7 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
         co_return;
     }
+
     CreateDownloadPatchDataDict();
     DownloadStateFilePathAndName = StateFileOf(fileTypeName);
     // Resets the download state if the previous check has found data to download.
@@ -115,8 +120,12 @@ void AssetBundleManager::CacheClear(const std::string& endFileName) {
 }
 
 void AssetBundleManager::ReDownload() {
-    StartDownloadAssetBundleFlowDone = CreateResidentCacheDone = ProcessIsSuccess = ProcessIsDone = false;
-    ProcessState = ErrorProcessState = ProcessStateType::None;
+    StartDownloadAssetBundleFlowDone = false;
+    CreateResidentCacheDone = false;
+    ProcessIsSuccess = false;
+    ProcessIsDone = false;
+    ProcessState = ProcessStateType::None;
+    ErrorProcessState = ProcessStateType::None;
     ErrorType = ProcessErrorType::None;
     OpenRetryDialogCallback = nullptr;
     CancelRetries();
@@ -125,13 +134,15 @@ void AssetBundleManager::ReDownload() {
 // Returns the path of the file that contains the download state of a bundle set. The case of the first
 // letter doesn't matter: "common" and "Common" are the same set.
 std::string AssetBundleManager::StateFileOf(std::string set) const {
-    std::string first = set.substr(0, 1);
-    if (first >= "a" && first <= "z") set[0] += 'A' - 'a';
+    const bool startsWithLowerCase = !set.empty() && set[0] >= 'a' && set[0] <= 'z';
+    if (startsWithLowerCase) set[0] += 'A' - 'a';
     return PlatformDirectoryPath + "DownloadStateFile" + set;
 }
 
+// Writes the state of a device without any downloads. Keeps the existing file if the latest process is done.
 bool AssetBundleManager::CreateDownloadStateFile(const std::string& path) {
-    return ProcessIsDone || WriteStateFile({}, path, "CreateDownloadStateFile");
+    if (ProcessIsDone) return true;
+    return WriteStateFile(DownloadState(), path, "CreateDownloadStateFile");
 }
 
 bool AssetBundleManager::SaveDownloadStateFile() {

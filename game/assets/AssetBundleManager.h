@@ -107,8 +107,12 @@ public:
     engine::Routine LoadAsset(std::string assetBundleName, std::string assetPath,
                               engine::Ptr<engine::SceneObject> settingObject,
                               engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed) {
-        return Load({"LoadAsset", std::move(assetBundleName), std::move(assetPath), std::move(settingObject),
-                     DeliverTo(std::move(callbackOnFinished)), std::move(callbackOnFailed)});
+        return Load({.operation = "LoadAsset",
+                     .AssetBundleName = std::move(assetBundleName),
+                     .AssetPath = std::move(assetPath),
+                     .SettingObject = std::move(settingObject),
+                     .deliver = DeliverTo(std::move(callbackOnFinished)),
+                     .callbackOnFailed = std::move(callbackOnFailed)});
     }
 
     // Loads an asset that is only needed once, without keeping its bundle in memory.
@@ -116,8 +120,12 @@ public:
     engine::Routine LoadAssetUncache(std::string assetBundleName, std::string assetPath,
                                      engine::Ptr<engine::SceneObject> settingObject,
                                      engine::Action<T> callbackOnFinished) {
-        return Load({"LoadAssetUncache", std::move(assetBundleName), std::move(assetPath),
-                     std::move(settingObject), DeliverTo(std::move(callbackOnFinished)), nullptr, false});
+        return Load({.operation = "LoadAssetUncache",
+                     .AssetBundleName = std::move(assetBundleName),
+                     .AssetPath = std::move(assetPath),
+                     .SettingObject = std::move(settingObject),
+                     .deliver = DeliverTo(std::move(callbackOnFinished)),
+                     .RegisterCache = false});
     }
 
     // Loads all parts of an asset, such as the sprites of an atlas.
@@ -131,7 +139,11 @@ public:
             finished(bundle->LoadAll<T>(asset));
             return true;
         };
-        return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
+        return Load({.operation = "LoadAsset",
+                     .AssetBundleName = path.bundle,
+                     .AssetPath = path.asset,
+                     .SettingObject = std::move(settingObject),
+                     .deliver = deliver});
     }
 
     // Add an asset to the loading queue and return immediately. Queued assets are loaded one at a time.
@@ -140,15 +152,22 @@ public:
                         engine::Ptr<engine::SceneObject> settingObject,
                         engine::Action<T> callbackOnFinished) {
         AssetPath path = Generate(type, basePath);
-        Enqueue({"LoadAssetAsync", path.bundle, path.asset, std::move(settingObject),
-                 DeliverTo(std::move(callbackOnFinished))});
+        Enqueue({.operation = "LoadAssetAsync",
+                 .AssetBundleName = path.bundle,
+                 .AssetPath = path.asset,
+                 .SettingObject = std::move(settingObject),
+                 .deliver = DeliverTo(std::move(callbackOnFinished))});
     }
     template <class T>
     void LoadAssetAsyncUncache(std::string assetBundleName, std::string assetPath,
                                engine::Ptr<engine::SceneObject> settingObject,
                                engine::Action<T> callbackOnFinished) {
-        Enqueue({"LoadAssetAsyncUncache", std::move(assetBundleName), std::move(assetPath),
-                 std::move(settingObject), DeliverTo(std::move(callbackOnFinished)), nullptr, false});
+        Enqueue({.operation = "LoadAssetAsyncUncache",
+                 .AssetBundleName = std::move(assetBundleName),
+                 .AssetPath = std::move(assetPath),
+                 .SettingObject = std::move(settingObject),
+                 .deliver = DeliverTo(std::move(callbackOnFinished)),
+                 .RegisterCache = false});
     }
     bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
 
@@ -231,6 +250,7 @@ private:
         bool RegisterCache = true;
 
         std::string AssetName() const { return AssetPath.substr(AssetPath.rfind('/') + 1); }
+        bool IsOwnerDestroyed() const { return SettingObject.Raw() && !SettingObject; }
     };
 
     template <class T>
@@ -251,6 +271,7 @@ private:
     static void LogLostCallback();
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
     bool IsLoadingDisabled(const LoadAssetData& data) const;
+    bool DeliverDecodedImage(const LoadAssetData& data);
     engine::Routine Load(LoadAssetData data);
     bool AcquireLoadSlot(std::uint64_t requestFrame);
     engine::Routine LoadAssetMain(LoadAssetData data);
@@ -285,6 +306,8 @@ private:
         NotOnServer   // the bundle is missing from the asset host, so a retry is pointless
     };
     engine::Task<Outcome> FetchBundle(std::string name, int idleTimeoutSeconds = TimeoutCount);
+    engine::Task<Outcome> FetchBundleWithRetries(std::string name);
+    void KeepOldVersion(const std::string& bundle);
     engine::Task<Outcome> RedownloadBundle(std::string name);
     engine::Task<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordStorageError(const std::string& name, const std::string& step, const std::string& error);

@@ -1,28 +1,42 @@
 #include "game/assets/AssetPath.h"
 
 namespace game {
+namespace {
 
-AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language) {
-    std::string path(basePath);
+std::string TopLevelFolder(AssetBundleLoadType type, std::string_view language) {
     switch (type) {
         case AssetBundleLoadType::START:
-            path = "start/" + path;
-            break;
+            return "start";
         case AssetBundleLoadType::COMMON:
-            path = "common/" + path;
-            break;
+            return "common";
         case AssetBundleLoadType::LANGUAGE:
-            path = std::string(language) + "/" + path;
             break;
     }
-    AssetPath result{path, "OXU/AssetBundles/" + path};
-    std::size_t dot = path.rfind('.');
-    if (dot == std::string::npos || path.find('/', dot) != std::string::npos) return result;
+    return std::string(language);
+}
+
+// Returns the file extension with its dot, or an empty string if the path has none.
+std::string ExtensionOf(const std::string& path) {
+    const std::size_t dot = path.rfind('.');
+    const bool hasExtension = dot != path.npos && path.find('/', dot) == path.npos;
+    return hasExtension ? path.substr(dot) : "";
+}
+
+}  // namespace
+
+AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language) {
+    const std::string path = TopLevelFolder(type, language) + "/" + std::string(basePath);
+    AssetPath result{.bundle = path, .asset = "OXU/AssetBundles/" + path};
+    const std::string extension = ExtensionOf(path);
+    if (extension.empty()) return result;
+
     // The name of a bundle is the path without the extension. All occurrences of the extension are removed,
     // not only the last one, because that is how the bundles are named on the asset hosts.
-    std::string extension = path.substr(dot);
-    for (std::size_t at = 0; (at = result.bundle.find(extension, at)) != std::string::npos;)
+    std::size_t at = result.bundle.find(extension);
+    while (at != result.bundle.npos) {
         result.bundle.erase(at, extension.size());
+        at = result.bundle.find(extension, at);
+    }
     return result;
 }
 

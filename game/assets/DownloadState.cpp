@@ -28,7 +28,8 @@ DownloadState DownloadState::FromText(std::string_view text) {
     DownloadState state;
     while (!text.empty()) {
         std::string_view line = TakeField(text, "\r\n");
-        std::string_view key = TakeField(line, ","), value = TakeField(line, ",");
+        const std::string_view key = TakeField(line, ",");
+        const std::string_view value = TakeField(line, ",");
         if (key == "FirstDownloadDataHashString") state.FirstDownloadHashString = value;
         if (key == "FirstDownloadLoadedPartitionNumber")
             state.FirstDownloadLoadedPartitionNumber = ParseIntOrZero(value);

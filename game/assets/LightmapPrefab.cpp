@@ -6,7 +6,10 @@
 namespace game {
 
 void LightmapPrefab::LightmapParameter::UpdateLightmapUVs() const {
-    if (!LightmapRenderer) return Debug::LogWarning("LightmapRenderer == null");
+    if (!LightmapRenderer) {
+        Debug::LogWarning("LightmapRenderer == null");
+        return;
+    }
     LightmapRenderer->LightmapArea = ScaleOffset;
     LightmapRenderer->Lightmap = LightmapIndex;
 }
@@ -17,8 +20,13 @@ void LightmapPrefab::UpdateLightmap() const {
 
 void LightmapPrefab::SetParameter() {
     LightmapParameters.clear();
-    for (const auto& renderer : Object()->GetAllInChildren<engine::MeshRenderer>())
-        LightmapParameters.push_back({renderer->Lightmap, renderer->LightmapArea, renderer});
+    for (const auto& renderer : Object()->GetAllInChildren<engine::MeshRenderer>()) {
+        LightmapParameters.push_back({
+            .LightmapIndex = renderer->Lightmap,
+            .ScaleOffset = renderer->LightmapArea,
+            .LightmapRenderer = renderer,
+        });
+    }
 }
 
 REGISTER_COMPONENT(LightmapPrefab)

@@ -10,23 +10,32 @@ using engine::Environment;
 // the stadium is disabled.
 void LoadLightmap::OnEnabled() {
     previousEnvironment = Environment::Current();
-    Environment::Current() = {AmbientColor, AmbientIntensity, FogEnable,      FogModeType,  FogColor,
-                              FogDensity,   FogStartDistance, FogEndDistance, LightTextures};
+    Environment::Current() = {
+        .AmbientColor = AmbientColor,
+        .AmbientIntensity = AmbientIntensity,
+        .HasFog = FogEnable,
+        .Fog = FogModeType,
+        .FogColor = FogColor,
+        .FogDensity = FogDensity,
+        .FogStart = FogStartDistance,
+        .FogEnd = FogEndDistance,
+        .Lightmaps = LightTextures,
+    };
 }
 
 void LoadLightmap::OnDisabled() { Environment::Current() = previousEnvironment; }
 
 void LoadLightmap::SetFog() {
-    const Environment& now = Environment::Current();
-    FogEnable = now.HasFog;
-    FogColor = now.FogColor;
-    FogModeType = now.Fog;
-    FogDensity = now.FogDensity;
-    FogStartDistance = now.FogStart;
-    FogEndDistance = now.FogEnd;
-    AmbientColor = now.AmbientColor;
-    AmbientIntensity = now.AmbientIntensity;
-    LightTextures.assign(now.Lightmaps.size(), nullptr);
+    const Environment& global = Environment::Current();
+    FogEnable = global.HasFog;
+    FogColor = global.FogColor;
+    FogModeType = global.Fog;
+    FogDensity = global.FogDensity;
+    FogStartDistance = global.FogStart;
+    FogEndDistance = global.FogEnd;
+    AmbientColor = global.AmbientColor;
+    AmbientIntensity = global.AmbientIntensity;
+    LightTextures.assign(global.Lightmaps.size(), nullptr);
 }
 
 REGISTER_COMPONENT(LoadLightmap)

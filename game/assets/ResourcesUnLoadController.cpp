@@ -30,19 +30,25 @@ void ResourcesUnLoadController::ImageReleaseTexture(const std::vector<engine::Pt
 void ResourcesUnLoadController::RendererReleaseTexture(
     const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers) {
     std::set<engine::TextureRef> textures;
-    for (const auto& renderer : renderers)
+    for (const auto& renderer : renderers) {
         // Removes the materials from the renderers instead of modifying them, because other renderers may
         // share them.
-        for (const engine::MaterialRef& material : std::exchange(renderer->Materials, {}))
-            if (material && material->Texture && !material->Texture->name.empty() &&
-                IsReleaseTexture(material->Texture->name))
-                textures.insert(material->Texture);
+        const std::vector<engine::MaterialRef> materials = std::exchange(renderer->Materials, {});
+        for (const engine::MaterialRef& material : materials) {
+            const engine::TextureRef texture = material ? material->Texture : nullptr;
+            const bool isNamed = texture && !texture->name.empty();
+            if (isNamed && IsReleaseTexture(texture->name)) textures.insert(texture);
+        }
+    }
     Release(std::move(textures));
 }
 
 void ResourcesUnLoadController::Release(std::set<engine::TextureRef> textures) {
-    while (!textures.empty())
-        engine::Resources::Release(std::move(textures.extract(textures.begin()).value()));
+    // Takes each texture out of the set, because Resources only frees it if there is no other reference.
+    while (!textures.empty()) {
+        engine::TextureRef texture = std::move(textures.extract(textures.begin()).value());
+        engine::Resources::Release(std::move(texture));
+    }
     if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
 }
 

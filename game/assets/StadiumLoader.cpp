@@ -23,12 +23,14 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
     const std::string folder = StadiumDirectoryName + sceneFileName + "/";
     const TextAsset list =
         co_await bundles.LoadAsset<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object());
+
+    // Wait for everything except the materials. The stadium is displayed without waiting for them.
     std::vector<std::string> paths = Split(list ? *list : "");
-    auto materials = std::stable_partition(paths.begin(), paths.end(),
-                                           [](auto& path) { return path.find(".mat") == path.npos; });
+    const auto materials = std::stable_partition(
+        paths.begin(), paths.end(), [](const auto& path) { return path.find(".mat") == path.npos; });
     LoadAll({paths.begin(), materials});
     co_await engine::Until([this] { return runningLoads == 0; });
-    LoadAll({materials, paths.end()});  // the stadium is displayed without waiting for its materials
+    LoadAll({materials, paths.end()});
 
     auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
         AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());

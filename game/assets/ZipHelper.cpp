@@ -17,11 +17,12 @@ void ZipHelper::Extract(const std::string& extractDir, std::span<const std::uint
         // Normalize the name, because some archivers add "./" to the start of every name.
         std::string name = std::filesystem::path(reader.Name()).lexically_normal();
         if (name == ".") continue;
-        bool isFolder = name.ends_with('/');
+        const bool isFolder = name.ends_with('/');
         if (isFolder) name.pop_back();
         if (!engine::IsSafeRelativeName(name))
             throw std::runtime_error("unsafe file name in the archive: " + name);
-        std::string path = extractDir + "/" + name;
+
+        const std::string path = extractDir + "/" + name;
         if (isFolder)
             std::filesystem::create_directories(path);
         else

@@ -14,12 +14,13 @@ struct Word {
 
     std::string TextFor(int count, CommonDisplay::RecordDisplayType type) const {
         if (type == CommonDisplay::RecordDisplayType::Short) return TextOf(abbreviation);
-        return TextOf(type == CommonDisplay::RecordDisplayType::Multi && count >= 2 ? plural : singular);
+        const bool isPlural = type == CommonDisplay::RecordDisplayType::Multi && count >= 2;
+        return TextOf(isPlural ? plural : singular);
     }
 };
 
-void Display(int count, const std::string& word, const CommonDisplay::TextPtr& wordText,
-             const CommonDisplay::TextPtr& countText) {
+void DisplayCount(int count, const std::string& word, const CommonDisplay::TextPtr& wordText,
+                  const CommonDisplay::TextPtr& countText) {
     if (countText) countText->SetText(std::to_string(count));
     if (wordText) wordText->SetText(countText ? word : std::to_string(count) + word);
 }
@@ -41,6 +42,16 @@ const char* TournamentKey(int rank) {
         default:
             return "PROFILE_ACHIEVEMENT_LOST";
     }
+}
+
+// Returns the time since a player's last login in the largest unit that fits, such as "3 days ago".
+std::string TimeSinceLogin(int minutes) {
+    const int hours = minutes / 60;
+    const int days = hours / 24;
+    if (days > CommonDisplay::LAST_LOGIN_OVER_YEAR) return TextOf("FRIEND_ITEM_LAST_LOGIN_TIME_OVER_YEAR");
+    if (days >= 1) return TextOf("FRIEND_ITEM_LAST_LOGIN_TIME_DAYS_FORMAT", days);
+    if (hours >= 1) return TextOf("FRIEND_ITEM_LAST_LOGIN_TIME_HOURS_FORMAT", hours);
+    return TextOf("FRIEND_ITEM_LAST_LOGIN_TIME_MINUTES_FORMAT", minutes);
 }
 
 }  // namespace
@@ -75,27 +86,20 @@ void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& wi
                                   const TextPtr& drawText, const TextPtr& loseText,
                                   RecordDisplayType displayType, const TextPtr& winCountText,
                                   const TextPtr& drawCountText, const TextPtr& loseCountText) {
-    const Word won{"MATCH_WIN", "MATCH_WINS", "MATCH_WIN_SHORT"},
-        drawn{"MATCH_DRAW", "MATCH_DRAWS", "MATCH_DRAW_SHORT"},
-        lost{"MATCH_LOSE", "MATCH_LOSSES", "MATCH_LOSE_SHORT"};
-    Display(win, won.TextFor(win, displayType), winText, winCountText);
-    Display(draw, drawn.TextFor(draw, displayType), drawText, drawCountText);
-    Display(lose, lost.TextFor(lose, displayType), loseText, loseCountText);
+    const Word winWord{"MATCH_WIN", "MATCH_WINS", "MATCH_WIN_SHORT"};
+    const Word drawWord{"MATCH_DRAW", "MATCH_DRAWS", "MATCH_DRAW_SHORT"};
+    const Word lossWord{"MATCH_LOSE", "MATCH_LOSSES", "MATCH_LOSE_SHORT"};
+
+    DisplayCount(win, winWord.TextFor(win, displayType), winText, winCountText);
+    DisplayCount(draw, drawWord.TextFor(draw, displayType), drawText, drawCountText);
+    DisplayCount(lose, lossWord.TextFor(lose, displayType), loseText, loseCountText);
 }
 
 void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
-    const auto& texts = TextManager::Instance();
+    const double seconds = MenuUtility::CurrentTime() - lastLoginDate;
     // If the device's clock is slow, the login can appear to be in the future. Count that as 0 minutes.
-    const int minutes = std::max(0, static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60));
-    const int hours = minutes / 60, days = hours / 24;
-    if (days > LAST_LOGIN_OVER_YEAR)
-        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_OVER_YEAR"));
-    else if (days >= 1)
-        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_DAYS_FORMAT", days));
-    else if (hours >= 1)
-        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_HOURS_FORMAT", hours));
-    else
-        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_MINUTES_FORMAT", minutes));
+    const int minutes = std::max(0, static_cast<int>(seconds / 60));
+    lastLoginText->SetText(TimeSinceLogin(minutes));
 }
 
 void CommonDisplay::DisplayEmblem(const engine::Ptr<EmblemView>& emblemView, int emblemId, float size) {

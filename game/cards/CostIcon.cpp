@@ -10,17 +10,25 @@ namespace game {
 void CostIcon::Show(int itemID) {
     load.Stop();
     const bool isTicket = itemID != Coins && itemID != Cash;
-    Icon->SetColor(
-        ColorTypeExtensions::GetColor(itemID == Coins ? ColorType::Common_Title : ColorType::Common_Text));
+    const ColorType color = itemID == Coins ? ColorType::Common_Title : ColorType::Common_Text;
+    Icon->SetColor(ColorTypeExtensions::GetColor(color));
     Icon->transform().SetLocalScale(glm::vec3(isTicket ? TicketScale : 1));
     Icon->SetEnabled(!isTicket);  // the image of a ticket is hidden until it is loaded
-    if (!isTicket) return Icon->SetSprite(Sprites[static_cast<std::size_t>(itemID) - 1]);
+
+    if (isTicket)
+        LoadTicketImage(itemID);
+    else
+        Icon->SetSprite(Sprites[static_cast<std::size_t>(itemID) - 1]);
+}
+
+void CostIcon::LoadTicketImage(int itemID) {
     const std::string path = std::string(ItemDatabase::Get(itemID).IconName) + "_m.png";
+    engine::Action<engine::SpriteRef> show(this, [this](engine::SpriteRef sprite) {
+        Icon->SetSprite(sprite);
+        Icon->SetEnabled(true);
+    });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Object(), {this, [this](engine::SpriteRef sprite) {
-                                                          Icon->SetSprite(sprite);
-                                                          Icon->SetEnabled(true);
-                                                      }}));
+        AssetBundleLoadType::COMMON, path, Object(), show));
 }
 
 REGISTER_COMPONENT(CostIcon)

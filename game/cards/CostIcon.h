@@ -12,10 +12,12 @@ public:
     void Show(int itemID);
 
 private:
+    void LoadTicketImage(int itemID);
+
     static constexpr float TicketScale = 1.8f;  // compensates for the wide margins of ticket images
 
     engine::Ptr<engine::Image> Icon;
-    std::vector<engine::SpriteRef> Sprites;  // icons for coins and cash
+    std::vector<engine::SpriteRef> Sprites;  // icons for coins and cash, indexed by item ID - 1
     engine::RoutineHandle load;
 
     BOOST_DESCRIBE_CLASS(CostIcon, (engine::Component), (), (), (Icon, Sprites))

@@ -11,31 +11,37 @@ namespace game {
 
 void EmblemView::SetUp(int emblemID, CameraSetter::DepthType depthType) {
     if (emblemID < 1) return;
-    load.Stop();
-    IsLoading = true;
-    if (LoadingIndicator) LoadingIndicator->SetActive(true);
-    EmblemImage->SetColor({1, 1, 1, 0});
-    auto ended = [this] {
-        IsLoading = false;
-        if (LoadingIndicator) LoadingIndicator->SetActive(false);
-    };
-    engine::Action<engine::SpriteRef> finished(this, [this, ended](engine::SpriteRef sprite) {
-        EmblemSprite = sprite;
-        EmblemImage->SetSprite(sprite);
-        EmblemImage->SetKeepsAspect(true);
-        EmblemImage->SetColor({1, 1, 1});
-        ended();
-    });
-    engine::Action<> failed(this, [emblemID, ended] {
-        Debug::LogError("エンブレム読み込み失敗", emblemID);
-        ended();
-    });
-    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, Format(EmblemPath, emblemID), EmblemImage->Object(), finished, failed));
+    LoadEmblem(emblemID);
+
     if (depthType == CameraSetter::DepthType::Non) return;
     const int layer = engine::RenderLayers::Number(GetName(depthType));
     EmblemImage->Object()->layer = layer;
     if (RenderTextureRawImage) RenderTextureRawImage->Object()->layer = layer;
+}
+
+void EmblemView::LoadEmblem(int emblemID) {
+    load.Stop();
+    SetLoading(true);
+    EmblemImage->SetColor({1, 1, 1, 0});  // hides the previous emblem
+
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        EmblemSprite = sprite;
+        EmblemImage->SetSprite(sprite);
+        EmblemImage->SetKeepsAspect(true);
+        EmblemImage->SetColor({1, 1, 1});
+        SetLoading(false);
+    });
+    engine::Action<> failed(this, [this, emblemID] {
+        Debug::LogError("エンブレム読み込み失敗", emblemID);
+        SetLoading(false);
+    });
+    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, Format(EmblemPath, emblemID), EmblemImage->Object(), finished, failed));
+}
+
+void EmblemView::SetLoading(bool isLoading) {
+    IsLoading = isLoading;
+    if (LoadingIndicator) LoadingIndicator->SetActive(isLoading);
 }
 
 void EmblemView::SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType) {
@@ -61,8 +67,10 @@ const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
 }
 
 void EmblemView::EffectEnabled(bool effectEnabled) {
-    if (!RenderTextureRawImage || std::exchange(isSparkling, effectEnabled) == effectEnabled) return;
+    if (!RenderTextureRawImage || isSparkling == effectEnabled) return;
+    isSparkling = effectEnabled;
     sparklingViewCount += effectEnabled ? 1 : -1;
+
     if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Texture());
     RenderTextureRawImage->Object()->SetActive(effectEnabled);
     if (sparklingViewCount == 0 && EffectController) engine::Destroy(EffectController->Object());

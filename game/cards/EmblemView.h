@@ -32,6 +32,9 @@ public:
     void OnDestroyed() override { EffectEnabled(false); }
 
 private:
+    void LoadEmblem(int emblemID);
+    void SetLoading(bool isLoading);
+
     engine::Ptr<engine::Image> EmblemImage;
     engine::Ptr<engine::RawImage> RenderTextureRawImage;
     engine::Ptr<engine::SceneObject> LoadingIndicator;

@@ -38,6 +38,8 @@ bool ShowsAbility(Sort sort) {
 
 FootballerAbilityType AbilityOf(Sort sort) { return static_cast<FootballerAbilityType>(GetNumber(sort)); }
 
+int LastIndex(const FootballerIcon::Sprites& sprites) { return static_cast<int>(sprites.size()) - 1; }
+
 // Shows the sprite with the given index, or hides the image if the index is invalid.
 void ShowSprite(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
     bool isValid = index >= 0 && index < static_cast<int>(sprites.size());
@@ -77,7 +79,29 @@ struct FootballerIcon::Content {
     bool isNew = false;
     int lock = -1, tension = -1;   // lock and condition: indices into Locks and Tensions; -1: no icon
     std::optional<int> sortValue;  // the ability if the list is sorted by one, otherwise the level
+
+    // Set the values that depend on whether the player owns the footballer.
+    void SetOwnedValues(const UserFootballer& owned, Sort sort, FootballerGridPositionType gridPosition);
+    void SetMasterValues(const FootballerMaster& master, int level, Sort sort);
 };
+
+void FootballerIcon::Content::SetOwnedValues(const UserFootballer& owned, Sort sort,
+                                             FootballerGridPositionType gridPosition) {
+    isNew = owned.new_flag == 1;
+    lock = owned.lock_flag == UserFootballer::LockFlag::Off ? 0 : 1;
+    tension = ConditionOf(owned) - 1;
+    total = owned.GetTotalPower(gridPosition);
+    if (ShowsAbility(sort))
+        sortValue = owned.GetAbilityCurrent(AbilityOf(sort), gridPosition);
+    else if (sort != Sort::Nationality)
+        sortValue = owned.level;
+}
+
+void FootballerIcon::Content::SetMasterValues(const FootballerMaster& master, int level, Sort sort) {
+    total = FootballerDatabaseExtension::GetTotalPower(master, level);
+    sortValue =
+        ShowsAbility(sort) ? FootballerDatabaseExtension::GetAbility(master, level, AbilityOf(sort)) : level;
+}
 
 void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,
                                        FootballerSortType sortSelectType,
@@ -114,8 +138,9 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
         if (!owned) return;
         FootballerID = owned->footballer_id;
     }
+
     const FootballerMaster master = FootballerDatabase::Get(FootballerID.value_or(0));
-    Content content = CreateContent(master, owned.get(), viewType, sortSelectType, gridPostityonType);
+    const Content content = CreateContent(master, owned.get(), viewType, sortSelectType, gridPostityonType);
     Show(content);
     ShowStamina(owned.get(), teamType);
     ShowSortValue(sortSelectType, content);
@@ -134,43 +159,36 @@ FootballerIcon::Content FootballerIcon::CreateContent(const FootballerMaster& ma
     content.position = static_cast<int>(Extension::GetBasePosition(master)) - 1;
     content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;
+
     if (owned) {
-        content.isNew = owned->new_flag == 1;
-        content.lock = owned->lock_flag != UserFootballer::LockFlag::Off;
-        content.tension = ConditionOf(*owned) - 1;
-        content.total = owned->GetTotalPower(position);
-        if (ShowsAbility(sort))
-            content.sortValue = owned->GetAbilityCurrent(AbilityOf(sort), position);
-        else if (sort != Sort::Nationality)
-            content.sortValue = owned->level;
+        content.SetOwnedValues(*owned, sort, position);
     } else {
-        int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
-                                                          : FootballerLevelDatabase::FootballerLevelMin;
-        content.total = Extension::GetTotalPower(master, level);
-        content.sortValue =
-            ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
+        const int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
+                                                                : FootballerLevelDatabase::FootballerLevelMin;
+        content.SetMasterValues(master, level, sort);
     }
     return content;
 }
 
 void FootballerIcon::Show(const Content& content) {
-    bool isSilhouette = View == ViewType::Museum_NotReleased;
+    const bool isSilhouette = View == ViewType::Museum_NotReleased;
     Icon->SetColor(isSilhouette ? FootballerSilhouetteColor : engine::Color(1, 1, 1));
     Shade->SetEnabled(!isSilhouette);
+    ShowSprite(Back, Backs, isSilhouette ? LastIndex(Backs) : content.stars);
+    ShowSprite(Attribute, Attributes, isSilhouette ? LastIndex(Attributes) : content.attribute);
+
     Name->SetEnabled(true);
     CardName::Show(Name, content.name);
-    ShowSprite(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
+    Total->SetEnabled(true);
+    Total->SetText(std::to_string(content.total));
+
     ShowSprite(RareMark, RareMarks, content.stars);
     ShowSprite(Star, Stars, content.stars);
     for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
-    ShowSprite(Attribute, Attributes,
-               isSilhouette ? static_cast<int>(Attributes.size()) - 1 : content.attribute);
     ShowSprite(Position, Positions, content.position);
     New->SetEnabled(content.isNew);
     ShowSprite(Lock, Locks, content.lock);
     ShowSprite(Tension, Tensions, content.tension);
-    Total->SetEnabled(true);
-    Total->SetText(std::to_string(content.total));
 }
 
 void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType) {
@@ -179,50 +197,61 @@ void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType)
     if (isKnown) owned->SetCurrentStaminaGaugeUI(StaminaGages, teamType);
 }
 
+// Shows the value that the list is sorted by: an ability, the footballer's country or, for all other sort
+// orders, his level.
 void FootballerIcon::ShowSortValue(FootballerSortType sort, const Content& content) {
-    const auto& texts = TextManager::Instance();
-    const std::optional<int>& sortValue = content.sortValue;
     Country->SetEnabled(false);
     for (const auto& text : {AbilityLv, AbilityValue, AbilityName}) text->SetEnabled(false);
     AbilityName->Object()->Parent()->Get<engine::Image>()->SetEnabled(false);
+
+    const std::string level = content.sortValue ? std::to_string(*content.sortValue) : "";
     if (ShowsAbility(sort)) {
-        FootballerAbilityType ability = AbilityOf(sort);
         AbilityParent->SetActive(true);
-        AbilityValue->SetEnabled(true);
-        AbilityValue->SetText(std::to_string(sortValue.value_or(0)));
-        AbilityName->SetEnabled(true);
-        AbilityName->SetText(texts.GetString(GetLabel(ability)));
-        PlaceAbilityName(content.stars + 1);
-        AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
+        ShowAbility(AbilityOf(sort), content.sortValue.value_or(0), content.stars + 1);
     } else if (sort == Sort::Nationality) {
         AbilityParent->SetActive(false);
         LoadFlag(content.countryID);
     } else if (sort >= Sort::Non && sort <= Sort::Lv) {
         AbilityParent->SetActive(true);
         AbilityLv->SetEnabled(true);
-        std::string level = sortValue ? std::to_string(*sortValue) : "";
-        AbilityLv->SetText(texts.GetString("COMMON_PARAMETER_LV", level));
+        AbilityLv->SetText(TextOf("COMMON_PARAMETER_LV", level));
     } else {
-        Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[",
-                          sortValue ? std::to_string(*sortValue) : "", "]");
+        Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[", level, "]");
     }
+}
+
+void FootballerIcon::ShowAbility(FootballerAbilityType ability, int value, int stars) {
+    AbilityValue->SetEnabled(true);
+    AbilityValue->SetText(std::to_string(value));
+    AbilityName->SetEnabled(true);
+    AbilityName->SetText(TextOf(GetLabel(ability)));
+    AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
+    PlaceAbilityName(stars);
 }
 
 // Places the name of an ability to the left of its value. If the stars leave no space there, places the name
 // above the value, with a background.
 void FootballerIcon::PlaceAbilityName(int stars) {
-    constexpr float firstStar = 12, star = 16, gap = 2, margins = 8, besideValue = -2, aboveValue = 14;
+    constexpr float starsLeft = 12, starWidth = 16;
+    constexpr float maxOverlap = 8;  // how far the name may extend over the last star
+    constexpr float gap = 2;         // between the name and the value
+    constexpr float platePadding = 4;
+    constexpr float offsetBesideValue = -2, offsetAboveValue = 14;
+
     const engine::Transform& value = AbilityValue->transform();
-    const float right =
+    const float nameRight =
         value.AnchoredPosition().x + value.Size().x / 2 - AbilityValue->PreferredWidth() - gap;
-    const float left = right - AbilityName->PreferredWidth() + margins;
-    const bool fitsBesideStars = left > firstStar + star * static_cast<float>(stars);
+    const float nameLeft = nameRight - AbilityName->PreferredWidth();
+    const float starsRight = starsLeft + starWidth * static_cast<float>(stars);
+    const bool fitsBesideStars = nameLeft + maxOverlap > starsRight;
+
     auto plate = AbilityName->Object()->Parent();
-    plate->transform.SetAnchoredPosition(
-        {right + 4, value.AnchoredPosition().y + (fitsBesideStars ? besideValue : aboveValue)});
+    const float offset = fitsBesideStars ? offsetBesideValue : offsetAboveValue;
+    plate->transform.SetAnchoredPosition({nameRight + platePadding, value.AnchoredPosition().y + offset});
     plate->Get<engine::Image>()->SetEnabled(!fitsBesideStars);
 }
 
+// Adapts the card to the type of screen that displays it.
 void FootballerIcon::Adjust(ViewType viewType) {
     switch (viewType) {
         case ViewType::LoginBonus:
@@ -232,11 +261,9 @@ void FootballerIcon::Adjust(ViewType viewType) {
             transform().SetLocalScale(LoginBonusSize);
             break;
         case ViewType::Museum_NotReleased:
-            Name->SetEnabled(false);
             for (const ImagePtr& image : {Position, Lock, Tension, New}) image->SetEnabled(false);
-            Total->SetEnabled(false);
-            StaminaParent->SetActive(false);
-            AbilityParent->SetActive(false);
+            for (const auto& text : {Name, Total}) text->SetEnabled(false);
+            for (const ObjectPtr& part : {StaminaParent, AbilityParent}) part->SetActive(false);
             for (const ImagePtr& image : {RareMark, Star}) image->SetColor({0.5f, 0.5f, 0.5f});
             break;
         case ViewType::SellConfirm:
@@ -249,7 +276,6 @@ void FootballerIcon::Adjust(ViewType viewType) {
 }
 
 void FootballerIcon::LoadPortrait(const std::string& path) {
-    auto assets = AssetBundleManager::Instance();
     auto show = [this](engine::SpriteRef sprite) {
         Icon->SetSprite(sprite);
         Icon->SetEnabled(sprite != nullptr);
@@ -259,19 +285,18 @@ void FootballerIcon::LoadPortrait(const std::string& path) {
     engine::Action<engine::SpriteRef> finished(this, show);
     // If the portrait is missing, show the rest of the card.
     engine::Action<> missing(this, [show] { show(nullptr); });
-    portraitLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
-                                                                     Icon->Object(), finished, missing));
+    portraitLoad = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
 }
 
 void FootballerIcon::LoadFlag(int countryID) {
-    auto assets = AssetBundleManager::Instance();
-    std::string path = "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png";
-    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+    const std::string path = "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png";
+    engine::Action<engine::SpriteRef> show(this, [this](engine::SpriteRef sprite) {
         Country->SetSprite(sprite);
         Country->SetEnabled(true);
     });
-    flagLoad = StartRoutine(
-        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Country->Object(), finished));
+    flagLoad = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Country->Object(), show));
 }
 
 void FootballerIcon::AbortProcess() {
@@ -292,19 +317,21 @@ void FootballerIcon::Reset() {
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();
-    const FootballerIcon& from = *source;
-    if (from.InProcess()) {
-        if (from.View)
-            Setup(*from.View, from.FootballerID, from.UserFootballerID, *from.SortSelectType,
-                  FootballerGridPositionType::None, TeamType::None);
-        else
-            Reset();
-        return;
-    }
+    if (!source->InProcess())
+        CopyContent(*source);
+    else if (source->View)
+        Setup(*source->View, source->FootballerID, source->UserFootballerID, *source->SortSelectType,
+              FootballerGridPositionType::None, TeamType::None);
+    else
+        Reset();
+}
+
+void FootballerIcon::CopyContent(const FootballerIcon& from) {
     View = from.View;
     FootballerID = from.FootballerID;
     UserFootballerID = from.UserFootballerID;
     SortSelectType = from.SortSelectType;
+
     for (ImagePtr FootballerIcon::*image :
          {&FootballerIcon::Back, &FootballerIcon::RareMark, &FootballerIcon::Star, &FootballerIcon::Attribute,
           &FootballerIcon::Position, &FootballerIcon::New, &FootballerIcon::Lock, &FootballerIcon::Tension,
@@ -314,15 +341,19 @@ void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
         CopyEnabled(from.StaminaGages[i], StaminaGages[i]);
         StaminaGages[i]->SetFillAmount(from.StaminaGages[i]->GetFillAmount());
     }
+
     for (engine::Ptr<engine::Text> FootballerIcon::*text :
          {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
           &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
         CopyText(from.*text, this->*text);
     CardName::Show(Name, from.Name->GetText());
+
     AbilityName->SetColor(from.AbilityName->GetColor());
-    const auto &plate = AbilityName->Object()->Parent(), &fromPlate = from.AbilityName->Object()->Parent();
+    const ObjectPtr& plate = AbilityName->Object()->Parent();
+    const ObjectPtr& fromPlate = from.AbilityName->Object()->Parent();
     plate->transform.SetAnchoredPosition(fromPlate->transform.AnchoredPosition());
     CopyEnabled(fromPlate->Get<engine::Image>(), plate->Get<engine::Image>());
+
     for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
                                             &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
         (this->*part)->SetActive((from.*part)->ActiveSelf());

@@ -75,10 +75,12 @@ private:
     void Show(const Content& content);
     void ShowStamina(const UserFootballer* owned, TeamType teamType);
     void ShowSortValue(FootballerSortType sort, const Content& content);
+    void ShowAbility(FootballerAbilityType ability, int value, int stars);
     void PlaceAbilityName(int stars);
     void Adjust(ViewType viewType);
     void LoadFlag(int countryID);
     void LoadPortrait(const std::string& path);
+    void CopyContent(const FootballerIcon& from);
 
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,

@@ -69,11 +69,13 @@ void IconManager::ShowRarityAndAttribute(const FootballerMaster& card,
                                          const engine::Ptr<engine::Image>& plate,
                                          const engine::Ptr<engine::Text>& attribute) const {
     const int rarity = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
-    const FootballerAttributeType type = FootballerDatabaseExtension::GetAttributeType(card);
     stars->SetEnabled(rarity > 0);
     if (rarity > 0) stars->SetSprite(GetRaritySprite(rarity));
-    plate->SetEnabled(type != FootballerAttributeType::None);
-    if (plate->IsEnabled()) plate->SetSprite(GetDetailsAttributeSprite(type));
+
+    const FootballerAttributeType type = FootballerDatabaseExtension::GetAttributeType(card);
+    const bool hasAttribute = type != FootballerAttributeType::None;
+    plate->SetEnabled(hasAttribute);
+    if (hasAttribute) plate->SetSprite(GetDetailsAttributeSprite(type));
     attribute->SetText(TextOf(GetLabel(type)));
 }
 

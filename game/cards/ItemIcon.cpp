@@ -27,11 +27,12 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
                      std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
-    if (item.IconName.empty())
-        // This version of the client doesn't know the item, so show nothing.
-        return Loading->SetActive(false);
+    if (item.IconName.empty()) {  // this version of the client doesn't know the item, so show nothing
+        Loading->SetActive(false);
+        return;
+    }
     ShowDetails(item);
-    std::string path = ApplyView(item);
+    const std::string path = ApplyView(item);
     ArrangePlates();
     Load(path);
 }
@@ -60,6 +61,7 @@ void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional
     ItemCount = count;
     IsNew = isNew;
     SetIconSize = IconSizeType::MidiumSize;
+
     if (!userItemID) return;
     Debug::LogError("not supported. userItemID=", *userItemID);
     if (count) Debug::LogWarning("Count and User Item ID cannot be specified at the same time.");
@@ -67,13 +69,14 @@ void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional
 }
 
 void ItemIcon::ShowDetails(const ItemMaster& item) {
-    bool isEmblem = static_cast<ItemType>(item.ItemType) == ItemType::Emblem;
-    Icon->transform().SetSize(isEmblem ? EmblemSize : ImageSize);
+    const ItemType type = static_cast<ItemType>(item.ItemType);
+    Icon->transform().SetSize(type == ItemType::Emblem ? EmblemSize : ImageSize);
     Icon->transform().SetLocalScale(1);
     Icon->SetColor({1, 1, 1});
+
     Name->SetEnabled(true);
-    CardName::Show(Name, TextManager::Instance().GetString(item.NameTk));
-    ShowCount(static_cast<ItemType>(item.ItemType));
+    CardName::Show(Name, TextOf(item.NameTk));
+    ShowCount(type);
     New->SetEnabled(IsNew.value_or(false));
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
@@ -83,9 +86,10 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;
-    bool isMoney = itemType == ItemType::CashPoint || itemType == ItemType::GamePoint;
+
+    const bool isMoney = itemType == ItemType::CashPoint || itemType == ItemType::GamePoint;
     if (!isMoney && *ItemCount == ConfigDatabase::GetConfig<int>("ITEM_INFINITY_COUNT"))
-        Count->SetText(TextManager::Instance().GetString("ITEM_COUNT_INFINITY"));
+        Count->SetText(TextOf("ITEM_COUNT_INFINITY"));
     else if (*ItemCount < 2)
         Count->SetEnabled(false);
     else
@@ -104,6 +108,8 @@ void ItemIcon::HideDetails() {
     Expiration->SetEnabled(false);
 }
 
+// Adapts the icon to the type of screen that displays it (`View`). Returns the path of the item's image,
+// whose size also depends on the screen.
 std::string ItemIcon::ApplyView(const ItemMaster& item) {
     const ItemType type = static_cast<ItemType>(item.ItemType);
     switch (*View) {
@@ -163,42 +169,55 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
                                                ViewType viewType) {
     HideDetails();
     Count->SetEnabled(false);
-    IconSizeType size = IconSizeType::MidiumSize;
-    bool isReceived = viewType == ViewType::MissionListGetItem;
-    if (isReceived || viewType == ViewType::MissionListClear || viewType == ViewType::MissionListProgress) {
-        Icon->SetColor(isReceived ? engine::Color(0.5f, 0.5f, 0.5f) : engine::Color(1, 1, 1));
-        Icon->transform().SetSize({SmallSizeIconX, SmallSizeIconY});
-        size = viewType == ViewType::MissionListClear ? IconSizeType::SmallSizeLighting
-                                                      : IconSizeType::SmallSize;
-    }
-    return MakeIconPath(iconName, itemType, size);
+
+    const bool isReceived = viewType == ViewType::MissionListGetItem;
+    const bool isClear = viewType == ViewType::MissionListClear;
+    const bool isInMissionList = isReceived || isClear || viewType == ViewType::MissionListProgress;
+    if (!isInMissionList) return MakeIconPath(iconName, itemType, IconSizeType::MidiumSize);
+
+    Icon->SetColor(isReceived ? engine::Color(0.5f, 0.5f, 0.5f) : engine::Color(1, 1, 1));
+    Icon->transform().SetSize({SmallSizeIconX, SmallSizeIconY});
+    return MakeIconPath(iconName, itemType,
+                        isClear ? IconSizeType::SmallSizeLighting : IconSizeType::SmallSize);
 }
 
 // Shows only the backgrounds that are needed. If the item's name is visible, moves the image and the count up
 // to make room for it.
 void ItemIcon::ArrangePlates() {
-    bool isNamed = Name->IsEnabled();
+    const bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);
     CountPlate->SetActive(Count->IsEnabled());
     CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
-    Back->SetEnabled(SetIconSize != IconSizeType::LargeSize || View == ViewType::Result);
-    if (!Back->IsEnabled()) return;
-    bool isSmall = SetIconSize != IconSizeType::MidiumSize;
-    Back->transform().SetSize(isSmall ? Icon->transform().Size() : ImageSize);
+
+    const bool hasBackground = SetIconSize != IconSizeType::LargeSize || View == ViewType::Result;
+    Back->SetEnabled(hasBackground);
+    if (!hasBackground) return;
+
+    const bool hasStandardSize = SetIconSize == IconSizeType::MidiumSize;
+    Back->transform().SetSize(hasStandardSize ? ImageSize : Icon->transform().Size());
     const glm::vec2 position = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
     Icon->transform().SetAnchoredPosition(position + glm::vec2(0, isNamed ? 17 : 0));
 }
 
+float ItemIcon::LoadingIndicatorSize() const {
+    switch (SetIconSize) {
+        case IconSizeType::SmallSize:
+        case IconSizeType::SmallSizeLighting:
+            return LoadingSmallIconSize;
+        case IconSizeType::LargeSize:
+            return LoadingLargeIconSize;
+        default:
+            return LoadingMidiumIconSize;
+    }
+}
+
 void ItemIcon::Load(const std::string& path) {
     if (path.empty()) return;
-    bool isSmall = SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
-    float indicatorSize = isSmall                                  ? LoadingSmallIconSize
-                          : SetIconSize == IconSizeType::LargeSize ? LoadingLargeIconSize
-                                                                   : LoadingMidiumIconSize;
     if (LoadingImage)
-        LoadingImage->transform().SetSize({indicatorSize, indicatorSize});
+        LoadingImage->transform().SetSize(glm::vec2(LoadingIndicatorSize()));
     else
         Debug::Log("not get image");
+
     auto show = [this](engine::SpriteRef sprite) {
         Icon->SetSprite(sprite);
         Icon->SetEnabled(sprite != nullptr);
@@ -223,37 +242,43 @@ void ItemIcon::Reset() {
     IsNew.reset();
 }
 
+// Copies the content of another icon. If that icon is still loading, loads the same item instead.
 void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
     if (source == this) return;
     AbortProcess();
-    const ItemIcon& from = *source;
-    if (from.InProcess()) {
-        if (from.View)
-            Setup(*from.View, from.ItemID, from.UserItemID, from.ItemCount, from.IsNew);
-        else
-            Reset();
-        return;
-    }
+    if (!source->InProcess())
+        CopyContent(*source);
+    else if (source->View)
+        Setup(*source->View, source->ItemID, source->UserItemID, source->ItemCount, source->IsNew);
+    else
+        Reset();
+}
+
+void ItemIcon::CopyContent(const ItemIcon& from) {
     View = from.View;
     ItemID = from.ItemID;
     UserItemID = from.UserItemID;
     ItemCount = from.ItemCount;
     IsNew = from.IsNew;
+
     for (auto text : {&ItemIcon::Name, &ItemIcon::Count}) {
         (this->*text)->SetEnabled((from.*text)->IsEnabled());
         (this->*text)->SetText((from.*text)->GetText());
     }
     CardName::Show(Name, from.Name->GetText());
+
     for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back, &ItemIcon::Icon})
         (this->*image)->SetEnabled((from.*image)->IsEnabled());
     Icon->SetSprite(from.Icon->GetSprite());
     Icon->SetColor(from.Icon->GetColor());
     for (auto image : {&ItemIcon::Icon, &ItemIcon::Back}) {
-        const engine::Transform& transform = (from.*image)->transform();
-        (this->*image)->transform().SetSize(transform.Size());
-        (this->*image)->transform().SetLocalScale(transform.LocalScale());
-        (this->*image)->transform().SetAnchoredPosition(transform.AnchoredPosition());
+        const engine::Transform& original = (from.*image)->transform();
+        engine::Transform& copy = (this->*image)->transform();
+        copy.SetSize(original.Size());
+        copy.SetLocalScale(original.LocalScale());
+        copy.SetAnchoredPosition(original.AnchoredPosition());
     }
+
     CountPlate->transform.SetAnchoredPosition(from.CountPlate->transform.AnchoredPosition());
     for (auto part :
          {&ItemIcon::NamePlate, &ItemIcon::CountPlate, &ItemIcon::WholeContainer, &ItemIcon::Loading})

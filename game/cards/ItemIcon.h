@@ -80,11 +80,12 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    // Adapts the icon to the type of screen that displays it (`View`). Returns the path of the item's image.
     std::string ApplyView(const ItemMaster& item);
     void HideDetails();
     void ArrangePlates();
+    float LoadingIndicatorSize() const;
     void Load(const std::string& path);
+    void CopyContent(const ItemIcon& from);
 
     glm::vec2 ResultIconPosition{0, -9};
     float ResultIconScale = 0.85f;

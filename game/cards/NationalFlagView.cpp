@@ -9,12 +9,22 @@
 #include "game/masterdata/region/CountryDatabase.h"
 
 namespace game {
+namespace {
+
+std::string FlagPathOf(int footballerId) {
+    const int person = FootballerDatabase::Get(footballerId).PersonId;
+    const int country = FootballerPersonDatabase::Get(person).CountryId;
+    return Format(NationalFlagView::NationalFlagPath, CountryDatabase::Get(country).IconName);
+}
+
+}  // namespace
 
 void NationalFlagView::SetUp(int footballerId, CameraSetter::DepthType depthType) {
     if (footballerId < 1) return;
     load.Stop();
     IsLoading = true;
-    NationalFlagImage->SetColor({1, 1, 1, 0});
+    NationalFlagImage->SetColor({1, 1, 1, 0});  // hides the previous flag
+
     engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
         NationalFlagSprite = sprite;
         NationalFlagImage->SetSprite(sprite);
@@ -25,11 +35,10 @@ void NationalFlagView::SetUp(int footballerId, CameraSetter::DepthType depthType
         Debug::LogError("国旗読み込み失敗", footballerId);
         IsLoading = false;
     });
-    const int person = FootballerDatabase::Get(footballerId).PersonId;
-    const auto country = CountryDatabase::Get(FootballerPersonDatabase::Get(person).CountryId);
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, Format(NationalFlagPath, country.IconName), NationalFlagImage->Object(),
-        finished, failed));
+        AssetBundleLoadType::COMMON, FlagPathOf(footballerId), NationalFlagImage->Object(), finished,
+        failed));
+
     if (depthType != CameraSetter::DepthType::Non)
         NationalFlagImage->Object()->layer = engine::RenderLayers::Number(GetName(depthType));
 }

@@ -11,14 +11,13 @@ struct SkillDatabaseExtension {
     // shown empty.
     template <class Icons>
     static void SetAllIconSprites(const FootballerMaster& footballerMaster, const Icons& icons) {
-        std::size_t slot = 0;
-        for (int skill : {footballerMaster.SkillId1, footballerMaster.SkillId2, footballerMaster.SkillId3,
-                          footballerMaster.SkillId4}) {
-            const auto& icon = icons[slot++];
-            if (skill < 1)
-                icon->SetupNon();
+        const int skills[] = {footballerMaster.SkillId1, footballerMaster.SkillId2, footballerMaster.SkillId3,
+                              footballerMaster.SkillId4};
+        for (std::size_t slot = 0; slot < std::size(skills); ++slot) {
+            if (skills[slot] < 1)
+                icons[slot]->SetupNon();
             else
-                SetIconSprite(skill, icon);
+                SetIconSprite(skills[slot], icons[slot]);
         }
     }
     template <class Icon>

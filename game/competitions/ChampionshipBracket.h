@@ -38,10 +38,13 @@ struct ChampionshipBracket {
     // Returns true if a match never takes place, because the tournament has too few clubs. Returns false if
     // this isn't certain yet. `index` is the match number minus 1.
     bool IsBranchEmpty(std::size_t index) const {
-        if (index + 1 >= FirstRoundMatches)
-            return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;
-        return index > 0 && !matches[index].isScheduled && !winners[index].entry &&
-               winners[(index - 1) / 2].entry;
+        const std::size_t number = index + 1;
+        if (number >= FirstRoundMatches) return !firstRoundClubs[(number - FirstRoundMatches) * 2].entry;
+        if (number == 1) return false;  // the final always takes place
+
+        // Once the next match has been decided, no further match can be scheduled in this branch.
+        const bool isNextMatchDecided = winners[number / 2 - 1].entry != nullptr;
+        return isNextMatchDecided && !matches[index].isScheduled && !winners[index].entry;
     }
 
     // Creates the bracket from the server's records. Returns nullopt if no matches have been scheduled.

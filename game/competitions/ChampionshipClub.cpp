@@ -30,17 +30,18 @@ void ChampionshipClub::ShowProfile() const {
     auto delivery = std::make_shared<ClubProfileDeliveryData>();
     delivery->UserID = Profile->user_id;
     delivery->GameID = Profile->id_game;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery);
 }
 
 engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, RequestMode mode) {
-    std::vector<int> players;
+    std::vector<int> userIDs;
     for (const auto& member : members)
-        if (member && member->user_id > 0) players.push_back(member->user_id);
-    if (players.empty()) co_return Empty;
-    auto player = UserDataManager::Instance();
-    if (!co_await player->GetProfileList(players, mode)) co_return List<UserProfile>();
-    const auto& profiles = player->SearchUserProfile;
+        if (member && member->user_id > 0) userIDs.push_back(member->user_id);
+    if (userIDs.empty()) co_return Empty;
+
+    auto users = UserDataManager::Instance();
+    if (!co_await users->GetProfileList(userIDs, mode)) co_return List<UserProfile>();
+    const auto& profiles = users->SearchUserProfile;
     co_return profiles.HasValue() ? profiles : List<UserProfile>(Empty);
 }
 

@@ -20,7 +20,7 @@ void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurre
     DateText->SetText(date.ToString(TextOf("COMMON_DATE_MD")));
     if (!isCurrent) return;
     Tag->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Title));
-    TextSetter::SetColor(DateText, ColorType::Non);
+    TextSetter::SetColor(DateText, ColorType::Non);  // keeps the TextSetter from restoring its own colour
     DateText->SetColor({0, 0, 0});
 }
 
@@ -30,17 +30,21 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     if (!co_await SetUp()) co_return;
+
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
     NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(NoTournamentReason(CSMyUserData));
     CreateList();
-    co_await engine::NextFrame();
+    co_await engine::NextFrame();  // the list can't scroll until its rows have been laid out
     ScrollToCurrentMatch();
-    // Wait up to 30 frames for the club emblems to load. Emblems that take longer appear later.
-    for (int frames = 0; frames < 30 && !IsFixtureListReady(); ++frames) co_await engine::NextFrame();
+
+    // Give the club emblems some time to load. Emblems that take longer appear later.
+    constexpr int maxFrames = 30;
+    for (int frames = 0; frames < maxFrames && !IsFixtureListReady(); ++frames) co_await engine::NextFrame();
     co_await SceneBase::OnStart();
 }
 
@@ -55,9 +59,11 @@ engine::Task<bool> ChampionshipFixturesController::SetUp() {
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
+
     CSSeasonData = SeasonToShow(reply->championship_seasons);
     if (CSSeasonData) CSMyUserData = FindSeasonEntry(*CSSeasonData, reply->championship_users);
-    if (!CSMyUserData) co_return true;
+    if (!CSMyUserData) co_return true;  // the club has no matches
+
     FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
     FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
     co_return co_await FetchMatches();
@@ -66,6 +72,7 @@ engine::Task<bool> ChampionshipFixturesController::SetUp() {
 engine::Task<bool> ChampionshipFixturesController::FetchMatches() {
     const auto squads = TeamManager::Instance()->GetUserTeamListBySelection(TeamType::Championship);
     ChampionshipMatchLists lists(CSSeasonData->id);
+
     const auto group = co_await lists.GroupLeague();
     if (!group) co_return false;
     const auto groupProfiles = co_await FetchProfiles(group->match_members);
@@ -76,41 +83,50 @@ engine::Task<bool> ChampionshipFixturesController::FetchMatches() {
 
     const auto tournament = co_await lists.Tournament();
     if (!tournament) co_return false;
-    const auto profiles = co_await FetchProfiles(tournament->tournament_members);
-    if (!profiles.HasValue()) co_return false;
-    for (auto& row : ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
-             *tournament, CSMyUserData->id, profiles, squads, CSSeasonData->tournament_round))
-        MatchItemDataList.push_back(std::move(row));
+    const auto tournamentProfiles = co_await FetchProfiles(tournament->tournament_members);
+    if (!tournamentProfiles.HasValue()) co_return false;
+    const auto tournamentMatches = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
+        *tournament, CSMyUserData->id, tournamentProfiles, squads, CSSeasonData->tournament_round);
+    MatchItemDataList.insert(MatchItemDataList.end(), tournamentMatches.begin(), tournamentMatches.end());
     co_return true;
+}
+
+// Returns the first match that hasn't been played yet, or the end of the list if there is none.
+ChampionshipFixturesController::Matches::const_iterator ChampionshipFixturesController::NextMatch() const {
+    return std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
 }
 
 // Fills the fixture list with the matches and a heading for each day.
 void ChampionshipFixturesController::CreateList() {
+    const auto next = NextMatch();
+    std::optional<DateTime> nextMatchDay;
+    if (next != MatchItemDataList.end() && next->kickofftime) nextMatchDay = next->kickofftime->Date();
+
     const auto container = List->GetContainer();
-    const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
-    const auto nextDay = next != MatchItemDataList.end() && next->kickofftime
-                             ? std::optional(next->kickofftime->Date())
-                             : std::nullopt;
     std::optional<DateTime> day;
-    for (const auto& row : MatchItemDataList) {
-        if (row.kickofftime && (!day || row.kickofftime->Date() > *day)) {
-            day = row.kickofftime->Date();
-            engine::Instantiate<ChampionshipFixturesDateItem>("UI/Championship/Prefabs/FixtureDate",
-                                                              container)
-                ->Initialize(*day, day == nextDay);
+    for (const auto& match : MatchItemDataList) {
+        const bool startsNewDay = match.kickofftime && (!day || match.kickofftime->Date() > *day);
+        if (startsNewDay) {
+            day = match.kickofftime->Date();
+            auto heading = engine::Instantiate<ChampionshipFixturesDateItem>(
+                "UI/Championship/Prefabs/FixtureDate", container);
+            heading->Initialize(*day, day == nextMatchDay);
         }
-        FixtureItemComponentList.push_back(
-            engine::Instantiate<ChampionshipFixturesItem>("UI/Championship/Prefabs/FixtureRow", container));
-        FixtureItemComponentList.back()->SetUp(row);
+
+        auto row =
+            engine::Instantiate<ChampionshipFixturesItem>("UI/Championship/Prefabs/FixtureRow", container);
+        row->SetUp(match);
+        FixtureItemComponentList.push_back(row);
     }
 }
 
-// Scrolls to the next match. The scroll position ranges from 1 (top) to 0 (bottom).
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
-    const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
+    const auto next = NextMatch();
     if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
-    const auto played = static_cast<float>(next - MatchItemDataList.begin());
-    List->GetScrollRect()->SetVerticalPosition(1 - played / static_cast<float>(MatchItemDataList.size() - 1));
+    // The scroll position ranges from 1 (top) to 0 (bottom).
+    const auto index = static_cast<float>(next - MatchItemDataList.begin());
+    const auto lastIndex = static_cast<float>(MatchItemDataList.size() - 1);
+    List->GetScrollRect()->SetVerticalPosition(1 - index / lastIndex);
 }
 
 bool ChampionshipFixturesController::IsFixtureListReady() const {
@@ -119,10 +135,11 @@ bool ChampionshipFixturesController::IsFixtureListReady() const {
 }
 
 void ChampionshipFixturesController::OnClickButton(int num) {
-    if (num == 2) return ShowChampionshipSquad();
-    GameSceneManager::Instance()->ChangeScene(
-        num == 0 ? GameSceneName::ChampionshipStandings : GameSceneName::Championship, nullptr, false, true,
-        false);
+    enum { StandingsButton = 0, SquadButton = 2 };
+    if (num == SquadButton) return ShowChampionshipSquad();
+    const auto scene =
+        num == StandingsButton ? GameSceneName::ChampionshipStandings : GameSceneName::Championship;
+    GameSceneManager::Instance()->ChangeScene(scene);
 }
 
 // Tab with the tournament bracket
@@ -134,12 +151,21 @@ bool ChampionshipFixturesController::HasBracket() const {
 void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {
     const bool showsFixtures = switchset->GetActive() == static_cast<int>(CategorySelectionType::Fixture);
     FixturesObject->SetActive(showsFixtures);
-    if (!showsFixtures && HasBracket() && std::exchange(FirstChange, false)) {
-        StartRoutine(SetTournament());
-        return;
+
+    const bool needsBracket = !showsFixtures && HasBracket() && FirstChange;
+    if (needsBracket) {
+        FirstChange = false;
+        StartRoutine(SetTournament());  // opens the tab when the bracket has been received
+    } else {
+        ShowTournamentTab();
     }
-    TournamentObject->SetActive(!showsFixtures && IsDispTournament);
-    NoTournamentObject->SetActive(!showsFixtures && !IsDispTournament);
+}
+
+// Shows the bracket, or a message if there is none. Hides both while the fixture list is open.
+void ChampionshipFixturesController::ShowTournamentTab() {
+    const bool isOpen = !FixturesObject->ActiveSelf();
+    TournamentObject->SetActive(isOpen && IsDispTournament);
+    NoTournamentObject->SetActive(isOpen && !IsDispTournament);
 }
 
 engine::Routine ChampionshipFixturesController::SetTournament() {
@@ -149,13 +175,14 @@ engine::Routine ChampionshipFixturesController::SetTournament() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+
     IsDispTournament = !reply->championship_tournaments.empty();
-    const bool isBracketSelected = !FixturesObject->ActiveSelf();
-    TournamentObject->SetActive(isBracketSelected && IsDispTournament);
-    NoTournamentObject->SetActive(isBracketSelected && !IsDispTournament);
-    if (IsDispTournament)
-        co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
-                                                           reply->tournament_members, true);
+    ShowTournamentTab();
+    if (!IsDispTournament) co_return;
+
+    constexpr bool opensProfiles = true;
+    co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
+                                                       reply->tournament_members, opensProfiles);
 }
 
 REGISTER_COMPONENT(ChampionshipFixturesDateItem)

@@ -33,12 +33,16 @@ public:
     void OnClickToggle(engine::Ptr<SwitchSet> switchset);
 
 private:
+    using Matches = ChampionshipFixtureApiHelper::Rows;
+
     engine::Task<bool> SetUp();
     engine::Task<bool> FetchMatches();
+    Matches::const_iterator NextMatch() const;
     void CreateList();
     void ScrollToCurrentMatch();
     bool IsFixtureListReady() const;
     bool HasBracket() const;
+    void ShowTournamentTab();
     engine::Routine SetTournament();
 
     engine::Ptr<RowListSet> List;
@@ -49,7 +53,7 @@ private:
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
     std::shared_ptr<ChampionshipUser> CSMyUserData;  // null if the club doesn't take part in the season
-    ChampionshipFixtureApiHelper::Rows MatchItemDataList;
+    Matches MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
     bool FirstChange = true;  // false once the tournament bracket has been requested from the server
     bool IsDispTournament = false;

@@ -11,12 +11,25 @@
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
+namespace {
+
+// Returns the text key of the message that explains why the server refused the squad, or null if the server
+// accepted it.
+const char* RefusalKey(const MessageSetTeamOrder& message) {
+    if (message.IsInvalidArgument) return "CS_SETTING_REQUEST_ERROR";
+    if (message.IsOrderTimeUp) return "CS_SETTING_TIME_LIMIT";
+    if (message.IsNotJoinSeason) return "CS_SETTING_NOT_QUALIFIED";
+    return nullptr;
+}
+
+}  // namespace
 
 void ChampionshipFixturesItem::SetUp(const Match& data) {
     MyData = data;
     const ChampionshipClub& opponent = data.Opponent();
     AwayEmblemView->SetUp(opponent.EmblemID, CameraSetter::DepthType::Non);
     AwayClubName->SetText(opponent.Name);
+
     StartTime->SetText(data.kickofftime ? data.kickofftime->ToString("HH:mm") : "");
     if (data.IsCurrent) TextSetter::SetColor(StartTime, ColorType::Common_Title);
     CurrentFrame->SetActive(data.IsCurrent);
@@ -24,13 +37,14 @@ void ChampionshipFixturesItem::SetUp(const Match& data) {
     HomeAwayList[0]->SetActive(data.IsHome);
     HomeAwayList[1]->SetActive(!data.IsHome);
     ShowSquad(data.SquadNum);
+
     UpcomingMatch->SetActive(!data.IsOver);
     PlayedMatch->SetActive(data.IsOver);
-    if (!data.IsOver) return;
-
-    ReviewButtonsObject->SetActive(!data.IsForfeited);
-    ResultIcon->Initialze(data.ResultType);
-    Score->Initialze(data.OwnScore(), data.OpponentScore());
+    if (data.IsOver) {
+        ReviewButtonsObject->SetActive(!data.IsForfeited);
+        ResultIcon->Initialze(data.ResultType);
+        Score->Initialze(data.OwnScore(), data.OpponentScore());
+    }
 }
 
 void ChampionshipFixturesItem::ShowSquad(int setID) {
@@ -46,7 +60,8 @@ void ChampionshipFixturesItem::Run(engine::Routine routine) {
 void ChampionshipFixturesItem::OnClickReview() { Run(ReviewText::Show(MyData.Review)); }
 
 void ChampionshipFixturesItem::OnClickReplay() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, MyData.ToReplay(), false, false, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, MyData.ToReplay(),
+                                              {.updateHeader = false});
 }
 
 bool ChampionshipFixturesItem::CanChooseSquad() const {
@@ -71,11 +86,8 @@ engine::Routine ChampionshipFixturesItem::SetTeamOrder(int teamID, int setID) {
                                              .user_team_id = teamID});
     co_await message->Send();
     if (!message->IsSuccess) co_return;
-    const char* refusal = message->IsInvalidArgument ? "CS_SETTING_REQUEST_ERROR"
-                          : message->IsOrderTimeUp   ? "CS_SETTING_TIME_LIMIT"
-                          : message->IsNotJoinSeason ? "CS_SETTING_NOT_QUALIFIED"
-                                                     : nullptr;
-    if (refusal)
+
+    if (const char* refusal = RefusalKey(*message))
         co_await CommonDialog::ShowMessage(TextOf(refusal));
     else
         ShowSquad(setID);

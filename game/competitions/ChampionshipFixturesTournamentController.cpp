@@ -9,11 +9,18 @@
 namespace game {
 namespace {
 
+engine::Color WinnerColor(bool isChampion) {
+    return ColorTypeExtensions::GetColor(isChampion ? ColorType::Championship_TournamentLine_Champion
+                                                    : ColorType::Championship_TournamentLine_Win);
+}
+
 void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBracket::Club& slot) {
-    if (!slot.isChampion && !slot.isWin) return;
-    frame->SetColor(ColorTypeExtensions::GetColor(slot.isChampion
-                                                      ? ColorType::Championship_TournamentLine_Champion
-                                                      : ColorType::Championship_TournamentLine_Win));
+    if (slot.isChampion || slot.isWin) frame->SetColor(WinnerColor(slot.isChampion));
+}
+
+// Returns the club in a slot of the bracket, or an empty one if it isn't known yet.
+ChampionshipClub ClubIn(const ChampionshipBracket::Club& slot, const List<UserProfile>& profiles) {
+    return slot.entry ? ChampionshipClub::Of(slot.entry, profiles) : ChampionshipClub();
 }
 
 }  // namespace
@@ -23,6 +30,7 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& slot,
     Emblem->Object()->SetActive(slot.entry != nullptr);
     LoseCover->SetActive(!slot.isRemaining);
     if (!slot.entry) return;
+
     if (isDispDetail) Club = club;
     ClubNameText->SetText(club.Name);
     Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
@@ -41,6 +49,7 @@ void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slo
     Unknown->SetActive(!isKnown);
     LoseCover->SetActive(isKnown && !slot.isRemaining);
     if (!isKnown) return;
+
     ClubEmblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
     PaintFrame(Frame, slot);
 }
@@ -52,13 +61,14 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
     UpperPointText->SetText(showsScore ? std::to_string(match.homePoint) : "");
     BottomPointText->SetText(showsScore ? std::to_string(match.awayPoint) : "");
     if (!isDecided) return;
+
     const bool isHomeWin = match.winner == Winner::Home;
     TextSetter::SetColor(isHomeWin ? UpperPointText : BottomPointText, ColorType::Common_Title);
-    const auto color =
-        ColorTypeExtensions::GetColor(match.isChampion ? ColorType::Championship_TournamentLine_Champion
-                                                       : ColorType::Championship_TournamentLine_Win);
+    const engine::Color color = WinnerColor(match.isChampion);
     for (const auto& line : isHomeWin ? UpperLine : BottomLine) line->SetColor(color);
     for (const auto& line : WiningLine) line->SetColor(color);
+
+    // A club with a bye has no opponent, so hide the opponent's lines.
     if (!match.isScheduled)
         for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
@@ -70,27 +80,37 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
         Debug::LogError("Can't show the tournament bracket: the draw hasn't taken place yet");
         co_return;
     }
+
     Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);
     const auto profiles = co_await FetchProfiles(userList);
     if (!profiles.HasValue()) co_return;
 
-    const auto player = UserDataManager::Instance()->UserData;
-    auto clubOf = [&](const ChampionshipBracket::Club& slot) {
-        return slot.entry ? ChampionshipClub::Of(slot.entry, profiles) : ChampionshipClub();
-    };
-    for (std::size_t i = 0; i < ClubTags.size(); ++i) {
-        const auto& slot = bracket->firstRoundClubs[i];
-        const bool isPlayer = player && slot.entry && slot.entry->user_id == player->id;
-        ClubTags[i]->SetIcon(slot, clubOf(slot), isPlayer, isDispDetail);
-    }
-    for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
-        MatchIcons[i]->SetIcon(bracket->winners[i], clubOf(bracket->winners[i]));
-        MatchDatas[i]->SetMatchData(bracket->matches[i]);
-        if (!bracket->IsBranchEmpty(i)) continue;
-        MatchIcons[i]->Object()->SetActive(false);
-        MatchDatas[i]->Object()->SetActive(false);
-    }
+    ShowFirstRoundClubs(*bracket, profiles, isDispDetail);
+    ShowMatches(*bracket, profiles);
     co_await MenuDirection::EnterScreenByFade(Content, true);
+}
+
+void ChampionshipFixturesTournamentController::ShowFirstRoundClubs(const ChampionshipBracket& bracket,
+                                                                   const List<UserProfile>& profiles,
+                                                                   bool isDispDetail) {
+    const auto player = UserDataManager::Instance()->UserData;
+    for (std::size_t i = 0; i < ClubTags.size(); ++i) {
+        const ChampionshipBracket::Club& slot = bracket.firstRoundClubs[i];
+        const bool isPlayer = player && slot.entry && slot.entry->user_id == player->id;
+        ClubTags[i]->SetIcon(slot, ClubIn(slot, profiles), isPlayer, isDispDetail);
+    }
+}
+
+void ChampionshipFixturesTournamentController::ShowMatches(const ChampionshipBracket& bracket,
+                                                           const List<UserProfile>& profiles) {
+    for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
+        MatchIcons[i]->SetIcon(bracket.winners[i], ClubIn(bracket.winners[i], profiles));
+        MatchDatas[i]->SetMatchData(bracket.matches[i]);
+        if (bracket.IsBranchEmpty(i)) {
+            MatchIcons[i]->Object()->SetActive(false);
+            MatchDatas[i]->Object()->SetActive(false);
+        }
+    }
 }
 
 REGISTER_COMPONENT(ChampionshipFixturesClubTag)

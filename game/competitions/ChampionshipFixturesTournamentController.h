@@ -63,6 +63,10 @@ public:
                                         List<ChampionshipUser> userList, bool isDispDetail);
 
 private:
+    void ShowFirstRoundClubs(const ChampionshipBracket& bracket, const List<UserProfile>& profiles,
+                             bool isDispDetail);
+    void ShowMatches(const ChampionshipBracket& bracket, const List<UserProfile>& profiles);
+
     std::vector<engine::Ptr<ChampionshipFixturesClubTag>> ClubTags;
     std::vector<engine::Ptr<ChampionshipFixturesMatchIcon>> MatchIcons;
     std::vector<engine::Ptr<ChampionshipFixturesTournamentMatchData>> MatchDatas;

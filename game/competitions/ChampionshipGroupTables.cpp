@@ -9,9 +9,9 @@ engine::Task<std::shared_ptr<ChampionshipGroupTables>> ChampionshipGroupTables::
     const int ownUserID = UserDataManager::Instance()->UserData->id;
     auto tables = std::make_shared<ChampionshipGroupTables>();
 
-    auto members = MessageGetGroupMemberList::New({.championship_season_id = seasonID});
-    co_await members->Send();
-    auto group = members->ReceiveData();
+    auto groupMessage = MessageGetGroupMemberList::New({.championship_season_id = seasonID});
+    co_await groupMessage->Send();
+    auto group = groupMessage->ReceiveData();
     if (!group) co_return nullptr;
     const auto profiles = co_await FetchProfiles(group->group_members);
     if (!profiles.HasValue()) co_return nullptr;
@@ -25,6 +25,7 @@ engine::Task<std::shared_ptr<ChampionshipGroupTables>> ChampionshipGroupTables::
         if (!ranking) co_return nullptr;
         tables->Footballers.RecieveDataToClientData(*ranking, profiles, ownUserID);
     }
+
     if (phase >= SequencePhase::GroupLeagueResult) {
         auto message = MessageGetGroupResult::New({.championship_season_id = seasonID});
         co_await message->Send();
@@ -32,6 +33,7 @@ engine::Task<std::shared_ptr<ChampionshipGroupTables>> ChampionshipGroupTables::
         if (!result) co_return nullptr;
         tables->Footballers.RecieveResultDataToClientData(*result, profiles, ownUserID);
     }
+
     co_return tables;
 }
 

@@ -15,6 +15,7 @@ engine::Task<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<Champion
     auto tables = co_await ChampionshipGroupTables::Fetch(season->id, SequencePhase::GroupLeagueResult);
     loading.Release();
     if (!tables) co_return false;
+
     auto dialog = Make<ChampionshipLeagueResultDialog>(Buttons::OK);
     dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", season->id));
     dialog->FixturesBadgeImage->SetUp(entry->division_rank);
@@ -24,30 +25,36 @@ engine::Task<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<Champion
 }
 
 void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables) {
+    // This is the final table, so it doesn't show how the ranks have changed since the previous round.
     auto clubs = tables.Clubs;
     for (auto& club : clubs) club.Compatestate = ChampionshipStandingsClubItemData::CompareState::Keep;
     ClubView->CreateList<ChampionshipStandingsClubItem>(clubs);
     FootballerView->Initialze(tables.Footballers);
 
-    auto own = std::ranges::find_if(clubs, [](const auto& club) { return club.IsMine; });
-    StandingObject->SetActive(own != clubs.end());
-    MyClubItem->Object()->SetActive(own != clubs.end());
-    if (own != clubs.end()) ShowOwnClub(*own);
+    const auto own = std::ranges::find(clubs, true, &ChampionshipStandingsClubItemData::IsMine);
+    const bool isInGroup = own != clubs.end();
+    StandingObject->SetActive(isInGroup);
+    MyClubItem->Object()->SetActive(isInGroup);
+    if (isInGroup) ShowOwnClub(*own);
 
-    auto awardWinners = tables.Footballers.MyClubFootballerList;
-    // This list contains only the player's own footballers, so don't highlight them.
-    for (auto& footballer : awardWinners) footballer.IsMine = false;
-    AwardObject->SetActive(!awardWinners.empty());
-    AwardNumber->SetText(std::to_string(awardWinners.size()));
-    ResultView->CreateList<ChampionshipStandingsFootballerItem>(awardWinners);
+    ShowAwards(tables.Footballers.MyClubFootballerList);
     Tabs->Show();
 }
 
 void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClubItemData& club) {
     StandingNumberText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", club.Rank));
-    DescriptionText->SetText(TextOf(club.Rank > 2 ? "CS_LEAGUE_RESULT_UPPER" : "CS_LEAGUE_RESULT_LOWER") +
-                             "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));
+    const char* comment = club.Rank <= 2 ? "CS_LEAGUE_RESULT_LOWER" : "CS_LEAGUE_RESULT_UPPER";
+    DescriptionText->SetText(TextOf(comment) + "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));
     MyClubItem->StartRoutine(MyClubItem->SetUp(club));
+}
+
+void ChampionshipLeagueResultDialog::ShowAwards(
+    std::vector<ChampionshipStandingsFootballerItemData> awardWinners) {
+    // The list contains only the player's own footballers, so don't highlight them.
+    for (auto& footballer : awardWinners) footballer.IsMine = false;
+    AwardObject->SetActive(!awardWinners.empty());
+    AwardNumber->SetText(std::to_string(awardWinners.size()));
+    ResultView->CreateList<ChampionshipStandingsFootballerItem>(awardWinners);
 }
 
 engine::Routine ChampionshipLeagueResultDialog::OnAfterProcessOpen() {

@@ -24,6 +24,7 @@ private:
 
     void SetUp(const ChampionshipGroupTables& tables);
     void ShowOwnClub(const ChampionshipStandingsClubItemData& club);
+    void ShowAwards(std::vector<ChampionshipStandingsFootballerItemData> awardWinners);
 
     TextPtr SeasonText, StandingNumberText, DescriptionText, AwardNumber;
     engine::Ptr<ChampionshipBadgeImageHelper> FixturesBadgeImage;

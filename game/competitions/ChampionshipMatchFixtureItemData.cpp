@@ -35,38 +35,54 @@ int SquadNumberFor(const Row& row, const MatchContext& context) {
     return 0;
 }
 
+// Returns the review of a match from the perspective of the home or the away club.
+template <class Match>
+MatchReviewData ReviewOf(const Match& match, bool isHome) {
+    if (isHome)
+        return {.ResultTextKey = match.home_result_text_key,
+                .GoodTextKey = match.home_good_text_key,
+                .BadTextKey = match.home_bad_text_key,
+                .GoodFootballerID = match.home_good_footballer_id,
+                .BadFootballerID = match.home_bad_footballer_id};
+    return {.ResultTextKey = match.away_result_text_key,
+            .GoodTextKey = match.away_good_text_key,
+            .BadTextKey = match.away_bad_text_key,
+            .GoodFootballerID = match.away_good_footballer_id,
+            .BadFootballerID = match.away_bad_footballer_id};
+}
+
 // Returns the row for a group match or a tournament match, or nothing if the opponent isn't known yet.
 // `Match` is the record type of the match.
 template <class Match>
 std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
                            const MatchContext& context) {
+    const bool isHome = match.championship_user_id_home == context.ownEntry;
+    const auto home = FindMember(context.members, match.championship_user_id_home);
+    const auto away = FindMember(context.members, match.championship_user_id_away);
+    const auto& opponent = isHome ? away : home;
+    if (!opponent) return std::nullopt;
+
     Row row;
     row.Type = type;
     row.MatchID = match.id;
     row.SeasonID = match.championship_season_id;
     row.OrderNo = orderNo;
-    row.IsHome = match.championship_user_id_home == context.ownEntry;
-    const auto home = FindMember(context.members, match.championship_user_id_home);
-    const auto away = FindMember(context.members, match.championship_user_id_away);
-    if (!(row.IsHome ? away : home)) return std::nullopt;
+    const auto kickOff = context.schedules.find(orderNo);
+    if (kickOff != context.schedules.end())
+        row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(kickOff->second);
 
-    if (auto time = context.schedules.find(orderNo); time != context.schedules.end())
-        row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(time->second);
-    row.IsOver = match.match_result != NoResult;
-    row.ResultType = ResultFor(row.IsHome, match.match_result);
-    row.Homescore = match.home_score;
-    row.Awayscore = match.away_score;
+    row.IsHome = isHome;
     row.Home = ChampionshipClub::Of(home, context.profiles);
     row.Away = ChampionshipClub::Of(away, context.profiles);
     row.HomeOver = home ? home->ovr : 0;
     row.AwayOver = away ? away->ovr : 0;
     row.SquadNum = SquadNumberFor(row, context);
-    row.Review =
-        row.IsHome
-            ? MatchReviewData{match.home_result_text_key, match.home_good_text_key, match.home_bad_text_key,
-                              match.home_good_footballer_id, match.home_bad_footballer_id}
-            : MatchReviewData{match.away_result_text_key, match.away_good_text_key, match.away_bad_text_key,
-                              match.away_good_footballer_id, match.away_bad_footballer_id};
+
+    row.IsOver = match.match_result != NoResult;
+    row.ResultType = ResultFor(isHome, match.match_result);
+    row.Homescore = match.home_score;
+    row.Awayscore = match.away_score;
+    row.Review = ReviewOf(match, isHome);
     return row;
 }
 
@@ -82,6 +98,7 @@ std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() 
     delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : cpuUserID;
     delivery->IsHome = IsHome;
     delivery->MatchReviewData = std::make_shared<MatchReviewData>(Review);
+
     auto& matchData = delivery->ChampionshipMatchData;
     matchData.Home.SetUp(Home.Profile, Home.EmblemID, Home.Name, HomeOver);
     matchData.Away.SetUp(Away.Profile, Away.EmblemID, Away.Name, AwayOver);
@@ -93,13 +110,14 @@ std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() 
 ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
     const GroupMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
     const List<UserTeam>& squads) {
-    const MatchContext context{userteamid,
-                               receivedata.match_members,
-                               userprofilelist,
-                               receivedata.schedules,
-                               receivedata.team_orders,
-                               squads};
+    const MatchContext context{.ownEntry = userteamid,
+                               .members = receivedata.match_members,
+                               .profiles = userprofilelist,
+                               .schedules = receivedata.schedules,
+                               .orders = receivedata.team_orders,
+                               .squads = squads};
     const auto next = NextGroupMatch(receivedata.championship_matches);
+
     Rows rows;
     for (const auto& match : receivedata.championship_matches) {
         if (!match) continue;
@@ -117,12 +135,13 @@ ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFi
 ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
     const TournamentMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
     const List<UserTeam>& squads, int maxround) {
-    const MatchContext context{userteamid,
-                               receivedata.tournament_members,
-                               userprofilelist,
-                               receivedata.schedules,
-                               receivedata.team_orders,
-                               squads};
+    const MatchContext context{.ownEntry = userteamid,
+                               .members = receivedata.tournament_members,
+                               .profiles = userprofilelist,
+                               .schedules = receivedata.schedules,
+                               .orders = receivedata.team_orders,
+                               .squads = squads};
+
     Rows rows;
     for (const auto& match : receivedata.championship_tournaments) {
         if (!match) continue;

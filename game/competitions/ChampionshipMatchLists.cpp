@@ -46,23 +46,31 @@ Text KickOffTime(const Dictionary<int, Text>& schedules, int key) {
 std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const GroupMatchList& list) {
     const auto match = NextGroupMatch(list.championship_matches);
     if (!match) return nullptr;
-    return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
-        CSMatchType::GroupLeague, match->id, FindMember(list.match_members, match->championship_user_id_home),
-        FindMember(list.match_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
-        TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no),
-        KickOffTime(list.schedules, match->match_no), match->match_no == 1});
+    return std::make_shared<ChampionshipNextMatch>(
+        ChampionshipNextMatch{.Type = CSMatchType::GroupLeague,
+                              .ID = match->id,
+                              .Home = FindMember(list.match_members, match->championship_user_id_home),
+                              .Away = FindMember(list.match_members, match->championship_user_id_away),
+                              .HomeOver = match->ovr_home,
+                              .AwayOver = match->ovr_away,
+                              .Title = TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no),
+                              .ServerTime = KickOffTime(list.schedules, match->match_no),
+                              .IsFirst = match->match_no == 1});
 }
 
 std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const TournamentMatchList& list,
                                                                  int finalRound) {
     const auto match = NextTournamentMatch(list.championship_tournaments);
     if (!match) return nullptr;
-    return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
-        CSMatchType::Tournament, match->id,
-        FindMember(list.tournament_members, match->championship_user_id_home),
-        FindMember(list.tournament_members, match->championship_user_id_away), match->ovr_home,
-        match->ovr_away, RoundText(titleKeys, match->round, list.first_round, finalRound),
-        KickOffTime(list.schedules, match->round)});
+    return std::make_shared<ChampionshipNextMatch>(
+        ChampionshipNextMatch{.Type = CSMatchType::Tournament,
+                              .ID = match->id,
+                              .Home = FindMember(list.tournament_members, match->championship_user_id_home),
+                              .Away = FindMember(list.tournament_members, match->championship_user_id_away),
+                              .HomeOver = match->ovr_home,
+                              .AwayOver = match->ovr_away,
+                              .Title = RoundText(titleKeys, match->round, list.first_round, finalRound),
+                              .ServerTime = KickOffTime(list.schedules, match->round)});
 }
 
 std::string ChampionshipNextMatch::KickOffText() const {
@@ -81,37 +89,38 @@ void ChampionshipNextMatch::SelectForSquadScreens() const {
     TeamManager::Instance()->SetChampionshipNextVsVariables(Type, ID, Home, Away);
 }
 
+template <class M>
+engine::Task<std::shared_ptr<typename M::MessageReceiveData>> ChampionshipMatchLists::Fetch() {
+    auto message = M::New({.championship_season_id = seasonId});
+    message->SetMode(mode);
+    co_await message->Send();
+    auto list = message->ReceiveData();
+    if (!list) hasFailed = true;
+    co_return list;
+}
+
 engine::Task<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {
-    if (!groupLeague) {
-        auto message = MessageGetGroupMatchList::New({.championship_season_id = seasonId});
-        message->SetMode(mode);
-        co_await message->Send();
-        groupLeague = message->ReceiveData();
-        hasFailed |= !groupLeague;
-    }
+    if (!groupLeague) groupLeague = co_await Fetch<MessageGetGroupMatchList>();
     co_return groupLeague;
 }
 
 engine::Task<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tournament() {
-    if (!tournament) {
-        auto message = MessageGetTournamentList::New({.championship_season_id = seasonId});
-        message->SetMode(mode);
-        co_await message->Send();
-        tournament = message->ReceiveData();
-        hasFailed |= !tournament;
-    }
+    if (!tournament) tournament = co_await Fetch<MessageGetTournamentList>();
     co_return tournament;
 }
 
-engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::FindNextMatch(
+engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::SelectNextMatch(
     std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry) {
     std::shared_ptr<ChampionshipNextMatch> next;
     const NextMatchKind kind = NextMatchOf(*season, *entry);
-    if (kind == NextMatchKind::GroupLeague)
-        if (const auto list = co_await GroupLeague()) next = ChampionshipNextMatch::Of(*list);
-    if (kind == NextMatchKind::Tournament)
-        if (const auto list = co_await Tournament())
-            next = ChampionshipNextMatch::Of(*list, season->tournament_round);
+    if (kind == NextMatchKind::GroupLeague) {
+        const auto list = co_await GroupLeague();
+        if (list) next = ChampionshipNextMatch::Of(*list);
+    } else if (kind == NextMatchKind::Tournament) {
+        const auto list = co_await Tournament();
+        if (list) next = ChampionshipNextMatch::Of(*list, season->tournament_round);
+    }
+
     if (next)
         next->SelectForSquadScreens();
     else
@@ -121,17 +130,19 @@ engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::Fin
 
 namespace {
 
-// Fetches the next match of the player's club. If a request fails, an error dialog returns the player to the
-// title screen.
-engine::Task<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
+// Fetches the current season and selects its next match (see ChampionshipMatchLists::SelectNextMatch). If a
+// request fails, an error dialog returns the player to the title screen.
+engine::Task<std::shared_ptr<ChampionshipNextMatch>> SelectNextMatchOfCurrentSeason() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
     const auto reply = message->ReceiveData();
     const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
     const auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
-    if (entry) co_return co_await ChampionshipMatchLists(season->id).FindNextMatch(season, entry);
-    TeamManager::Instance()->ClearChampionshipNextVsVariables();
-    co_return nullptr;
+    if (!entry) {
+        TeamManager::Instance()->ClearChampionshipNextVsVariables();
+        co_return nullptr;
+    }
+    co_return co_await ChampionshipMatchLists(season->id).SelectNextMatch(season, entry);
 }
 
 std::shared_ptr<SquadDeliveryData> OwnSquad() {
@@ -143,29 +154,31 @@ std::shared_ptr<SquadDeliveryData> OwnSquad() {
 
 }  // namespace
 
-void ShowChampionshipSquad() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad(), false, true, false);
-}
+void ShowChampionshipSquad() { GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad()); }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // The squad screen only displays the next match if it has an ID. Any ID will do, because the server
     // starts championship matches by itself.
     static constexpr int anyMatch = 999;
     LoadingScope loading;
+
     // If the kick-off is unknown or has passed, ask the server for the next match.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
-        const auto next = co_await FetchNextMatch();
+        const auto next = co_await SelectNextMatchOfCurrentSeason();
         kickOff = next ? next->ServerTime : Text();
     }
+
     auto delivery = OwnSquad();
     delivery->MatchID = anyMatch;
     delivery->NextMatchTime = kickOff;
+
     auto teams = TeamManager::Instance();
-    const auto& next = teams->ChampionshipNextMatchData;
-    if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded())
+    if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded()) {
+        const auto& match = teams->ChampionshipNextMatchData;
         delivery->VsTeamData =
-            co_await MatchTeam::CopyFromChampionshipTeam(*next.NextVsTeam, *next.NextVsChampionshipUser);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+            co_await MatchTeam::CopyFromChampionshipTeam(*match.NextVsTeam, *match.NextVsChampionshipUser);
+    }
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
 }
 
 std::string RoundName(int round, int firstRound, int finalRound) {
@@ -179,6 +192,7 @@ std::string TournamentProgress(const TournamentMatchList& list, int tournamentRa
     std::ranges::sort(rounds);
     if (rounds.empty()) return "";
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
+
     switch (tournamentRanking) {
         case 0:
             // The club hasn't been eliminated. Return the latest round that it has played, which is second to

@@ -41,11 +41,14 @@ public:
 
     bool HasFailed() const { return hasFailed; }  // true if any request has failed
 
-    // Returns the next match, or null if there is none. Also stores it in TeamManager for the squad screens.
-    engine::Task<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
+    // Selects the next match for the squad screens and returns it. Returns null if there is none.
+    engine::Task<std::shared_ptr<ChampionshipNextMatch>> SelectNextMatch(
         std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
 
 private:
+    template <class M>  // the type of the request
+    engine::Task<std::shared_ptr<typename M::MessageReceiveData>> Fetch();
+
     int seasonId;
     RequestMode mode;
     bool hasFailed = false;

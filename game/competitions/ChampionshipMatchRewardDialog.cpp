@@ -18,18 +18,23 @@ void ChampionshipMatchRewardDialog::SetItem(const ChampionshipMatchReward& rewar
     TitleText->SetText(TextOf("CS_TOP_SEASON", reward.championship_season_id));
     DescriptionText->SetText(
         TextOf("CS_MATCH_REWARD_DIALOG_DESCRIPTION", reward.win + reward.draw + reward.lose));
+
     const int base = ConfigDatabase::GetConfigKeyInt("CS_DIVISION_" + std::to_string(reward.division_rank) +
                                                      "_MATCH_REWARD");
-    int total = 0;
-    auto show = [&](const char* percent, int count, const auto& cashText, const auto& countText) {
-        const int cash = base * ConfigDatabase::GetConfigKeyInt(percent) / 100;
-        cashText->SetText(Utility::Separate(cash));
-        countText->SetText(std::to_string(count));
-        total += cash * count;
+    auto cashPerMatch = [base](const char* percentKey) {
+        return base * ConfigDatabase::GetConfigKeyInt(percentKey) / 100;
     };
-    show("CHALLENGE_EXP_FACTOR_WIN", reward.win, WinCashText, WinCountText);
-    show("CHALLENGE_EXP_FACTOR_DRAW", reward.draw, DrawCashText, DrawCountText);
-    show("CHALLENGE_EXP_FACTOR_LOSE", reward.lose, LoseCashText, LoseCountText);
+    const int winCash = cashPerMatch("CHALLENGE_EXP_FACTOR_WIN");
+    const int drawCash = cashPerMatch("CHALLENGE_EXP_FACTOR_DRAW");
+    const int loseCash = cashPerMatch("CHALLENGE_EXP_FACTOR_LOSE");
+    const int total = winCash * reward.win + drawCash * reward.draw + loseCash * reward.lose;
+
+    WinCashText->SetText(Utility::Separate(winCash));
+    WinCountText->SetText(std::to_string(reward.win));
+    DrawCashText->SetText(Utility::Separate(drawCash));
+    DrawCountText->SetText(std::to_string(reward.draw));
+    LoseCashText->SetText(Utility::Separate(loseCash));
+    LoseCountText->SetText(std::to_string(reward.lose));
     AmountCashText->SetText(Utility::Separate(total));
 }
 

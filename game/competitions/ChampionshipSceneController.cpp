@@ -38,6 +38,61 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
     TextSetter::SetColor(text, state.color);
 }
 
+PhaseState GroupStageState(SequencePhase phase) {
+    if (phase == SequencePhase::SeasonStart) return NotStarted;
+    return phase < SequencePhase::GroupLeagueResult ? InProgress : Ended;
+}
+
+PhaseState TournamentState(SequencePhase phase) {
+    if (phase < SequencePhase::TournamentMatch) return NotStarted;
+    return phase == SequencePhase::TournamentMatch ? InProgress : Ended;
+}
+
+// Opens another screen instead of the championship screen, which is still starting.
+void OpenInstead(GameSceneName scene) {
+    GameSceneManager::Instance()->ChangeScene(scene, nullptr, {.forcedChange = true});
+}
+
+using MatchRow = ChampionshipSceneController::MatchRow;
+
+template <class Match>
+List<ChampionshipUser> ClubsOf(const Match& match, const List<ChampionshipUser>& members) {
+    return {FindMember(members, match.championship_user_id_home),
+            FindMember(members, match.championship_user_id_away)};
+}
+
+// Return the match that the club has played most recently in the group league or in the tournament, or
+// std::nullopt if there is none. `entryID` is the club's entry ID.
+engine::Task<MatchRow> FindLastGroupMatch(std::shared_ptr<ChampionshipMatchLists> lists, int entryID) {
+    const auto list = co_await lists->GroupLeague();
+    const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
+    if (!last) co_return std::nullopt;
+
+    // Create the row of this match only, because the other rows would need the profiles of all opponents.
+    auto lastMatchOnly = *list;
+    lastMatchOnly.championship_matches = {last};
+    const auto profiles = co_await FetchProfiles(ClubsOf(*last, list->match_members));
+    const auto rows =
+        ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles, {});
+    if (rows.empty()) co_return std::nullopt;
+    co_return rows.front();
+}
+
+engine::Task<MatchRow> FindLastTournamentMatch(std::shared_ptr<ChampionshipMatchLists> lists, int entryID) {
+    const auto list = co_await lists->Tournament();
+    const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
+    if (!last) co_return std::nullopt;
+
+    constexpr int finalRound = 0;  // only determines the name of the match, which isn't displayed
+    auto lastMatchOnly = *list;
+    lastMatchOnly.championship_tournaments = {last};
+    const auto profiles = co_await FetchProfiles(ClubsOf(*last, list->tournament_members));
+    const auto rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles,
+                                                                             {}, finalRound);
+    if (rows.empty()) co_return std::nullopt;
+    co_return rows.front();
+}
+
 }  // namespace
 
 // If a request fails, the screen stays hidden, and an error dialog returns the player to the title screen.
@@ -52,10 +107,14 @@ engine::Routine ChampionshipSceneController::OnStart() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+
     CSSeasonData = CurrentSeason(reply->championship_seasons);
     CSUserList = reply->championship_users;
     if (CSSeasonData) CSUserData = FindSeasonEntry(*CSSeasonData, CSUserList);
-    if (!CSUserData && !co_await JoinSeason()) co_return;
+    if (!CSUserData) {
+        const bool hasJoined = co_await JoinSeason();
+        if (!hasJoined) co_return;
+    }
 
     matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
     co_await SetSeasonData();
@@ -72,100 +131,132 @@ engine::Routine ChampionshipSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
+// Functions that enter the club in the current season
+
 // Asks the player to join the championship. If the club can't or doesn't join, returns false and opens
 // another screen, usually the home screen.
 engine::Task<bool> ChampionshipSceneController::JoinSeason() {
-    const int level = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
-    const auto player = UserDataManager::Instance()->UserData;
-    if (!CSSeasonData || !IsOpenForEntries(*CSSeasonData)) {
-        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_PREPARTION_TEXT"));
-    } else if (!player || player->level < level) {
-        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_LEVEL_NOT_JOIN_CSTOP", level));
-    } else if (co_await CommonDialog::Ask(TextOf("CS_TOP_JOIN_TEXT"))) {
-        auto message = MessageJoinChampionship::New({.championship_season_id = CSSeasonData->id});
-        co_await message->Send();
-        if (auto reply = message->ReceiveData(); reply && reply->championship_user) {
-            CSUserData = reply->championship_user;
-            CSUserList.push_back(CSUserData);
-            co_return true;
-        }
-        if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // The server refuses a retry if the club has already joined the season with the first request. Reopen
-        // the screen to check.
-        if (message->IsRetry) {
-            GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
-                                                      true);
-            co_return false;
-        }
-        co_await CommonDialog::ShowMessage(TextOf(
-            message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
+    if (const auto obstacle = ObstacleToJoining()) {
+        co_await CommonDialog::ShowMessage(*obstacle);
+    } else {
+        const bool wantsToJoin = co_await CommonDialog::Ask(TextOf("CS_TOP_JOIN_TEXT"));
+        if (wantsToJoin) co_return co_await SendEntry();
     }
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    OpenInstead(GameSceneName::Home);
+    co_return false;
+}
+
+// Returns a message that explains why the club can't join the season, or std::nullopt if it can.
+std::optional<std::string> ChampionshipSceneController::ObstacleToJoining() const {
+    const int requiredLevel = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
+    if (!CSSeasonData || !IsOpenForEntries(*CSSeasonData)) return TextOf("CS_TOP_PREPARTION_TEXT");
+
+    const auto player = UserDataManager::Instance()->UserData;
+    if (!player || player->level < requiredLevel) return TextOf("CS_TOP_LEVEL_NOT_JOIN_CSTOP", requiredLevel);
+    return std::nullopt;
+}
+
+// Enters the club in the season. Returns false if this fails. If the server has refused the entry, also opens
+// another screen.
+engine::Task<bool> ChampionshipSceneController::SendEntry() {
+    auto message = MessageJoinChampionship::New({.championship_season_id = CSSeasonData->id});
+    co_await message->Send();
+    const auto reply = message->ReceiveData();
+    if (reply && reply->championship_user) {
+        CSUserData = reply->championship_user;
+        CSUserList.push_back(CSUserData);
+        co_return true;
+    }
+    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
+    if (!isRefused) co_return false;
+
+    // The server refuses a retry if the club has already joined the season with the first request. Reopen the
+    // screen to check.
+    if (message->IsRetry) {
+        OpenInstead(GameSceneName::Championship);
+        co_return false;
+    }
+
+    co_await CommonDialog::ShowMessage(
+        TextOf(message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
+    OpenInstead(GameSceneName::Home);
     co_return false;
 }
 
 // Functions that display the current season, the next match and the last match
 
 engine::Routine ChampionshipSceneController::SetSeasonData() {
-    const bool isBeginner = IsBeginner(*CSUserData);
+    const int division = CSUserData->division_rank;
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-    DivisionText->SetText(isBeginner ? CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)
-                                     : CommonDisplay::DivisionText(CSUserData->division_rank));
-    BadgeImage->SetUp(CSUserData->division_rank);
+    DivisionText->SetText(IsBeginner(*CSUserData) ? CommonDisplay::GetGroupLeagueName(division)
+                                                  : CommonDisplay::DivisionText(division));
+    BadgeImage->SetUp(division);
     SetChampionshipStateTexts();
-    GroupRankObj->SetActive(!isBeginner);
-    GroupRankNumText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, CSUserData->group_ranking)));
-    GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
-    GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
-    GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));
+    ShowGroupResults();
+
     const bool hasTournament = ShowsTournament(*CSSeasonData, *CSUserData);
     TournamentStateObj->SetActive(hasTournament);
     NoTournamentText->Object()->SetActive(!hasTournament);
     NoTournamentText->SetText(NoTournamentReason(CSUserData));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
     TournamentRankText->SetText("");
+
     co_await SetNextMatch();
-    if (hasTournament)
-        if (const auto list = co_await matchLists->Tournament())
-            TournamentRankText->SetText(
-                TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));
+    if (hasTournament) co_await ShowTournamentProgress();
     co_await SetLastMatchData();
 }
 
 // Shows whether the group stage and the tournament are yet to start, in progress or over. If the phase of the
 // season is unknown, the labels keep the text from the scene file.
 void ChampionshipSceneController::SetChampionshipStateTexts() {
-    using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);
-    const bool isBeginner = IsBeginner(*CSUserData);
-    GroupStateObj->SetActive(phase != SeasonStart);
-    if (phase >= SeasonStart)
-        ShowState(GroupStateText, phase == SeasonStart        ? NotStarted
-                                  : phase < GroupLeagueResult ? InProgress
-                                                              : Ended);
-    if (phase >= SeasonStart || isBeginner)
-        ShowState(TournamentStateText, isBeginner || phase < TournamentMatch ? NotStarted
-                                       : phase == TournamentMatch            ? InProgress
-                                                                             : Ended);
+    const bool isPhaseKnown = phase >= SequencePhase::SeasonStart;
+    GroupStateObj->SetActive(phase != SequencePhase::SeasonStart);
+    if (isPhaseKnown) ShowState(GroupStateText, GroupStageState(phase));
+
+    if (IsBeginner(*CSUserData))
+        ShowState(TournamentStateText, NotStarted);  // beginners don't take part in the tournament
+    else if (isPhaseKnown)
+        ShowState(TournamentStateText, TournamentState(phase));
+}
+
+void ChampionshipSceneController::ShowGroupResults() {
+    GroupRankObj->SetActive(!IsBeginner(*CSUserData));
+    GroupRankNumText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, CSUserData->group_ranking)));
+    GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
+    GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
+    GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));
+}
+
+engine::Routine ChampionshipSceneController::ShowTournamentProgress() {
+    const auto list = co_await matchLists->Tournament();
+    if (!list) co_return;
+    TournamentRankText->SetText(
+        TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));
 }
 
 engine::Routine ChampionshipSceneController::SetNextMatch() {
-    const auto next = co_await matchLists->FindNextMatch(CSSeasonData, CSUserData);
+    const auto next = co_await matchLists->SelectNextMatch(CSSeasonData, CSUserData);
     if (!next) {
         NextMatchPanel->ShowMessage(TextOf("CS_NEXT_MATCH_NOTHING"));
         co_return;
     }
     NextMatchTime = next->ServerTime;
     const auto profiles = co_await FetchProfiles({next->Home, next->Away});
-    auto show = [&](Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int ovr) {
-        const auto& club = clubs[static_cast<int>(emblem)] = ChampionshipClub::Of(entry, profiles);
-        NextMatchPanel->ShowClub(
-            emblem == Emblems::NextHome ? HomeMatchPanel::Side::Home : HomeMatchPanel::Side::Away,
-            {club.Name, club.EmblemID, ovr, next->RankText(entry)});
-    };
+
     NextMatchPanel->ShowMatch(next->Title, next->KickOffText());
-    show(Emblems::NextHome, next->Home, next->HomeOver);
-    show(Emblems::NextAway, next->Away, next->AwayOver);
+    ChampionshipClub& home = ClubOf(Emblems::NextHome);
+    home = ChampionshipClub::Of(next->Home, profiles);
+    NextMatchPanel->ShowClub(HomeMatchPanel::Side::Home, {.name = home.Name,
+                                                          .emblemId = home.EmblemID,
+                                                          .ovr = next->HomeOver,
+                                                          .rank = next->RankText(next->Home)});
+    ChampionshipClub& away = ClubOf(Emblems::NextAway);
+    away = ChampionshipClub::Of(next->Away, profiles);
+    NextMatchPanel->ShowClub(HomeMatchPanel::Side::Away, {.name = away.Name,
+                                                          .emblemId = away.EmblemID,
+                                                          .ovr = next->AwayOver,
+                                                          .rank = next->RankText(next->Away)});
 }
 
 engine::Routine ChampionshipSceneController::SetLastMatchData() {
@@ -173,61 +264,45 @@ engine::Routine ChampionshipSceneController::SetLastMatchData() {
     LastContentObj->SetActive(lastMatch.has_value());
     LastNoMatchObj->SetActive(!lastMatch);
     if (!lastMatch) co_return;
-    clubs[static_cast<int>(Emblems::LastHome)] = lastMatch->Home;
-    clubs[static_cast<int>(Emblems::LastAway)] = lastMatch->Away;
+
+    ClubOf(Emblems::LastHome) = lastMatch->Home;
+    ClubOf(Emblems::LastAway) = lastMatch->Away;
     LastHomeTeamNameText->SetText(lastMatch->Home.Name);
     LastAwayTeamNameText->SetText(lastMatch->Away.Name);
     LastHomeTeamEmblem->SetUp(lastMatch->Home.EmblemID, CameraSetter::DepthType::Non);
     LastAwayTeamEmblem->SetUp(lastMatch->Away.EmblemID, CameraSetter::DepthType::Non);
+
     LastScore->Initialze(lastMatch->Homescore, lastMatch->Awayscore);
     LastResult->Initialze(lastMatch->ResultType);
     LastMatchReviewButtonsObject->SetActive(!lastMatch->IsForfeited);
 }
 
-engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::FindLastMatch() {
-    for (LastMatchSource source : LastMatchSourcesOf(*CSSeasonData, *CSUserData)) {
-        auto lists = matchLists;
-        auto entry = CSUserData;
-        if (source == LastMatchSource::PreviousSeason) {
-            entry = FindPreviousEntry(*CSUserData, CSUserList);
-            if (!entry) continue;
-            lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
-            source = IsBeginner(*entry) ? LastMatchSource::GroupLeague : LastMatchSource::Tournament;
+engine::Task<MatchRow> ChampionshipSceneController::FindLastMatch() {
+    for (const LastMatchSource source : LastMatchSourcesOf(*CSSeasonData, *CSUserData)) {
+        MatchRow match;
+        switch (source) {
+            case LastMatchSource::GroupLeague:
+                match = co_await FindLastGroupMatch(matchLists, CSUserData->id);
+                break;
+            case LastMatchSource::Tournament:
+                match = co_await FindLastTournamentMatch(matchLists, CSUserData->id);
+                break;
+            case LastMatchSource::PreviousSeason:
+                match = co_await FindLastMatchOfPreviousSeason();
+                break;
         }
-        if (auto row = co_await LastMatchOf(lists, entry, source)) co_return row;
+        if (match) co_return match;
     }
     co_return std::nullopt;
 }
 
-// Returns the match that the club has played most recently in the given competition, or std::nullopt if there
-// is none.
-engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
-    Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
-    auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {
-        return List<ChampionshipUser>{FindMember(members, match.championship_user_id_home),
-                                      FindMember(members, match.championship_user_id_away)};
-    };
-    ChampionshipFixtureApiHelper::Rows rows;
-    if (source == LastMatchSource::Tournament) {
-        const auto list = co_await lists->Tournament();
-        const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
-        if (!last) co_return std::nullopt;
-        auto lastMatchOnly = *list;
-        lastMatchOnly.championship_tournaments = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, lastMatchOnly.tournament_members));
-        rows =
-            ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entry->id, profiles, {}, 0);
-    } else {
-        const auto list = co_await lists->GroupLeague();
-        const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
-        if (!last) co_return std::nullopt;
-        auto lastMatchOnly = *list;
-        lastMatchOnly.championship_matches = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, lastMatchOnly.match_members));
-        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entry->id, profiles, {});
-    }
-    if (rows.empty()) co_return std::nullopt;
-    co_return rows.front();
+engine::Task<MatchRow> ChampionshipSceneController::FindLastMatchOfPreviousSeason() {
+    const auto entry = FindPreviousEntry(*CSUserData, CSUserList);
+    if (!entry) co_return std::nullopt;
+
+    const auto lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
+    if (IsBeginner(*entry)) co_return co_await FindLastGroupMatch(lists, entry->id);
+    co_return co_await FindLastTournamentMatch(lists, entry->id);
 }
 
 engine::Routine ChampionshipSceneController::SetupMatchReward() {
@@ -236,6 +311,7 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+
     for (const auto& reward : reply->match_rewards)
         co_await ChampionshipMatchRewardDialog::Generate(*reward)->Show();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
@@ -248,13 +324,11 @@ void ChampionshipSceneController::OnClickInfoButton() {
 }
 
 void ChampionshipSceneController::OnClickFixturesButton() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipFixtures, nullptr, false, true,
-                                              false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipFixtures);
 }
 
 void ChampionshipSceneController::OnClickStandingsButton() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipStandings, nullptr, false, true,
-                                              false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipStandings);
 }
 
 void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
@@ -263,8 +337,8 @@ void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
 
 void ChampionshipSceneController::OnClickReplayButton() {
     if (lastMatch)
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, lastMatch->ToReplay(), false, false,
-                                                  false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, lastMatch->ToReplay(),
+                                                  {.updateHeader = false});
 }
 
 void ChampionshipSceneController::OnClickReviewButton() {

@@ -16,6 +16,7 @@ namespace game {
 class ChampionshipSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using MatchRow = std::optional<ChampionshipMatchFixtureItemData>;
     enum class Emblems { NextHome, NextAway, LastHome, LastAway };
 
     static inline int SettingTimeLimit = 10;  // squad selection closes this many minutes before kick-off
@@ -32,19 +33,21 @@ public:
     void OnClickEmblem(int emblem);
 
 private:
-    using MatchRow = std::optional<ChampionshipMatchFixtureItemData>;
-    using Lists = std::shared_ptr<ChampionshipMatchLists>;
-
     engine::Task<bool> JoinSeason();
+    std::optional<std::string> ObstacleToJoining() const;
+    engine::Task<bool> SendEntry();
 
     engine::Routine SetSeasonData();
     void SetChampionshipStateTexts();
+    void ShowGroupResults();
+    engine::Routine ShowTournamentProgress();
     engine::Routine SetNextMatch();
     engine::Routine SetLastMatchData();
     engine::Task<MatchRow> FindLastMatch();
-    engine::Task<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
-                                       LastMatchSource source);
+    engine::Task<MatchRow> FindLastMatchOfPreviousSeason();
     engine::Routine SetupMatchReward();
+
+    ChampionshipClub& ClubOf(Emblems emblem) { return clubs[static_cast<std::size_t>(emblem)]; }
 
     engine::SpriteRef BackImage;
     ObjectPtr LeftBlock, RightBlock;
@@ -64,7 +67,7 @@ private:
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
     List<ChampionshipUser> CSUserList = Empty;     // one for each season that the club has joined
     std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
-    Lists matchLists;
+    std::shared_ptr<ChampionshipMatchLists> matchLists;
     std::string NextMatchTime;  // kick-off in server time
     ChampionshipClub clubs[4];  // home and away club of the next match, then of the previous match
     MatchRow lastMatch;

@@ -27,6 +27,23 @@ ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFoo
     return item;
 }
 
+std::vector<ChampionshipStandingsFootballerItemData> CreateAwardWinners(
+    const List<ChampionshipFootballerRecord>& records, const List<UserProfile>& profiles, int ownUserID) {
+    std::vector<ChampionshipStandingsFootballerItemData> items;
+    for (const auto& record : records) {
+        if (!record) continue;
+        items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
+        items.back().PointNum = record->goal_count;
+    }
+    return items;
+}
+
+ChampionshipStandingsClubItemData::CompareState CompareRanks(int previousRank, int rank) {
+    using enum ChampionshipStandingsClubItemData::CompareState;
+    if (rank == previousRank) return Keep;
+    return rank < previousRank ? Up : Down;
+}
+
 }  // namespace
 
 ChampionshipStandingsClubItemData::BorderState ChampionshipStandingsClubAPIHelper::ZoneOf(int rank,
@@ -51,14 +68,14 @@ std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelpe
         Item item;
         item.Club = ChampionshipClub::Of(member, profiles);
         item.IsMine = item.Club.Profile && member->user_id == ownUserID;
-        const int previousRank = member->previous_group_ranking, rank = member->group_ranking;
-        if (previousRank > 0) {
-            item.Rank = rank;
-            item.Compatestate = previousRank < rank   ? Item::CompareState::Down
-                                : previousRank > rank ? Item::CompareState::Up
-                                                      : Item::CompareState::Keep;
-            if (receiveData.championship_group) item.Border = ZoneOf(rank, division, MaxtDivision());
+
+        const bool hasBeenRanked = member->previous_group_ranking > 0;
+        if (hasBeenRanked) {
+            item.Rank = member->group_ranking;
+            item.Compatestate = CompareRanks(member->previous_group_ranking, member->group_ranking);
+            if (receiveData.championship_group) item.Border = ZoneOf(item.Rank, division, MaxtDivision());
         }
+
         item.WinPoint = member->group_point;
         item.MatchNum = member->win_num + member->draw_num + member->lose_num;
         item.WinNum = member->win_num;
@@ -87,11 +104,14 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
     int standing = 1;
     for (const auto& record : records) {
         if (!record) continue;
+
         const int point = (*record).*number;
-        if (!items.empty() && point < items.back().PointNum) {
+        const bool startsNewRank = !items.empty() && point < items.back().PointNum;
+        if (startsNewRank) {
             if (items.size() >= MaxRankedRows) break;
             ++standing;
         }
+
         items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
         items.back().PointNum = point;
         items.back().StandingNum = standing;
@@ -102,29 +122,20 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
 void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     const MessageGetGroupResult::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {
-    auto create = [&](const Records& records) {
-        std::vector<Item> items;
-        for (const auto& record : records) {
-            if (!record) continue;
-            items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
-            items.back().PointNum = record->goal_count;
-        }
-        return items;
-    };
-    BestElevenDataList = create(receiveData.best_eleven);
-    TopScorerDataList = create(receiveData.best_scorers);
+    BestElevenDataList = CreateAwardWinners(receiveData.best_eleven, profiles, ownUserID);
+    TopScorerDataList = CreateAwardWinners(receiveData.best_scorers, profiles, ownUserID);
 
     // List the most valuable player first, then the best eleven, then the top scorers. List footballers with
     // several awards only once.
-    MyClubFootballerList.clear();
-    auto add = [this](const Item& item) {
-        if (item.IsMine) MyClubFootballerList.push_back(item);
-    };
-    if (receiveData.mvp) add(CreateItemDataBase(*receiveData.mvp, profiles, ownUserID));
+    std::vector<Item> winners;
+    if (receiveData.mvp) winners.push_back(CreateItemDataBase(*receiveData.mvp, profiles, ownUserID));
     for (const Item& item : BestElevenDataList)
-        if (!item.IsMVP) add(item);
+        if (!item.IsMVP) winners.push_back(item);
     for (const Item& item : TopScorerDataList)
-        if (!item.IsMVP && !item.IsBestEleven) add(item);
+        if (!item.IsMVP && !item.IsBestEleven) winners.push_back(item);
+
+    std::erase_if(winners, [](const Item& item) { return !item.IsMine; });
+    MyClubFootballerList = std::move(winners);
 }
 
 }  // namespace game

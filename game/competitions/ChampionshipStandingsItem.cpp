@@ -27,6 +27,7 @@ engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemDat
         EmblemView->EffectEnabled(clubData.IsMine);
         if (clubData.IsMine) EmblemView::GetEffectController()->Play();
     }
+
     SetIfPresent(ClubName, clubData.Club.Name);
     if (clubData.IsMine)
         for (const auto& text : MyClubTextColor)
@@ -34,7 +35,8 @@ engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemDat
 }
 
 void ChampionshipStandingsItem::SetStripe(bool isOdd) {
-    const char* background = clubData.IsMine ? "#52216E" : isOdd ? "#1C0927" : "#2E123F";
+    const char* background = isOdd ? "#1C0927" : "#2E123F";
+    if (clubData.IsMine) background = "#52216E";
     Get<engine::Image>()->SetColor(*engine::Color::FromHex(background));
 }
 
@@ -66,9 +68,11 @@ engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandings
     SetIfPresent(PointNum, data.PointNum);
     if (PosName) MatchFootballerView::SetPosition(PosName, data.PosType);
     SetIfPresent(FootballerName, data.FootballerName);
+
     std::string stars;
     for (int i = 0; i < data.StarNum; ++i) stars += "★";
     SetIfPresent(StarNum, stars);
+
     const bool awards[] = {data.IsMVP, data.IsBestScorer, data.IsBestEleven};
     for (std::size_t i = 0; i < AwardList.size(); ++i) AwardList[i]->SetActive(awards[i]);
 }

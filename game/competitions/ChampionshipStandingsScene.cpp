@@ -1,7 +1,6 @@
 #include "game/competitions/ChampionshipStandingsScene.h"
 
 #include "engine/core/Register.h"
-#include "game/competitions/ChampionshipGroupTables.h"
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/competitions/SeasonPolling.h"
 #include "game/core/SoundLoadHelper.h"
@@ -22,6 +21,7 @@ engine::Routine ChampionshipStandingsScene::OnStart() {
         SoundLoadHelper::ChallnegeResultSoundLoad();
         co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     }
+
     co_await engine::NextFrame();  // the tabs are created in the first frame
     Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(false);
     co_await SceneBase::OnStart();
@@ -40,39 +40,46 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
-    auto season = SeasonToShow(reply->championship_seasons);
-    auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
 
+    const auto season = SeasonToShow(reply->championship_seasons);
+    const auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
     ChampionshipGroupTables tables;
     // Beginners play in a league without standings, so their tables stay empty.
     if (entry && !IsBeginner(*entry)) {
         FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
         FixturesBadgeImage->SetUp(entry->division_rank);
         FixturesBadgeImage->Object()->SetActive(true);
+
         const SequencePhase phase = PhaseOf(*season);
-        auto fetched = co_await ChampionshipGroupTables::Fetch(season->id, phase);
+        const auto fetched = co_await ChampionshipGroupTables::Fetch(season->id, phase);
         if (!fetched) co_return;
         tables = *fetched;
-        Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(phase >=
-                                                                      SequencePhase::GroupLeagueResult);
+        const bool hasBestEleven = phase >= SequencePhase::GroupLeagueResult;
+        Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(hasBestEleven);
     }
 
-    ClubView->CreateList<ChampionshipStandingsClubItem>(tables.Clubs);
-    GoalView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.GoalDataList);
-    MomView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.MoMDataList);
-    FootballerView->Initialze(tables.Footballers);
-    ClubView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("CS_STANDINGS_ORDER")));
-    GoalView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_GOAL")));
-    MomView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_MOM")));
+    FillTables(tables);
     LoadingIndicator->SetActive(false);
     Tabs->Show();
 }
 
+void ChampionshipStandingsScene::FillTables(const ChampionshipGroupTables& tables) {
+    ClubView->CreateList<ChampionshipStandingsClubItem>(tables.Clubs);
+    GoalView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.GoalDataList);
+    MomView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.MoMDataList);
+    FootballerView->Initialze(tables.Footballers);
+
+    ClubView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("CS_STANDINGS_ORDER")));
+    GoalView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_GOAL")));
+    MomView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_MOM")));
+}
+
 void ChampionshipStandingsScene::OnClickButton(int destination) {
-    if (destination == 2) return ShowChampionshipSquad();
-    GameSceneManager::Instance()->ChangeScene(
-        destination == 0 ? GameSceneName::ChampionshipFixtures : GameSceneName::Championship, nullptr, false,
-        true, false);
+    enum { FixturesButton = 0, SquadButton = 2 };
+    if (destination == SquadButton) return ShowChampionshipSquad();
+    const auto scene =
+        destination == FixturesButton ? GameSceneName::ChampionshipFixtures : GameSceneName::Championship;
+    GameSceneManager::Instance()->ChangeScene(scene);
 }
 
 REGISTER_COMPONENT(ChampionshipStandingsScene)

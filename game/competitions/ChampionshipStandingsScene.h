@@ -1,5 +1,6 @@
 #pragma once
 #include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipGroupTables.h"
 #include "game/competitions/ChampionshipStandingsView.h"
 #include "game/net/ChampionshipSeasons.h"
 #include "game/ui/screens/SceneBase.h"
@@ -18,6 +19,7 @@ public:
 
 private:
     engine::Routine SetUp();
+    void FillTables(const ChampionshipGroupTables& tables);
 
     engine::Ptr<engine::SceneObject> UpperBlock, BottomBlock, LoadingIndicator;
     engine::Ptr<engine::Text> FixturesNameText;

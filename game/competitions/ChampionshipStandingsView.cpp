@@ -25,8 +25,9 @@ engine::Routine ChampionshipStandingsView::Setup() {
     co_await engine::NextFrame();
     SetEnable(true);
     if (count == 0) co_return;
-    const auto& scroll = List->GetScrollRect();
+
     // Scroll to the player's club. The scroll position ranges from 1 (top) to 0 (bottom).
+    const auto& scroll = List->GetScrollRect();
     if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(count - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }
@@ -44,10 +45,10 @@ void ChampionshipStandingsTabs::OnChangedToggle(engine::Ptr<SwitchSet> tabs) {
 
 void ChampionshipStandingsFootballerView::Initialze(
     const ChampionshipStandingFootballerAPIHelper& footballers) {
-    Mvp.Show(footballers.BestElevenDataList);
+    Mvp.Show(footballers.BestElevenDataList);  // the first one is the most valuable player
     TopScorer.Show(footballers.TopScorerDataList);
-    const std::size_t scorers = footballers.TopScorerDataList.size();
-    OtherCount->SetText(scorers > 1 ? "+" + std::to_string(scorers - 1) : "");
+    const std::size_t scorerCount = footballers.TopScorerDataList.size();
+    OtherCount->SetText(scorerCount > 1 ? "+" + std::to_string(scorerCount - 1) : "");
 
     auto eleven = footballers.BestElevenDataList;
     std::ranges::stable_sort(eleven, std::greater(),
@@ -59,8 +60,10 @@ void ChampionshipStandingsFootballerView::FeaturedFootballer::Show(
     const std::vector<ChampionshipStandingsFootballerItemData>& footballers) const {
     Box->SetActive(!footballers.empty());
     if (footballers.empty()) return;
-    Club->StartRoutine(Club->SetUp(footballers.front()));
-    Card->SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, footballers.front().FootballerID,
+
+    const ChampionshipStandingsFootballerItemData& winner = footballers.front();
+    Club->StartRoutine(Club->SetUp(winner));
+    Card->SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, winner.FootballerID,
                               FootballerSortType::Non);
 }
 

@@ -4,15 +4,16 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/net/ChampionshipSeasons.h"
 
 namespace game {
 
 engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::GenerateForGroupLeague(
     int seasonID, int division, const Rewards& rewards) {
-    return Generate(
-        "CS_REWARD_DIALOG_GROUP_LEAGUE_TITLE",
-        division == 0 ? "CS_REWARD_DIALOG_BEGINNER_DESCRIPTION" : "CS_REWARD_DIALOG_GROUP_LEAGUE_DESCRIPTION",
-        seasonID, division, rewards);
+    const bool isBeginner = division == static_cast<int>(Division::Beginner);
+    const char* description =
+        isBeginner ? "CS_REWARD_DIALOG_BEGINNER_DESCRIPTION" : "CS_REWARD_DIALOG_GROUP_LEAGUE_DESCRIPTION";
+    return Generate("CS_REWARD_DIALOG_GROUP_LEAGUE_TITLE", description, seasonID, division, rewards);
 }
 
 engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::GenerateForTournament(
@@ -30,35 +31,39 @@ engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::Generate(const c
     dialog->DescriptionText->SetText(TextOf(description));
     dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", seasonID));
     dialog->BadgeImage->SetUp(division);
-
-    const Rewards merged = MergeDuplicates(rewards);
-    if (merged.size() > dialog->ItemList.size()) {
-        Debug::LogWarning("不正な数の報酬が設定されています");
-        return dialog;
-    }
-    for (std::size_t i = 0; i < merged.size(); ++i) {
-        const auto& cell = dialog->ItemList[i];
-        const auto type = static_cast<LoginBonus::BonusType>(merged[i]->obj_type);
-        const bool isFootballer = type == LoginBonus::BonusType::Footballer;
-        if (!isFootballer && type != LoginBonus::BonusType::Item) {
-            Debug::LogWarning("wrong obj_type=", merged[i]->obj_type);
-            continue;
-        }
-        cell->Object()->SetActive(true);
-        if (isFootballer)
-            cell->SetFootballer(merged[i]->obj_id);
-        else
-            cell->SetItem(merged[i]->obj_id, merged[i]->obj_num);
-    }
+    dialog->ShowRewards(MergeDuplicates(rewards));
     return dialog;
+}
+
+void CommendationRewardDialog::ShowRewards(const Rewards& rewards) {
+    if (rewards.size() > ItemList.size()) {
+        Debug::LogWarning("不正な数の報酬が設定されています");
+        return;
+    }
+
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        const RewardMasterData& reward = *rewards[i];
+        switch (static_cast<LoginBonus::BonusType>(reward.obj_type)) {
+            case LoginBonus::BonusType::Item:
+                ItemList[i]->Object()->SetActive(true);
+                ItemList[i]->SetItem(reward.obj_id, reward.obj_num);
+                break;
+            case LoginBonus::BonusType::Footballer:
+                ItemList[i]->Object()->SetActive(true);
+                ItemList[i]->SetFootballer(reward.obj_id);
+                break;
+            default:
+                Debug::LogWarning("wrong obj_type=", reward.obj_type);
+        }
+    }
 }
 
 CommendationRewardDialog::Rewards CommendationRewardDialog::MergeDuplicates(const Rewards& rewards) {
     Rewards merged;
     for (const auto& reward : rewards) {
         if (!reward) continue;
-        auto same = std::ranges::find_if(merged, [&](const auto& line) {
-            return line->obj_type == reward->obj_type && line->obj_id == reward->obj_id;
+        const auto same = std::ranges::find_if(merged, [&](const auto& other) {
+            return other->obj_type == reward->obj_type && other->obj_id == reward->obj_id;
         });
         if (same == merged.end())
             merged.push_back(std::make_shared<RewardMasterData>(*reward));

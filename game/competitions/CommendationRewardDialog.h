@@ -23,6 +23,7 @@ public:
 private:
     static engine::Ptr<CommendationRewardDialog> Generate(const char* title, const char* description,
                                                           int seasonID, int division, const Rewards& rewards);
+    void ShowRewards(const Rewards& rewards);
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, SeasonText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;

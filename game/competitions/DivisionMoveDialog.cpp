@@ -16,14 +16,15 @@ engine::Ptr<DivisionMoveDialog> DivisionMoveDialog::Generate(const ChampionshipU
 }
 
 DivisionMoveDialog::MoveDivType DivisionMoveDialog::MoveOf(const ChampionshipUser& entry) {
-    return entry.next_division > entry.division_rank   ? MoveDivType::Up
-           : entry.next_division < entry.division_rank ? MoveDivType::Down
-                                                       : MoveDivType::Remain;
+    if (entry.next_division > entry.division_rank) return MoveDivType::Up;
+    if (entry.next_division < entry.division_rank) return MoveDivType::Down;
+    return MoveDivType::Remain;
 }
 
 DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipUser& entry, int topDivision) {
     if (IsBeginner(entry))
         return {"CS_DIV_RESULT_BEGINNER", "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_BEGINNER"};
+
     constexpr const char* rank = "CS_LEAGUE_RESULT_RANK_SUFF";
     switch (MoveOf(entry)) {
         case MoveDivType::Up:
@@ -33,41 +34,50 @@ DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipU
         case MoveDivType::Remain:
             break;
     }
-    return {
-        rank, "CS_DIV_RESULT_REMAIN",
-        entry.division_rank == topDivision ? "CS_DIV_RESULT_YELL_TOP_REMAIN" : "CS_DIV_RESULT_YELL_REMAIN"};
+    if (entry.division_rank == topDivision)
+        return {rank, "CS_DIV_RESULT_REMAIN", "CS_DIV_RESULT_YELL_TOP_REMAIN"};
+    return {rank, "CS_DIV_RESULT_REMAIN", "CS_DIV_RESULT_YELL_REMAIN"};
 }
 
 void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
-    constexpr float BadgeSize[] = {122, 98, 79};  // width of the new division's badge, indexed by MoveDivType
-    const auto move = static_cast<std::size_t>(MoveOf(entry));
-    const bool isBeginner = IsBeginner(entry);
-
     const TextKeys keys = TextKeysFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));
     RankText->SetText(TextOf(keys.rank, entry.group_ranking));
     DescriptionText->SetText(TextOf(keys.move, CommonDisplay::GetGroupLeagueName(entry.next_division)));
     YellText->SetText(TextOf(keys.cheer));
-    RankBackObjects[isBeginner ? 0 : move]->SetActive(true);
-    ArrowObjects[move]->SetActive(true);
-    KiraObject->SetActive(isBeginner || entry.next_division > entry.division_rank);
-    BadgeImage->SetUp(entry.division_rank);
-    BeforeBadge->SetUp(entry.division_rank);
-    AfterBadge->SetUpAndSizeSet(entry.next_division, BadgeSize[move], CameraSetter::DepthType::Non);
+    ShowMove(entry);
 
     const auto& player = *UserDataManager::Instance()->UserData;
     ClubNameText->SetText(player.name);
     EmblemImage->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(player), CameraSetter::DepthType::Non);
+    ShowRecord(entry);
+}
 
-    for (const auto& [text, number] : {std::pair(WinPointText, entry.group_point),
-                                       {MatchText, entry.win_num + entry.draw_num + entry.lose_num},
-                                       {WinText, entry.win_num},
-                                       {DrawText, entry.draw_num},
-                                       {LoseText, entry.lose_num},
-                                       {GoalPointText, entry.goal_num},
-                                       {GoalAgainsText, entry.goal_num - entry.goal_difference},
-                                       {GoalDiffText, entry.goal_difference}})
-        text->SetText(std::to_string(number));
+// Shows the badges of the old and the new division, with an arrow between them.
+void DivisionMoveDialog::ShowMove(const ChampionshipUser& entry) {
+    const auto move = static_cast<std::size_t>(MoveOf(entry));
+    constexpr auto promotion = static_cast<std::size_t>(MoveDivType::Up);
+    // The end of a beginner's season is always celebrated like a promotion.
+    const std::size_t background = IsBeginner(entry) ? promotion : move;
+    RankBackObjects[background]->SetActive(true);
+    ArrowObjects[move]->SetActive(true);
+    KiraObject->SetActive(background == promotion);
+
+    constexpr float newBadgeWidths[] = {122, 98, 79};  // indexed by MoveDivType
+    BadgeImage->SetUp(entry.division_rank);
+    BeforeBadge->SetUp(entry.division_rank);
+    AfterBadge->SetUpAndSizeSet(entry.next_division, newBadgeWidths[move], CameraSetter::DepthType::Non);
+}
+
+void DivisionMoveDialog::ShowRecord(const ChampionshipUser& entry) {
+    WinPointText->SetText(std::to_string(entry.group_point));
+    MatchText->SetText(std::to_string(entry.win_num + entry.draw_num + entry.lose_num));
+    WinText->SetText(std::to_string(entry.win_num));
+    DrawText->SetText(std::to_string(entry.draw_num));
+    LoseText->SetText(std::to_string(entry.lose_num));
+    GoalPointText->SetText(std::to_string(entry.goal_num));
+    GoalAgainsText->SetText(std::to_string(entry.goal_num - entry.goal_difference));
+    GoalDiffText->SetText(std::to_string(entry.goal_difference));
 }
 
 REGISTER_COMPONENT(DivisionMoveDialog)

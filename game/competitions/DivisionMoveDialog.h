@@ -25,6 +25,8 @@ private:
     using TextPtr = engine::Ptr<engine::Text>;
 
     void SetItem(const ChampionshipUser& entry);
+    void ShowMove(const ChampionshipUser& entry);
+    void ShowRecord(const ChampionshipUser& entry);
 
     TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;

@@ -14,8 +14,7 @@ engine::Routine FriendlyMatchSceneController::OnStart() {
 }
 
 void FriendlyMatchSceneController::OnButton(int destination) {
-    if (destination == 1)
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, nullptr, false, true, false);
+    if (destination == 1) GameSceneManager::Instance()->ChangeScene(GameSceneName::Match);
 }
 
 REGISTER_COMPONENT(FriendlyMatchSceneController)

@@ -22,38 +22,58 @@ bool IsPlayerBusy() {
            !engine::Input::Touches().empty() || !engine::Input::WheelTurns().empty();
 }
 
+engine::Routine WaitUntilPlayerIsIdle() {
+    constexpr int requiredFrames = 90;
+    int idleFrames = 0;
+    while (idleFrames < requiredFrames) {
+        co_await engine::NextFrame();
+        idleFrames = IsPlayerBusy() ? 0 : idleFrames + 1;
+    }
+}
+
+void RestoreTab(const SceneBase& screen, int index) {
+    const auto tabs = screen.Object()->GetInChildren<SwitchSet>();
+    if (!tabs) return;  // the screen has no tabs if the club doesn't take part in the new season
+    const auto tab = tabs->GetToggle(index);
+    if (tab->Interactable) tab->Set(true);
+}
+
 // Reopens the current screen with the same tab selected.
 engine::Routine ReopenScreen() {
     auto scenes = GameSceneManager::Instance();
     const auto previous = scenes->GetMainScene<SceneBase>();
     const auto tabs = previous->Object()->GetInChildren<SwitchSet>();
     const int selectedTab = tabs ? tabs->GetActive() : 0;
-    scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
+
+    scenes->ChangeScene(scenes->CurrentSceneName());
     const int sceneChangeCount = scenes->SceneChangeCount();
-    engine::Ptr<SceneBase> screen;
-    co_await engine::Until([&] {
-        screen = scenes->GetMainScene<SceneBase>();
-        return scenes->SceneChangeCount() != sceneChangeCount ||
-               (screen && screen != previous && screen->IsReadyScene);
-    });
-    if (selectedTab == 0 || scenes->SceneChangeCount() != sceneChangeCount) co_return;
-    const auto newTabs = screen->Object()->GetInChildren<SwitchSet>();
-    if (!newTabs) co_return;  // the screen has no tabs if the club doesn't take part in the new season
-    const auto tab = newTabs->GetToggle(selectedTab);
-    if (tab->Interactable) tab->Set(true);
+    auto hasPlayerLeft = [&] { return scenes->SceneChangeCount() != sceneChangeCount; };
+    auto isReopened = [&] {
+        const auto screen = scenes->GetMainScene<SceneBase>();
+        return screen && screen != previous && screen->IsReadyScene;
+    };
+    co_await engine::Until([&] { return hasPlayerLeft() || isReopened(); });
+    if (hasPlayerLeft()) co_return;
+
+    if (selectedTab != 0) RestoreTab(*scenes->GetMainScene<SceneBase>(), selectedTab);
 }
 
 }  // namespace
 
 engine::Routine SeasonPolling::WaitForNextPoll(std::optional<DateTime> kickOff) {
+    constexpr double minDelay = 60, delayWithoutMatch = 600;  // in seconds
     const DateTime now = MenuUtility::CurrentTime();
-    co_await MenuUtility::WaitFor(kickOff ? std::max(*kickOff, now.AddSeconds(60)) : now.AddSeconds(600));
+    if (kickOff)
+        co_await MenuUtility::WaitFor(std::max(*kickOff, now.AddSeconds(minDelay)));
+    else
+        co_await MenuUtility::WaitFor(now.AddSeconds(delayWithoutMatch));
 }
 
 engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
                                               std::optional<DateTime> kickOff) {
     const auto displayedSeason = CurrentSeason(seasons);
-    for (bool hasChanged = false; !hasChanged;) {
+    bool hasChanged = false;
+    while (!hasChanged) {
         co_await WaitForNextPoll(kickOff);
         auto message = MessageGetSeasonList::New();
         message->SetMode(RequestMode::Silent);
@@ -62,9 +82,9 @@ engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
         const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
         hasChanged = season && (!displayedSeason || *season != *displayedSeason);
     }
-    constexpr int idleFrames = 90;  // number of frames without input before the screen is reloaded
-    for (int frames = 0; frames < idleFrames; frames = IsPlayerBusy() ? 0 : frames + 1)
-        co_await engine::NextFrame();
+
+    co_await WaitUntilPlayerIsIdle();
+    // This routine belongs to the screen and would be stopped with it, so let the manager reopen the screen.
     GameSceneManager::Instance()->StartRoutine(ReopenScreen());
 }
 

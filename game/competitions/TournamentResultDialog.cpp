@@ -43,32 +43,39 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
 void TournamentResultDialog::SetItem() {
     SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
     BadgeImage->SetUp(CSUserData->division_rank);
+
     ChampionshipProfile season;  // the tournament result in the format that ClubAchievements expects
     season.division_rank = CSUserData->division_rank;
     season.group_ranking = CSUserData->group_ranking;
     season.tournament_ranking = CSUserData->tournament_ranking;
     Trophy->Show(season.division_rank, ClubAchievements::CupOf(season));
+
     if (const auto player = UserDataManager::Instance()->UserData)
         Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*player), CameraSetter::DepthType::Non);
     StartRoutine(SetTeamResult());
 }
 
 engine::Routine TournamentResultDialog::SetTeamResult() {
-    const int place = CSUserData->tournament_ranking, rank = CSUserData->group_ranking;
-    const int background = std::min(place, 3) - 1;
+    const int place = CSUserData->tournament_ranking;
+    const int background = std::min(place - 1, static_cast<int>(RankBackType::Other));
     for (int i = 0; i < static_cast<int>(RankBackObject.size()); ++i)
         RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == background);
+
     ShowPlacing("", "");
     if (place == 0) {
         Debug::LogError("Can't show the tournament result: the club has no final place");
         co_return;
     }
-    for (const Placing& placing : placings)
-        if (placing.place == place) {
-            ShowPlacing(TextOf(placing.name), rank == 1 ? TextOf(placing.groupWinnerDescription)
-                                                        : TextOf(placing.description, rank));
-            co_return;
-        }
+
+    const auto placing = std::ranges::find(placings, place, &Placing::place);
+    if (placing != std::end(placings)) {
+        const int groupRank = CSUserData->group_ranking;
+        ShowPlacing(TextOf(placing->name), groupRank == 1 ? TextOf(placing->groupWinnerDescription)
+                                                          : TextOf(placing->description, groupRank));
+        co_return;
+    }
+
+    // For lower places, name the round in which the club was eliminated.
     const int round = co_await GetLastRound();
     ShowPlacing(TextOf("CS_TOURNAMENT_RESULT_DIALOG_UNDER16", round),
                 TextOf("CS_TOURNAMENT_RESULT_OTHER_DESC", round));
@@ -83,18 +90,24 @@ void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::
 // be fetched.
 engine::Task<int> TournamentResultDialog::GetLastRound() {
     const auto list = co_await ChampionshipMatchLists(CSUserData->championship_season_id).Tournament();
-    int last = 0;
-    if (list)
-        for (const auto& match : list->championship_tournaments)
-            last = std::max(last, match->round - list->first_round + 1);
-    co_return last;
+    if (!list) co_return 0;
+
+    int lastRound = 0;
+    for (const auto& match : list->championship_tournaments)
+        lastRound = std::max(lastRound, match->round - list->first_round + 1);
+    co_return lastRound;
 }
 
 void TournamentResultDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     const bool isTeam = tabs->GetActive() == static_cast<int>(SelectTabType::TEAM);
     TeamResultObject->SetActive(isTeam);
     TournamentResultObject->SetActive(!isTeam);
-    if (!isTeam && std::exchange(FirstChange, false)) StartRoutine(SetTournamentResult());
+
+    const bool needsBracket = !isTeam && FirstChange;
+    if (needsBracket) {
+        FirstChange = false;
+        StartRoutine(SetTournamentResult());
+    }
 }
 
 engine::Routine TournamentResultDialog::SetTournamentResult() {
@@ -103,9 +116,12 @@ engine::Routine TournamentResultDialog::SetTournamentResult() {
                                          .division = CSUserData->division_rank,
                                          .group_ranking = CSUserData->group_ranking});
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
-        co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
-                                                           reply->tournament_members, false);
+    const auto reply = message->ReceiveData();
+    if (!reply) co_return;
+
+    constexpr bool opensProfiles = false;
+    co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
+                                                       reply->tournament_members, opensProfiles);
 }
 
 REGISTER_COMPONENT(TournamentResultDialog)

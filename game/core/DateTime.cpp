@@ -1,6 +1,7 @@
 #include "game/core/DateTime.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <charconv>
 #include <chrono>
@@ -31,16 +32,83 @@ std::int64_t UtcOffsetAt(std::int64_t utc) {
 // std::nullopt if the time zone is invalid.
 std::optional<std::int64_t> ParseZoneOffset(std::string_view zone) {
     if (zone == "Z") return 0;
+    const bool isNegative = zone[0] == '-';
     std::string digits(zone.substr(1));
     std::erase(digits, ':');
-    int hours = 0, minutes = 0;
-    const char *middle = digits.data() + std::min<std::size_t>(2, digits.size()),
-               *end = digits.data() + digits.size();
-    const bool isValidLength = digits.size() == 2 || digits.size() == 4;
-    if (!isValidLength || std::from_chars(digits.data(), middle, hours).ptr != middle ||
-        std::from_chars(middle, end, minutes).ptr != end)
-        return std::nullopt;
-    return (hours * 60 + minutes) * (zone[0] == '-' ? -60 : 60) * second;
+    if (digits.size() != 2 && digits.size() != 4) return std::nullopt;
+
+    const char* const hoursEnd = digits.data() + 2;
+    const char* const minutesEnd = digits.data() + digits.size();
+    int hours = 0;
+    int minutes = 0;
+    const bool hasValidHours = std::from_chars(digits.data(), hoursEnd, hours).ptr == hoursEnd;
+    const bool hasValidMinutes = std::from_chars(hoursEnd, minutesEnd, minutes).ptr == minutesEnd;
+    if (!hasValidHours || !hasValidMinutes) return std::nullopt;
+    const std::int64_t offset = (hours * 60 + minutes) * 60 * second;
+    return isNegative ? -offset : offset;
+}
+
+// The numbers of a date and time, from the year to the second. Those that aren't specified are 0.
+struct DateTimeParts {
+    std::array<int, 6> numbers{};
+    std::size_t count = 0;
+};
+
+// Returns true for a fraction of a second, such as ".25".
+bool IsFraction(std::string_view text) {
+    return text.starts_with('.') &&
+           std::all_of(text.begin() + 1, text.end(), [](unsigned char c) { return std::isdigit(c); });
+}
+
+// Splits text such as "2020/03/15 18:30:00" into its numbers. Returns std::nullopt if it is malformed.
+std::optional<DateTimeParts> SplitDateTime(std::string_view text) {
+    static constexpr std::string_view separators[] = {"-/", "-/", " T", ":", ":"};  // after each number
+    DateTimeParts parts;
+    const char* at = text.data();
+    const char* const end = at + text.size();
+    while (true) {
+        int& number = parts.numbers[parts.count];
+        const auto read = std::from_chars(at, end, number);
+        if (read.ec != std::errc() || number < 0) return std::nullopt;
+        ++parts.count;
+        at = read.ptr;
+        if (at == end) return parts;
+
+        const bool isLastNumber = parts.count == parts.numbers.size();
+        if (isLastNumber) return IsFraction({at, end}) ? std::optional(parts) : std::nullopt;
+        const std::string_view validSeparators = separators[parts.count - 1];
+        if (validSeparators.find(*at) == validSeparators.npos) return std::nullopt;
+        ++at;
+    }
+}
+
+std::string WithLeadingZeros(int number, std::size_t minLength) {
+    std::string digits = std::to_string(number);
+    if (digits.size() < minLength) digits.insert(0, minLength - digits.size(), '0');
+    return digits;
+}
+
+// Returns the text for a run of equal characters in a format pattern (see DateTime::ToString).
+std::string FormatRun(const DateTime& time, char character, std::size_t length) {
+    // Month names are always English, because only the English date formats use them.
+    static constexpr const char* shortMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                                  "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    switch (character) {
+        case 'y':
+            return WithLeadingZeros(length == 2 ? time.Year() % 100 : time.Year(), length);
+        case 'M':
+            return length == 3 ? shortMonths[time.Month() - 1] : WithLeadingZeros(time.Month(), length);
+        case 'd':
+            return WithLeadingZeros(time.Day(), length);
+        case 'H':
+            return WithLeadingZeros(time.Hour(), length);
+        case 'm':
+            return WithLeadingZeros(time.Minute(), length);
+        case 's':
+            return WithLeadingZeros(time.Second(), length);
+        default:
+            return std::string(length, character);
+    }
 }
 
 }  // namespace
@@ -69,45 +137,34 @@ DateTime DateTime::UtcNow() {
 DateTime DateTime::Now() { return UtcNow().ToLocalTime(); }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
-    const auto zone = text.find_first_of("Z+-", std::min(text.find(':'), text.size()));
-    if (zone != text.npos) {
-        const auto offset = ParseZoneOffset(text.substr(zone));
-        auto time = Parse(text.substr(0, zone), Kind::Utc);
+    // A time zone can only follow the time. Before the first colon, a minus sign separates the date's
+    // numbers.
+    const std::size_t zoneStart = text.find_first_of("Z+-", std::min(text.find(':'), text.size()));
+    if (zoneStart != text.npos) {
+        const std::optional<std::int64_t> offset = ParseZoneOffset(text.substr(zoneStart));
+        std::optional<DateTime> time = Parse(text.substr(0, zoneStart), Kind::Utc);
         if (!offset || !time) return std::nullopt;
         time->microseconds -= *offset;
         return time;
     }
-    int parts[6] = {0, 0, 0, 0, 0, 0};
-    int count = 0;
-    const char *at = text.data(), *end = at + text.size();
-    while (count < 6) {
-        auto read = std::from_chars(at, end, parts[count]);
-        if (read.ec != std::errc() || parts[count] < 0) return std::nullopt;
-        ++count;
-        at = read.ptr;
-        if (at == end) break;
-        static constexpr std::string_view separators[] = {"-/", "-/", " T", ":", ":", ""};
-        if (count == 6) {
-            if (*at != '.' || !std::all_of(at + 1, end, [](unsigned char c) { return std::isdigit(c); }))
-                return std::nullopt;
-            break;
-        }
-        if (separators[count - 1].find(*at) == std::string_view::npos) return std::nullopt;
-        ++at;
-    }
-    auto date = year(parts[0]) / parts[1] / parts[2];
-    bool isComplete = count == 3 || count >= 5;
-    if (!isComplete || !date.ok() || parts[0] < 1 || parts[0] > 9999 || parts[3] > 23 || parts[4] > 59 ||
-        parts[5] > 59)
-        return std::nullopt;
-    return DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], kind);
+
+    const std::optional<DateTimeParts> parts = SplitDateTime(text);
+    if (!parts) return std::nullopt;
+    const auto [year, month, day, hour, minute, second] = parts->numbers;
+    const bool isComplete = parts->count == 3 || parts->count >= 5;  // a date, or a date and time
+    const bool isValidDate = year >= 1 && year <= 9999 && (std::chrono::year(year) / month / day).ok();
+    const bool isValidTime = hour <= 23 && minute <= 59 && second <= 59;
+    if (!isComplete || !isValidDate || !isValidTime) return std::nullopt;
+    return DateTime(year, month, day, hour, minute, second, kind);
 }
 
 DateTime DateTime::ToUniversalTime() const {
     DateTime time = *this;
     time.kind = Kind::Utc;
     if (kind == Kind::Utc) return time;
-    time.microseconds = microseconds - UtcOffsetAt(microseconds - UtcOffsetAt(microseconds));
+    // The offset depends on the UTC time, which must therefore be estimated first.
+    const std::int64_t estimatedUtc = microseconds - UtcOffsetAt(microseconds);
+    time.microseconds = microseconds - UtcOffsetAt(estimatedUtc);
     return time;
 }
 
@@ -144,49 +201,13 @@ int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (
 int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
 int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
 
-// Month names for the format MMM. They are always English, because only the English date formats use MMM.
-constexpr const char* shortMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
-                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
-
 std::string DateTime::ToString(std::string_view pattern) const {
     std::string text;
-    for (std::size_t i = 0; i < pattern.size();) {
-        char c = pattern[i];
-        std::size_t runLength = std::min(pattern.find_first_not_of(c, i), pattern.size()) - i;
-        int value;
-        switch (c) {
-            case 'y':
-                value = runLength == 2 ? Year() % 100 : Year();
-                break;
-            case 'M':
-                if (runLength == 3) {
-                    text += shortMonths[Month() - 1];
-                    i += runLength;
-                    continue;
-                }
-                value = Month();
-                break;
-            case 'd':
-                value = Day();
-                break;
-            case 'H':
-                value = Hour();
-                break;
-            case 'm':
-                value = Minute();
-                break;
-            case 's':
-                value = Second();
-                break;
-            default:
-                text.append(runLength, c);
-                i += runLength;
-                continue;
-        }
-        std::string digits = std::to_string(value);
-        if (digits.size() < runLength) digits.insert(0, runLength - digits.size(), '0');
-        text += digits;
-        i += runLength;
+    while (!pattern.empty()) {
+        const char character = pattern.front();
+        const std::size_t runLength = std::min(pattern.find_first_not_of(character), pattern.size());
+        text += FormatRun(*this, character, runLength);
+        pattern.remove_prefix(runLength);
     }
     return text;
 }

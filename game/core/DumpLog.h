@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 #include <string>
-#include <utility>
 
 #include "game/core/Debug.h"
 
@@ -23,7 +22,9 @@ public:
             Debug::Log(message);
     }
     void Flush() {
-        if (Buffer) Debug::Log(std::exchange(*Buffer, ""));
+        if (!Buffer) return;
+        Debug::Log(*Buffer);
+        Buffer->clear();
     }
 
 private:

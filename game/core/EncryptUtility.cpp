@@ -18,6 +18,10 @@ namespace {
 
 using Salt = std::array<std::uint8_t, EncryptUtility::ENCRYPT_RIJNDAEL_SALT_LENGTH>;
 
+enum class CipherDirection { Decrypt, Encrypt };
+
+constexpr int rawDeflate = -MAX_WBITS;  // makes zlib omit its header
+
 void Require(bool succeeded, const char* what) {
     if (!succeeded) throw std::runtime_error(std::string(what) + " failed");
 }
@@ -52,10 +56,15 @@ Bytes Checksum(ByteView data, CheckType type) {
 
 // Returns random bytes between 0 and 254. The file format doesn't allow the value 255 in a salt.
 Salt MakeSalt() {
+    constexpr std::uint8_t forbidden = 255;
     Salt salt;
-    for (auto& byte : salt) do {
-            Require(RAND_bytes(&byte, 1) == 1, "random number generator");
-        } while (byte == 255);
+    for (std::uint8_t& byte : salt) {
+        byte = forbidden;
+        while (byte == forbidden) {
+            const bool isGenerated = RAND_bytes(&byte, 1) == 1;
+            Require(isGenerated, "random number generator");
+        }
+    }
     return salt;
 }
 
@@ -71,45 +80,53 @@ void EncryptAndDecodeDataXorWithChangeSeed(Bytes& bytes, const Salt& salt) {
     }
 }
 
-Bytes RunCipher(bool encrypt, ByteView input, const Bytes& key, const Bytes& iv) {
-    std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
-                                                                            &EVP_CIPHER_CTX_free);
-    Require(context &&
-                EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key.data(), iv.data(), encrypt),
-            "cipher");
-    if (input.size() > INT32_MAX - 32) throw std::runtime_error("too much data for the cipher");
-    Bytes output(input.size() + 32);
-    int length = 0, finalLength = 0;
-    Require(
-        EVP_CipherUpdate(context.get(), output.data(), &length, input.data(), static_cast<int>(input.size())),
-        "cipher");
-    bool finished = EVP_CipherFinal_ex(context.get(), output.data() + length, &finalLength);
+Bytes RunCipher(CipherDirection direction, ByteView input, const Bytes& key, const Bytes& iv) {
+    const bool encrypts = direction == CipherDirection::Encrypt;
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                  &EVP_CIPHER_CTX_free);
+    const bool isReady = context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key.data(),
+                                                      iv.data(), encrypts);
+    Require(isReady, "cipher");
+
+    constexpr int maxPadding = 32;
+    if (input.size() > INT32_MAX - maxPadding) throw std::runtime_error("too much data for the cipher");
+    Bytes output(input.size() + maxPadding);
+    int length = 0;
+    const bool isProcessed =
+        EVP_CipherUpdate(context.get(), output.data(), &length, input.data(), static_cast<int>(input.size()));
+    Require(isProcessed, "cipher");
+
+    int finalLength = 0;
+    const bool isFinished = EVP_CipherFinal_ex(context.get(), output.data() + length, &finalLength);
     ERR_clear_error();
-    Require(finished, encrypt ? "encryption" : "decryption");
+    Require(isFinished, encrypts ? "encryption" : "decryption");
     output.resize(length + finalLength);
     return output;
 }
 
-Bytes RunRijndael(bool encrypt, ByteView input, const Salt& salt) {
+Bytes RunRijndael(CipherDirection direction, ByteView input, const Salt& salt) {
     if (!EncryptUtility::EncryptPassphraseFunc) throw std::runtime_error("EncryptPassphraseFunc is not set");
+    constexpr int keyBits = 256;
+    constexpr int blockBits = 128;
     Bytes key, iv;
-    EncryptUtility::GenerateKeyFromPassphrase(EncryptUtility::EncryptPassphraseFunc(), salt, 256, key, 128,
-                                              iv);
-    return RunCipher(encrypt, input, key, iv);
+    EncryptUtility::GenerateKeyFromPassphrase(EncryptUtility::EncryptPassphraseFunc(), salt, keyBits, key,
+                                              blockBits, iv);
+    return RunCipher(direction, input, key, iv);
 }
 
-// Compresses data with Deflate, without a zlib header.
 Bytes Deflate(const Bytes& input) {
+    constexpr int defaultMemoryLevel = 8;
     z_stream stream{};
-    Require(
-        deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, -MAX_WBITS, 8, Z_DEFAULT_STRATEGY) == Z_OK,
-        "compression");
+    const int started = deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawDeflate,
+                                     defaultMemoryLevel, Z_DEFAULT_STRATEGY);
+    Require(started == Z_OK, "compression");
+
     Bytes output(deflateBound(&stream, input.size()));
     stream.next_in = const_cast<Bytef*>(input.data());
     stream.avail_in = static_cast<uInt>(input.size());
     stream.next_out = output.data();
     stream.avail_out = static_cast<uInt>(output.size());
-    int result = deflate(&stream, Z_FINISH);
+    const int result = deflate(&stream, Z_FINISH);
     output.resize(stream.total_out);
     deflateEnd(&stream);
     Require(result == Z_STREAM_END, "compression");
@@ -118,7 +135,9 @@ Bytes Deflate(const Bytes& input) {
 
 Bytes Inflate(const Bytes& input) {
     z_stream stream{};
-    Require(inflateInit2(&stream, -MAX_WBITS) == Z_OK, "decompression");
+    const int started = inflateInit2(&stream, rawDeflate);
+    Require(started == Z_OK, "decompression");
+
     stream.next_in = const_cast<Bytef*>(input.data());
     stream.avail_in = static_cast<uInt>(input.size());
     Bytes output;
@@ -135,7 +154,11 @@ Bytes Inflate(const Bytes& input) {
     return output;
 }
 
-Bytes Encrypt(Bytes bytes, EncryptType encryptType, CompressType compressType, Salt& salt) {
+bool UsesSalt(EncryptType type) {
+    return type == EncryptType::XorWithChangeSeed || type == EncryptType::Rijndael;
+}
+
+Bytes Encrypt(Bytes bytes, EncryptType encryptType, CompressType compressType, const Salt& salt) {
     switch (encryptType) {
         case EncryptType::Non:
             return bytes;
@@ -143,17 +166,15 @@ Bytes Encrypt(Bytes bytes, EncryptType encryptType, CompressType compressType, S
             EncryptAndDecodeDataBitFlip(bytes);
             return bytes;
         case EncryptType::XorWithChangeSeed:
-            salt = MakeSalt();
             EncryptAndDecodeDataXorWithChangeSeed(bytes, salt);
             return bytes;
         case EncryptType::Rijndael:
-            salt = MakeSalt();
             if (compressType == CompressType::Deflate)
                 bytes = Deflate(bytes);
             else if (compressType != CompressType::Non)
                 throw std::runtime_error(
                     Join("EncryptData wrong compressType=", static_cast<int>(compressType)));
-            return RunRijndael(true, bytes, salt);
+            return RunRijndael(CipherDirection::Encrypt, bytes, salt);
     }
     throw std::runtime_error(Join("EncryptData wrong encryptType=", static_cast<int>(encryptType)));
 }
@@ -172,7 +193,7 @@ Bytes Decrypt(ByteView payload, EncryptType encryptType, CompressType compressTy
             EncryptAndDecodeDataXorWithChangeSeed(bytes, salt);
             return bytes;
         case EncryptType::Rijndael:
-            bytes = RunRijndael(false, payload, salt);
+            bytes = RunRijndael(CipherDirection::Decrypt, payload, salt);
             if (compressType == CompressType::Deflate) return Inflate(bytes);
             if (compressType != CompressType::Non)
                 FailDecoding("DecodeData wrong compressType=", static_cast<int>(compressType));
@@ -195,24 +216,43 @@ std::size_t ChecksumSize(CheckType type) {
     FailDecoding("DecodeData wrong checkType=", static_cast<int>(type));
 }
 
+std::string SumToHex(ByteView sum) {
+    std::int64_t position = 0;
+    return Hex(EncryptUtility::GetValue<std::uint32_t>(sum, position));
+}
+
 // Verifies the checksum at the start of the data and returns the remaining data. Throws if the checksum
 // doesn't match.
 Bytes Verify(const Bytes& bytes, CheckType type) {
-    std::size_t size = ChecksumSize(type);
+    const std::size_t size = ChecksumSize(type);
     if (bytes.size() < size) FailDecoding("DecodeData wrong size data=", size, " file=", bytes.size());
-    ByteView stored(bytes.data(), size), data(bytes.data() + size, bytes.size() - size);
-    Bytes computed = Checksum(data, type);
-    if (!std::equal(stored.begin(), stored.end(), computed.begin(), computed.end())) {
-        if (type == CheckType::Sum) {
-            std::int64_t at = 0, from = 0;
-            FailDecoding("DecodeData wrong sum data=0x",
-                         Hex(EncryptUtility::GetValue<std::uint32_t>(stored, at)), " file=0x",
-                         Hex(EncryptUtility::GetValue<std::uint32_t>(computed, from)));
-        }
-        FailDecoding("DecodeData wrong hash data=[", Utility::BytesToHexString(stored), "] file=[",
-                     Utility::BytesToHexString(computed), "]");
-    }
-    return {data.begin(), data.end()};
+
+    const ByteView stored = ByteView(bytes).first(size);
+    const ByteView data = ByteView(bytes).subspan(size);
+    const Bytes computed = Checksum(data, type);
+    if (std::equal(stored.begin(), stored.end(), computed.begin(), computed.end()))
+        return {data.begin(), data.end()};
+
+    if (type == CheckType::Sum)
+        FailDecoding("DecodeData wrong sum data=0x", SumToHex(stored), " file=0x", SumToHex(computed));
+    FailDecoding("DecodeData wrong hash data=[", Utility::BytesToHexString(stored), "] file=[",
+                 Utility::BytesToHexString(computed), "]");
+}
+
+Bytes DecodeBase64(std::string_view text) {
+    Bytes bytes(text.size() / 4 * 3 + 3);
+    const int size = EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(text.data()),
+                                     static_cast<int>(text.size()));
+    Require(size >= 0, "Base64");
+
+    // Each padding character at the end is decoded as a zero byte.
+    int paddingSize = 0;
+    if (text.ends_with("=="))
+        paddingSize = 2;
+    else if (text.ends_with("="))
+        paddingSize = 1;
+    bytes.resize(size - paddingSize);
+    return bytes;
 }
 
 }  // namespace
@@ -224,11 +264,12 @@ Bytes EncryptUtility::EncryptData(ByteView data, EncryptType encryptType, CheckT
     if (encryptType != EncryptType::Rijndael && compressType != CompressType::Non)
         throw std::runtime_error(Join("EncryptData not match compressType=", static_cast<int>(compressType),
                                       " encryptType=", static_cast<int>(encryptType)));
-    Salt salt{};
+    const Salt salt = UsesSalt(encryptType) ? MakeSalt() : Salt{};
     payload = Encrypt(std::move(payload), encryptType, compressType, salt);
 
+    constexpr std::size_t headerSize = 32;
     Bytes container;
-    container.reserve(32 + payload.size());
+    container.reserve(headerSize + payload.size());
     auto append = [&](const auto& bytes) { container.insert(container.end(), bytes.begin(), bytes.end()); };
     append(GetBytes(ENCRYPT_HEAD_MAGIC));
     append(GetBytes(ENCRYPT_HEAD_VERSION));
@@ -242,18 +283,20 @@ Bytes EncryptUtility::EncryptData(ByteView data, EncryptType encryptType, CheckT
 
 Bytes EncryptUtility::DecodeData(ByteView container, EncryptType encryptType, CheckType checkType) {
     std::int64_t at = 0;
-    auto magic = GetValue<std::int32_t>(container, at);
+    const auto magic = GetValue<std::int32_t>(container, at);
     if (magic != ENCRYPT_HEAD_MAGIC)
         FailDecoding("DecodeData wrong magic 0x", Hex(magic), " != 0x", Hex(ENCRYPT_HEAD_MAGIC));
-    auto version = GetValue<std::int32_t>(container, at);
+    const auto version = GetValue<std::int32_t>(container, at);
     if (version != ENCRYPT_HEAD_VERSION)
         FailDecoding("DecodeData wrong version 0x", Hex(version), " != 0x", Hex(ENCRYPT_HEAD_VERSION));
-    auto length = GetValue<std::int32_t>(container, at);
-    auto compressType = static_cast<CompressType>(GetValue<std::uint8_t>(container, at));
+
+    const auto length = GetValue<std::int32_t>(container, at);
+    const auto compressType = static_cast<CompressType>(GetValue<std::uint8_t>(container, at));
     at += ENCRYPT_HEAD_RESERVE_LENGTH;
     Salt salt;
-    for (auto& byte : salt) byte = GetValue<std::uint8_t>(container, at);
-    ByteView payload = container.subspan(at);
+    for (std::uint8_t& byte : salt) byte = GetValue<std::uint8_t>(container, at);
+
+    const ByteView payload = container.subspan(at);
     if (length < 0 || payload.size() != static_cast<std::size_t>(length))
         FailDecoding("DecodeData wrong size data=", length, " file=", payload.size());
     return Verify(Decrypt(payload, encryptType, compressType, salt), checkType);
@@ -271,24 +314,25 @@ Bytes EncryptUtility::CalcSha256(ByteView data) { return Digest(EVP_sha256(), da
 void EncryptUtility::GenerateKeyFromPassphrase(std::string_view passphrase, ByteView salt, int keySize,
                                                Bytes& key, int blockSize, Bytes& iv) {
     if (salt.size() < 8) throw std::runtime_error(Join("wrong salt length=", salt.size()));
-    Bytes derived(keySize / 8 + blockSize / 8);
-    Require(PKCS5_PBKDF2_HMAC(passphrase.data(), static_cast<int>(passphrase.size()), salt.data(),
-                              static_cast<int>(salt.size()), 1000, EVP_sha1(),
-                              static_cast<int>(derived.size()), derived.data()),
-            "key derivation");
-    key.assign(derived.begin(), derived.begin() + keySize / 8);
-    iv.assign(derived.begin() + keySize / 8, derived.end());
+
+    constexpr int iterations = 1000;
+    const int keyBytes = keySize / 8;
+    const int blockBytes = blockSize / 8;
+    Bytes derived(keyBytes + blockBytes);
+    const int succeeded = PKCS5_PBKDF2_HMAC(passphrase.data(), static_cast<int>(passphrase.size()),
+                                            salt.data(), static_cast<int>(salt.size()), iterations,
+                                            EVP_sha1(), static_cast<int>(derived.size()), derived.data());
+    Require(succeeded, "key derivation");
+    key.assign(derived.begin(), derived.begin() + keyBytes);
+    iv.assign(derived.begin() + keyBytes, derived.end());
 }
 
 std::string EncryptUtility::DecodeMasterData(std::string_view text, std::string_view passphrase) {
     try {
-        Bytes compressed(text.size() / 4 * 3 + 3);
-        int size = EVP_DecodeBlock(compressed.data(), reinterpret_cast<const unsigned char*>(text.data()),
-                                   static_cast<int>(text.size()));
-        Require(size >= 0, "Base64");
-        compressed.resize(size - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
-        Bytes plain = Inflate(
-            RunCipher(false, compressed, CalcSha256(AsBytes(passphrase)), CalcMd5(AsBytes(passphrase))));
+        const Bytes encrypted = DecodeBase64(text);
+        const Bytes key = CalcSha256(AsBytes(passphrase));
+        const Bytes iv = CalcMd5(AsBytes(passphrase));
+        const Bytes plain = Inflate(RunCipher(CipherDirection::Decrypt, encrypted, key, iv));
         return {plain.begin(), plain.end()};
     } catch (const std::exception& error) {
         Debug::LogWarning("DecodeMasterData fail e=", error.what());

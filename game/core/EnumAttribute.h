@@ -105,27 +105,29 @@ struct AttachedValues {
 
 namespace Utility {
 
+template <class E>
+std::span<const EnumAttribute> AttributesOf(E enumValue) {
+    if constexpr (requires { GetAttachedValues(enumValue); }) {
+        for (const AttachedValues<E>& row : GetAttachedValues(enumValue))
+            if (row.member == enumValue) return row.attributes;
+    }
+    return {};
+}
+
 // Returns all attributes of an enumerator that have type T, in declaration order.
 template <class T, class E>
 std::vector<const T*> GetAttributes(E enumValue) {
     std::vector<const T*> found;
-    if constexpr (requires { GetAttachedValues(enumValue); }) {
-        for (const auto& row : GetAttachedValues(enumValue))
-            if (row.member == enumValue)
-                for (const auto& attribute : row.attributes)
-                    if (const T* value = std::get_if<T>(&attribute)) found.push_back(value);
-    }
+    for (const EnumAttribute& attribute : AttributesOf(enumValue))
+        if (const T* value = std::get_if<T>(&attribute)) found.push_back(value);
     return found;
 }
 
+// Returns the enumerator's first attribute of type T, or null if there is none.
 template <class T, class E>
 const T* GetAttribute(E enumValue) {
-    if constexpr (requires { GetAttachedValues(enumValue); }) {
-        for (const auto& row : GetAttachedValues(enumValue))
-            if (row.member == enumValue)
-                for (const auto& attribute : row.attributes)
-                    if (const T* value = std::get_if<T>(&attribute)) return value;
-    }
+    for (const EnumAttribute& attribute : AttributesOf(enumValue))
+        if (const T* value = std::get_if<T>(&attribute)) return value;
     return nullptr;
 }
 

@@ -30,16 +30,20 @@ constexpr int CareSizeMin = 30;
 }  // namespace
 
 FontManager::LanguageType FontManager::GetLanguageType() {
-    int number = TextManager::Instance().FontNumber;
-    if (number == 1) return LanguageType::Western;
-    if (number != 0) Debug::LogWarning("wrong font number=", number);
+    constexpr int cjkFontNumber = 0;
+    constexpr int latinFontNumber = 1;
+    const int number = TextManager::Instance().FontNumber;
+    if (number == latinFontNumber) return LanguageType::Western;
+    if (number != cjkFontNumber) Debug::LogWarning("wrong font number=", number);
     return LanguageType::NonWestern;
 }
 
 FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
-    for (const PurposeFonts& fonts : purposeFonts)
-        if (fonts.purpose == fontPurpose)
-            return GetLanguageType() == LanguageType::Western ? fonts.western : fonts.nonWestern;
+    for (const PurposeFonts& fonts : purposeFonts) {
+        if (fonts.purpose != fontPurpose) continue;
+        const bool isWestern = GetLanguageType() == LanguageType::Western;
+        return isWestern ? fonts.western : fonts.nonWestern;
+    }
     Debug::LogError("GetFontType wrong fontPurpose=", static_cast<int>(fontPurpose));
     return FontType::OpenSansCondLight;
 }

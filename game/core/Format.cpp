@@ -20,27 +20,33 @@ struct Decimal {
     int point = 0;
 
     // Returns the digit at a decimal place: 0 for ones, 1 for tens, -1 for tenths.
-    int DigitAt(int place) const {
-        int index = point - 1 - place;
-        return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
+    char DigitAt(int place) const {
+        const int index = point - 1 - place;
+        return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] : '0';
     }
 
     // Rounds to the given number of decimals. Halves are rounded away from zero, as players expect.
     void Round(int decimals) {
-        int keep = point + decimals;
-        if (keep >= static_cast<int>(digits.size())) return;
-        bool roundUp = keep >= 0 && digits[keep] >= '5';
-        digits.resize(std::max(keep, 0));
-        int i = keep - 1;
-        for (; roundUp && i >= 0; --i) {
-            roundUp = digits[i] == '9';
-            digits[i] = roundUp ? '0' : digits[i] + 1;
+        const int keptDigits = point + decimals;
+        if (keptDigits >= static_cast<int>(digits.size())) return;
+
+        const bool roundsUp = keptDigits >= 0 && digits[keptDigits] >= '5';
+        digits.resize(std::max(keptDigits, 0));
+        if (roundsUp) IncrementLastDigit();
+        const bool isZero = digits.find_first_not_of('0') == std::string::npos;
+        if (isZero) isNegative = false;
+    }
+
+    void IncrementLastDigit() {
+        for (auto digit = digits.rbegin(); digit != digits.rend(); ++digit) {
+            if (*digit != '9') {
+                ++*digit;
+                return;
+            }
+            *digit = '0';
         }
-        if (roundUp) {
-            digits.insert(digits.begin(), '1');
-            ++point;
-        }
-        if (digits.find_first_not_of('0') == std::string::npos) isNegative = false;
+        digits.insert(digits.begin(), '1');
+        ++point;
     }
 };
 
@@ -60,34 +66,41 @@ std::string FormatReal(const FormatArgument& argument) {
     return text == "-0" ? "0" : text;
 }
 
-std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
-    Decimal number;
-    if (argument.kind == FormatArgument::Kind::Integer) {
-        number.digits = FormatInteger(argument);
-        number.isNegative = number.digits[0] == '-';
-        if (number.isNegative) number.digits.erase(0, 1);
-        number.point = static_cast<int>(number.digits.size());
-        if (number.digits == "0") {
-            number.digits.clear();
-            number.point = 0;
-        }
-        return number;
-    }
-    if (argument.kind != FormatArgument::Kind::Real || !std::isfinite(argument.real)) return std::nullopt;
-    if (argument.real == 0) return number;
+Decimal IntegerToDecimal(const FormatArgument& argument) {
+    std::string digits = FormatInteger(argument);
+    if (digits == "0") return {};
+    const bool isNegative = digits.starts_with('-');
+    if (isNegative) digits.erase(0, 1);
+    const int point = static_cast<int>(digits.size());
+    return {.isNegative = isNegative, .digits = std::move(digits), .point = point};
+}
+
+Decimal RealToDecimal(const FormatArgument& argument) {
+    if (argument.real == 0) return {};
+
+    // Convert the number to the form "1.234e+02".
     char buffer[48];
-    auto end = std::to_chars(buffer, buffer + sizeof buffer, std::fabs(argument.real),
-                             std::chars_format::scientific, argument.precision - 1);
-    std::string_view text(buffer, end.ptr - buffer);
-    auto exponentIndex = text.find('e');
-    for (char c : text.substr(0, exponentIndex))
-        if (c != '.') number.digits += c;
-    number.isNegative = argument.real < 0;
-    bool isExponentNegative = text[exponentIndex + 1] == '-';
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::fabs(argument.real),
+                                   std::chars_format::scientific, argument.precision - 1);
+    const std::string_view text(buffer, end.ptr - buffer);
+    const std::size_t exponentStart = text.find('e') + 1;
+    const bool isExponentNegative = text[exponentStart] == '-';
     int exponent = 0;
-    std::from_chars(text.data() + exponentIndex + 2, text.data() + text.size(), exponent);
+    std::from_chars(text.data() + exponentStart + 1, text.data() + text.size(), exponent);
+
+    Decimal number{.isNegative = argument.real < 0};
+    for (char c : text.substr(0, exponentStart - 1))
+        if (c != '.') number.digits += c;
     number.point = (isExponentNegative ? -exponent : exponent) + 1;
     return number;
+}
+
+// Returns std::nullopt if the argument isn't a finite number.
+std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
+    if (argument.kind == FormatArgument::Kind::Integer) return IntegerToDecimal(argument);
+    if (argument.kind == FormatArgument::Kind::Real && std::isfinite(argument.real))
+        return RealToDecimal(argument);
+    return std::nullopt;
 }
 
 struct NumberLayout {
@@ -100,23 +113,30 @@ struct NumberLayout {
 std::string Write(Decimal number, const NumberLayout& layout) {
     const NumberSeparators& separators = NumberSeparators::OfDevice();
     number.Round(layout.maxDecimals);
+
     std::string text = number.isNegative ? "-" : "";
-    for (int place = std::max(number.point, layout.minIntegerDigits) - 1; place >= 0; --place) {
-        text += static_cast<char>('0' + number.DigitAt(place));
-        if (layout.isGrouped && place > 0 && place % 3 == 0) text += separators.thousands;
+    const int integerDigits = std::max(number.point, layout.minIntegerDigits);
+    for (int place = integerDigits - 1; place >= 0; --place) {
+        text += number.DigitAt(place);
+        const bool endsGroup = place > 0 && place % 3 == 0;
+        if (layout.isGrouped && endsGroup) text += separators.thousands;
     }
+
     int decimals = layout.maxDecimals;
-    while (decimals > layout.minDecimals && number.DigitAt(-decimals) == 0) --decimals;
+    while (decimals > layout.minDecimals && number.DigitAt(-decimals) == '0') --decimals;
     if (decimals > 0) text += separators.fraction;
-    for (int place = 1; place <= decimals; ++place) text += static_cast<char>('0' + number.DigitAt(-place));
+    for (int place = 1; place <= decimals; ++place) text += number.DigitAt(-place);
     return text;
 }
 
 std::string FormatHexadecimal(const FormatArgument& argument, bool isUpperCase, int width) {
+    // Negative numbers are written in two's complement, with eight digits if they fit into 32 bits.
+    auto bits = static_cast<std::uint64_t>(argument.integer);
+    const bool isNegative = !argument.isUnsigned && argument.integer < 0;
+    if (isNegative && argument.integer >= INT32_MIN) bits &= 0xFFFFFFFFu;
+
     char buffer[24];
-    auto value = static_cast<std::uint64_t>(argument.integer);
-    if (!argument.isUnsigned && argument.integer < 0 && argument.integer >= INT32_MIN) value &= 0xFFFFFFFFu;
-    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, value, 16).ptr);
+    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, bits, 16).ptr);
     if (isUpperCase) std::transform(text.begin(), text.end(), text.begin(), ::toupper);
     if (static_cast<int>(text.size()) < width) text.insert(0, width - text.size(), '0');
     return text;
@@ -125,16 +145,20 @@ std::string FormatHexadecimal(const FormatArgument& argument, bool isUpperCase, 
 // Formats a number with a standard format such as D4, N0, f1 or X8: a letter and an optional number of
 // digits. Returns std::nullopt if the format is invalid.
 std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, std::string_view spec) {
-    int digits = -1;
+    int digits = -1;  // -1: not specified
     if (spec.size() > 1) {
-        auto end = std::from_chars(spec.data() + 1, spec.data() + spec.size(), digits);
-        if (end.ec != std::errc() || end.ptr != spec.data() + spec.size() || digits < 0 || digits > 99)
-            return std::nullopt;
+        constexpr int maxDigits = 99;
+        const char* const end = spec.data() + spec.size();
+        const auto read = std::from_chars(spec.data() + 1, end, digits);
+        const bool isNumber = read.ec == std::errc() && read.ptr == end;
+        if (!isNumber || digits < 0 || digits > maxDigits) return std::nullopt;
     }
-    bool isInteger = argument.kind == FormatArgument::Kind::Integer;
-    auto number = ToDecimal(argument);
+
+    const std::optional<Decimal> number = ToDecimal(argument);
     if (!number) return std::nullopt;
-    int decimals = digits < 0 ? 2 : digits;
+    const bool isInteger = argument.kind == FormatArgument::Kind::Integer;
+    constexpr int defaultDecimals = 2;
+    const int decimals = digits < 0 ? defaultDecimals : digits;
     switch (spec[0]) {
         case 'D':
         case 'd':
@@ -158,32 +182,36 @@ std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, s
 // for a digit that is omitted if it isn't needed. A comma adds thousands separators. Text before and after
 // the digits is copied. Returns std::nullopt if the pattern is invalid.
 std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
-    auto first = pattern.find_first_of("0#");
-    if (first == std::string_view::npos) return std::nullopt;
-    auto last = pattern.find_last_of("0#");
-    std::string_view digits = pattern.substr(first, last - first + 1);
-    if (digits.find_first_not_of("0#,.") != std::string_view::npos) return std::nullopt;
-    auto point = std::min(digits.find('.'), digits.size());
-    std::string_view integerPart = digits.substr(0, point);
-    std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
-    if (fraction.find_first_not_of("0#") != std::string_view::npos) return std::nullopt;
+    const std::size_t first = pattern.find_first_of("0#");
+    if (first == pattern.npos) return std::nullopt;
+    const std::size_t last = pattern.find_last_of("0#");
+    const std::string_view digits = pattern.substr(first, last - first + 1);
+    const std::size_t point = std::min(digits.find('.'), digits.size());
+    const std::string_view integerPart = digits.substr(0, point);
+    const std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
+    const bool isValid = integerPart.find_first_not_of("0#,") == integerPart.npos &&
+                         fraction.find_first_not_of("0#") == fraction.npos;
+    if (!isValid) return std::nullopt;
 
-    auto number = ToDecimal(argument);
+    const std::optional<Decimal> number = ToDecimal(argument);
     if (!number) return std::nullopt;
-    auto firstZero = integerPart.find('0');
-    NumberLayout layout;
-    layout.minIntegerDigits =
-        firstZero == std::string_view::npos
-            ? 0
-            : static_cast<int>(std::count_if(integerPart.begin() + firstZero, integerPart.end(),
-                                             [](char c) { return c != ','; }));
-    layout.isGrouped = integerPart.find(',') != std::string_view::npos;
-    layout.maxDecimals = static_cast<int>(fraction.size());
-    layout.minDecimals = static_cast<int>(fraction.find_last_of('0') + 1);
-    std::string formatted = Write(*number, layout);
-    std::string sign = formatted.starts_with('-') ? "-" : "";
-    return sign + std::string(pattern.substr(0, first)) + formatted.substr(sign.size()) +
-           std::string(pattern.substr(last + 1));
+    // In the integer part, all digits from the first 0 on are written.
+    const std::size_t firstZero = std::min(integerPart.find('0'), integerPart.size());
+    const auto minIntegerDigits =
+        std::count_if(integerPart.begin() + firstZero, integerPart.end(), [](char c) { return c != ','; });
+    const NumberLayout layout{
+        .minIntegerDigits = static_cast<int>(minIntegerDigits),
+        .minDecimals = static_cast<int>(fraction.rfind('0') + 1),
+        .maxDecimals = static_cast<int>(fraction.size()),
+        .isGrouped = integerPart.find(',') != integerPart.npos,
+    };
+
+    // The sign is placed before the copied text.
+    const std::string formatted = Write(*number, layout);
+    const std::string sign = formatted.starts_with('-') ? "-" : "";
+    const std::string prefix(pattern.substr(0, first));
+    const std::string suffix(pattern.substr(last + 1));
+    return sign + prefix + formatted.substr(sign.size()) + suffix;
 }
 
 std::string ToPlainText(const FormatArgument& argument) {
@@ -202,20 +230,24 @@ std::string ToPlainText(const FormatArgument& argument) {
     return "";
 }
 
+// Formats an argument without a format, but with the device's decimal separator.
+std::string ToLocalText(const FormatArgument& argument) {
+    std::string text = ToPlainText(argument);
+    if (argument.kind != FormatArgument::Kind::Real) return text;
+    const std::size_t point = text.find('.');
+    if (point != text.npos) text.replace(point, 1, NumberSeparators::OfDevice().fraction);
+    return text;
+}
+
 std::optional<std::string> ArgumentToText(const FormatArgument& argument, std::string_view spec) {
-    bool isNumber =
+    const bool isNumber =
         argument.kind == FormatArgument::Kind::Integer || argument.kind == FormatArgument::Kind::Real;
-    if (spec.empty() || !isNumber) {
-        std::string text = ToPlainText(argument);
-        auto point = argument.kind == FormatArgument::Kind::Real ? text.find('.') : std::string::npos;
-        if (point != std::string::npos) text.replace(point, 1, NumberSeparators::OfDevice().fraction);
-        return text;
-    }
+    if (spec.empty() || !isNumber) return ToLocalText(argument);
+
     auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    if (isLetter(spec[0]) && std::all_of(spec.begin() + 1, spec.end(), isDigit))
-        return ApplyStandardFormat(argument, spec);
-    return ApplyPattern(argument, spec);
+    const bool isStandardFormat = isLetter(spec[0]) && std::all_of(spec.begin() + 1, spec.end(), isDigit);
+    return isStandardFormat ? ApplyStandardFormat(argument, spec) : ApplyPattern(argument, spec);
 }
 
 std::size_t CountCharacters(std::string_view text) {
@@ -226,25 +258,32 @@ std::size_t CountCharacters(std::string_view text) {
 // content is invalid.
 std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
                                              std::span<const FormatArgument> arguments) {
+    const char* const end = placeholder.data() + placeholder.size();
     std::size_t index = 0;
-    const char* end = placeholder.data() + placeholder.size();
     auto read = std::from_chars(placeholder.data(), end, index);
     if (read.ec != std::errc() || index >= arguments.size()) return std::nullopt;
+
     int width = 0;
     if (read.ptr != end && *read.ptr == ',') {
-        const char* from = std::find_if(read.ptr + 1, end, [](char c) { return c != ' '; });
-        read = std::from_chars(from, end, width);
-        if (read.ec != std::errc() || std::abs(width) > 1000) return std::nullopt;
+        constexpr int maxWidth = 1000;
+        const char* widthStart = std::find_if(read.ptr + 1, end, [](char c) { return c != ' '; });
+        read = std::from_chars(widthStart, end, width);
+        if (read.ec != std::errc() || std::abs(width) > maxWidth) return std::nullopt;
     }
+
     std::string_view spec;
     if (read.ptr != end) {
         if (*read.ptr != ':') return std::nullopt;
-        spec = std::string_view(read.ptr + 1, end - read.ptr - 1);
+        spec = std::string_view(read.ptr + 1, end);
     }
-    auto text = ArgumentToText(arguments[index], spec);
+    std::optional<std::string> text = ArgumentToText(arguments[index], spec);
     if (!text) return std::nullopt;
-    std::size_t length = CountCharacters(*text), minLength = std::abs(width);
-    if (length < minLength) text->insert(width > 0 ? 0 : text->size(), minLength - length, ' ');
+
+    // A positive width aligns the text to the right, a negative width to the left.
+    const std::size_t length = CountCharacters(*text);
+    const std::size_t minLength = std::abs(width);
+    const std::size_t paddingStart = width > 0 ? 0 : text->size();
+    if (length < minLength) text->insert(paddingStart, minLength - length, ' ');
     return text;
 }
 
@@ -252,10 +291,15 @@ NumberSeparators ReadDeviceSeparators() {
     NumberSeparators separators;
     locale_t device = newlocale(LC_NUMERIC_MASK | LC_CTYPE_MASK, "", nullptr);
     if (!device) return separators;
-    std::string fraction = nl_langinfo_l(RADIXCHAR, device), thousands = nl_langinfo_l(THOUSEP, device);
+    const std::string fraction = nl_langinfo_l(RADIXCHAR, device);
+    const std::string thousands = nl_langinfo_l(THOUSEP, device);
     freelocale(device);
+
     if (!fraction.empty()) separators.fraction = fraction;
-    separators.thousands = !thousands.empty() ? thousands : separators.fraction == "," ? "." : ",";
+    if (!thousands.empty())
+        separators.thousands = thousands;
+    else if (separators.fraction == ",")
+        separators.thousands = ".";
     return separators;
 }
 
@@ -264,26 +308,27 @@ NumberSeparators ReadDeviceSeparators() {
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments) {
     std::string text;
     text.reserve(format.size() + 16);
-    for (std::size_t i = 0; i < format.size(); ++i) {
-        char c = format[i];
-        if (c != '{' && c != '}') {
+    std::size_t at = 0;
+    while (at < format.size()) {
+        const char c = format[at];
+        const bool isBrace = c == '{' || c == '}';
+        const bool isEscapedBrace = isBrace && at + 1 < format.size() && format[at + 1] == c;
+        if (isEscapedBrace) {
             text += c;
+            at += 2;
             continue;
         }
-        if (i + 1 < format.size() && format[i + 1] == c) {
-            text += c;
-            ++i;
-            continue;
-        }
-        auto close = c == '{' ? format.find('}', i) : std::string_view::npos;
-        auto replacement = close == std::string_view::npos
-                               ? std::nullopt
-                               : FormatPlaceholder(format.substr(i + 1, close - i - 1), arguments);
+
+        std::optional<std::string> replacement;
+        const std::size_t close = c == '{' ? format.find('}', at) : format.npos;
+        if (close != format.npos)
+            replacement = FormatPlaceholder(format.substr(at + 1, close - at - 1), arguments);
         if (replacement) {
             text += *replacement;
-            i = close;
+            at = close + 1;
         } else {
             text += c;
+            ++at;
         }
     }
     return text;

@@ -45,10 +45,9 @@ void GetChildrenAll(const ObjectPtr& object, std::vector<ObjectPtr>& list) {
 ObjectPtr SearchSceneObjectInChildren(const ObjectPtr& root, std::string_view name, int generation) {
     if (root->name == name) return root;
     if (generation == 0) return nullptr;
+    const int childGeneration = generation > 0 ? generation - 1 : generation;  // -1 stays -1: no limit
     for (const auto& child : root->Children())
-        if (auto found =
-                SearchSceneObjectInChildren(child, name, generation > 0 ? generation - 1 : generation))
-            return found;
+        if (auto found = SearchSceneObjectInChildren(child, name, childGeneration)) return found;
     return nullptr;
 }
 

@@ -22,6 +22,9 @@ namespace {
 namespace files = std::filesystem;
 using Save = SaveDataUtility;
 
+constexpr bool isEncrypted = true;  // for FileExists and FilePath
+constexpr int notRegistered = -1;   // value of KeyRegisterd before the player has an account
+
 struct DefaultSetting {
     std::string_view key;
     double initialValue;   // default value if there is no settings file
@@ -45,7 +48,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
     {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
     {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
-    {Save::KeyRegisterd, -1, 0},  // 0 is never used: existing settings files don't get this key
+    {Save::KeyRegisterd, notRegistered, 0},  // 0 is never used: existing settings files don't get this key
     {Save::Language, 4, 4},
     {Save::MasterVersion, 0, 0},
     {Save::KeyBannedType, 0, 0},
@@ -74,17 +77,22 @@ std::u16string ToUtf16(std::string_view text) {
 }
 
 void AppendJsonText(std::string& json, std::string_view text) {
+    static constexpr std::string_view specialCharacters = "\"\\\b\f\n\r\t";
+    static constexpr std::string_view escapeLetters = "\"\\bfnrt";
     json += '"';
     for (char16_t unit : ToUtf16(text)) {
-        static constexpr std::string_view special = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
-        auto index = unit < 128 ? special.find(static_cast<char>(unit)) : std::string_view::npos;
-        if (index != std::string_view::npos) {
+        const bool isAscii = unit < 128;
+        const std::size_t special =
+            isAscii ? specialCharacters.find(static_cast<char>(unit)) : specialCharacters.npos;
+        const bool isPrintable = unit >= ' ' && unit <= '~';
+        if (special != specialCharacters.npos) {
             json += '\\';
-            json += escapes[index];
-        } else if (unit >= 32 && unit <= 126)
+            json += escapeLetters[special];
+        } else if (isPrintable) {
             json += static_cast<char>(unit);
-        else
+        } else {
             json += Format("\\u{0:x4}", static_cast<int>(unit));
+        }
     }
     json += '"';
 }
@@ -94,28 +102,42 @@ constexpr std::uint8_t textHeader[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1,
                                        0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
 constexpr std::uint8_t textEndMarker = 0x0B;
 
+// The length is stored in groups of seven bits, lowest first. This bit is set in all bytes except the last.
+constexpr std::uint8_t lengthContinues = 0x80;
+
 Bytes SerializeText(std::string_view text) {
     Bytes bytes(std::begin(textHeader), std::end(textHeader));
     std::size_t length = text.size();
-    for (; length >= 0x80; length >>= 7) bytes.push_back(static_cast<std::uint8_t>(length | 0x80));
+    while (length >= lengthContinues) {
+        bytes.push_back(static_cast<std::uint8_t>(length | lengthContinues));
+        length >>= 7;
+    }
     bytes.push_back(static_cast<std::uint8_t>(length));
     bytes.insert(bytes.end(), text.begin(), text.end());
     bytes.push_back(textEndMarker);
     return bytes;
 }
 
-std::string DeserializeText(ByteView bytes) {
-    std::int64_t at = sizeof textHeader;
-    if (bytes.size() < sizeof textHeader ||
-        !std::equal(std::begin(textHeader), std::end(textHeader), bytes.begin()))
-        throw std::runtime_error("the file doesn't contain a text record");
+// Reads the length of a serialized string at `position` and advances the position.
+std::uint64_t ReadTextLength(ByteView bytes, std::int64_t& position) {
+    constexpr int maxShift = 28;
     std::uint64_t length = 0;
-    for (int shift = 0;; shift += 7) {
-        auto part = EncryptUtility::GetValue<std::uint8_t>(bytes, at);
-        length |= static_cast<std::uint64_t>(part & 0x7F) << shift;
-        if (part < 0x80) break;
-        if (shift == 28) throw std::runtime_error("the length of the text is invalid");
+    for (int shift = 0; shift <= maxShift; shift += 7) {
+        const auto part = EncryptUtility::GetValue<std::uint8_t>(bytes, position);
+        length |= static_cast<std::uint64_t>(part & ~lengthContinues) << shift;
+        const bool isLast = !(part & lengthContinues);
+        if (isLast) return length;
     }
+    throw std::runtime_error("the length of the text is invalid");
+}
+
+std::string DeserializeText(ByteView bytes) {
+    const bool hasHeader = bytes.size() >= sizeof textHeader &&
+                           std::equal(std::begin(textHeader), std::end(textHeader), bytes.begin());
+    if (!hasHeader) throw std::runtime_error("the file doesn't contain a text record");
+
+    std::int64_t at = sizeof textHeader;
+    const std::uint64_t length = ReadTextLength(bytes, at);
     if (length != bytes.size() - at - 1 || bytes.back() != textEndMarker)
         throw std::runtime_error("the length of the text is invalid");
     return {bytes.begin() + at, bytes.end() - 1};
@@ -152,41 +174,62 @@ std::string ReadPassphrase(const std::string& path) {
     return content ? Utility::EraseUtfBom({content->begin(), content->end()}) : "";
 }
 
+void StorePassphrase(const std::string& path, const std::string& content) {
+    engine::WriteFile(path, AsBytes(content), engine::FileAccess::OwnerOnly);
+}
+
+std::string WithChecksum(const std::string& passphrase) {
+    return passphrase + Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(passphrase)));
+}
+
+// Returns the passphrase without its checksum, or an empty string if the checksum is wrong.
+std::string WithoutChecksum(const std::string& content) {
+    constexpr std::size_t checksumLength = 32;
+    if (content.size() < checksumLength) return "";
+    const std::string passphrase = content.substr(0, content.size() - checksumLength);
+    return WithChecksum(passphrase) == content ? passphrase : "";
+}
+
 // Returns the random passphrase that encrypts this device's local files. Generates it on first use. The
 // passphrase is stored in two files, because the player would lose their account without it. The second file
 // has a checksum, and is preferred if the checksum is correct.
 std::string LoadOrGeneratePassphrase() {
-    const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
-    std::string first = ReadPassphrase(file);
-    const std::string second = ReadPassphrase(copy);
-    auto store = [](const std::string& path, const std::string& text) {
-        engine::WriteFile(path, AsBytes(text), engine::FileAccess::OwnerOnly);
-    };
-    auto withChecksum = [](const std::string& key) {
-        return key + Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(key)));
-    };
-    std::string key = second.substr(0, second.size() - std::min<std::size_t>(second.size(), 32));
-    if (key.empty() || withChecksum(key) != second) key = first;
-    if (key.empty()) store(file, first = key = Utility::BytesToHexString(RandomBytes(32)));
+    const std::string path = SaveDataUtility::GetPrivatePath() + "KeySave";
+    const std::string copyPath = path + "Copy";
+    std::string stored = ReadPassphrase(path);
+    const std::string storedCopy = ReadPassphrase(copyPath);
+
+    std::string passphrase = WithoutChecksum(storedCopy);
+    if (passphrase.empty()) passphrase = stored;
+    if (passphrase.empty()) {
+        passphrase = Utility::BytesToHexString(RandomBytes(32));
+        StorePassphrase(path, passphrase);
+        stored = passphrase;
+    }
+
     engine::RunCatchingErrors("Storing the passphrase", [&] {
-        if (first != key) store(file, key);
-        if (second != withChecksum(key)) store(copy, withChecksum(key));
+        const std::string copy = WithChecksum(passphrase);
+        if (stored != passphrase) StorePassphrase(path, passphrase);
+        if (storedCopy != copy) StorePassphrase(copyPath, copy);
     });
-    return key;
+    return passphrase;
 }
 
 }  // namespace
 
 void SaveDataUtility::Initialize() {
     PrivatePath = GetPrivatePath();
-    if (FileExists(SaveNameUserData, true)) {
-        LoadByDataFlag(true, false);
-        AddMissingSettings(SaveData.empty());
+    if (FileExists(SaveNameUserData, isEncrypted)) {
+        LoadUserData();
+        const bool isUnreadable = SaveData.empty();
+        AddMissingSettings(isUnreadable ? Defaults::NewDevice : Defaults::ExistingFile);
     } else if (!Find(KeyUserID)) {
-        AddMissingSettings(true);
+        AddMissingSettings(Defaults::NewDevice);
     }
-    LoadByDataFlag(false, true);
+
+    LoadUUID();
     if (!SaveDataUUID.empty()) return;
+    // Without the old identifier, the device has lost access to its account.
     ResetAccountSettings();
     SetUUID(NewUUID());
     SaveUUID();
@@ -194,34 +237,49 @@ void SaveDataUtility::Initialize() {
 
 // Loads the device identifier from the first readable copy and repairs the other copy.
 void SaveDataUtility::LoadUUID() {
-    std::string copies[2];
     std::vector<std::string> unreadablePaths;
-    for (int i = 0; i < 2; ++i) {
-        std::string_view name = i == 0 ? SaveNameUuidData : SaveNameUuidCopy;
-        if (!FileExists(name, true)) continue;
-        if (!EncryptLoad(name, copies[i]) || copies[i].empty())
-            unreadablePaths.push_back(FilePath(name, true));
-    }
-    SetUUID(copies[0].empty() ? copies[1] : copies[0]);
+    auto load = [&](std::string_view name) {
+        std::string uuid;
+        if (!FileExists(name, isEncrypted)) return uuid;
+        EncryptLoad(name, uuid);
+        if (uuid.empty()) unreadablePaths.push_back(FilePath(name, isEncrypted));
+        return uuid;
+    };
+    const std::string first = load(SaveNameUuidData);
+    const std::string second = load(SaveNameUuidCopy);
+
+    SetUUID(first.empty() ? second : first);
     if (SaveDataUUID.empty()) {
-        for (const auto& path : unreadablePaths)
-            engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
-                Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
-            });
-        // If the game was previously started with a wrong passphrase, it renamed intact files. Restore the
-        // device identifier from them.
-        for (const auto& path : unreadablePaths)
-            for (const auto& renamedFile : engine::FindDamagedFiles(path))
-                if (std::string uuid = ReadText(renamedFile); !uuid.empty()) SetUUID(uuid);
-        if (!SaveDataUUID.empty()) SaveUUID();
+        RecoverUUID(unreadablePaths);
         return;
     }
-    if (copies[0] != copies[1]) SaveUUID();
+    if (first != second) SaveUUID();
     isUUIDStored = true;
 }
 
+// Renames the unreadable files, so they aren't overwritten. If the game was previously started with a wrong
+// passphrase, it renamed intact files. In that case, restores the device identifier from them.
+void SaveDataUtility::RecoverUUID(const std::vector<std::string>& unreadablePaths) {
+    for (const std::string& path : unreadablePaths) {
+        engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
+            const std::string newPath = engine::RenameDamagedFile(path);
+            Debug::LogError("Unreadable device identifier, renamed to ", newPath);
+        });
+    }
+
+    for (const std::string& path : unreadablePaths) {
+        for (const std::string& renamedFile : engine::FindDamagedFiles(path)) {
+            const std::string uuid = ReadText(renamedFile);
+            if (!uuid.empty()) SetUUID(uuid);
+        }
+    }
+    if (!SaveDataUUID.empty()) SaveUUID();
+}
+
 void SaveDataUtility::ResetAccountSettings() {
-    if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
+    const bool hasNoAccount = Contains(KeyRegisterd) && GetInt(KeyRegisterd) == notRegistered;
+    if (hasNoAccount) return;
+
     static constexpr std::string_view accountKeys[] = {
         KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
         KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyTransferDigest,  KeyTransferReplacedClub};
@@ -229,15 +287,18 @@ void SaveDataUtility::ResetAccountSettings() {
         return std::find(std::begin(accountKeys), std::end(accountKeys), setting.key) !=
                std::end(accountKeys);
     });
-    AddMissingSettings(true);
+    AddMissingSettings(Defaults::NewDevice);
     SaveUserData();
 }
 
-void SaveDataUtility::AddMissingSettings(bool useInitialValues) {
-    for (const auto& setting : defaultSettings) {
-        if (Find(setting.key) || (!useInitialValues && setting.key == KeyRegisterd)) continue;
-        double value = useInitialValues ? setting.initialValue : setting.fallbackValue;
-        if (useInitialValues && setting.key == Language) value = InitialLanguage;
+void SaveDataUtility::AddMissingSettings(Defaults defaults) {
+    const bool isNewDevice = defaults == Defaults::NewDevice;
+    for (const DefaultSetting& setting : defaultSettings) {
+        if (Find(setting.key)) continue;
+        if (setting.key == KeyRegisterd && !isNewDevice) continue;
+
+        double value = isNewDevice ? setting.initialValue : setting.fallbackValue;
+        if (setting.key == Language && isNewDevice) value = InitialLanguage;
         if (setting.kind == DefaultSetting::Text)
             Set(setting.key, std::string_view());
         else if (setting.kind == DefaultSetting::Real)
@@ -248,12 +309,12 @@ void SaveDataUtility::AddMissingSettings(bool useInitialValues) {
 }
 
 std::int32_t SaveDataUtility::GetInt(std::string_view key) {
-    std::string text = ValueText(key);
+    const std::string text = ValueText(key);  // also logs an error if the key is missing
     return Contains(key) ? ParseSetting<std::int32_t>(text) : 0;
 }
 
 float SaveDataUtility::GetFloat(std::string_view key) {
-    std::string text = ValueText(key);
+    const std::string text = ValueText(key);  // also logs an error if the key is missing
     return Contains(key) ? ParseSetting<float>(text) : 0;
 }
 
@@ -339,6 +400,7 @@ bool SaveDataUtility::ReadSettings(std::string_view text) {
     boost::json::error_code error;
     auto parsed = boost::json::parse({text.data(), text.size()}, error);
     if (error || !parsed.is_object()) return false;
+
     std::vector<Setting> settings;
     for (const auto& [key, value] : parsed.as_object()) {
         if (value.is_string())
@@ -353,14 +415,18 @@ bool SaveDataUtility::ReadSettings(std::string_view text) {
 }
 
 void SaveDataUtility::LoadByDataFlag(bool isLoadUserData, bool isLoadUUID) {
-    std::string text;
-    if (isLoadUserData) {
-        if (!FileExists(SaveNameUserData, true))
-            Debug::LogError("UserData is none");
-        else if (!EncryptLoad(SaveNameUserData, text) || !ReadSettings(text))
-            Debug::LogError("Load UserData Faild");
-    }
+    if (isLoadUserData) LoadUserData();
     if (isLoadUUID) LoadUUID();
+}
+
+void SaveDataUtility::LoadUserData() {
+    if (!FileExists(SaveNameUserData, isEncrypted)) {
+        Debug::LogError("UserData is none");
+        return;
+    }
+    std::string text;
+    const bool isLoaded = EncryptLoad(SaveNameUserData, text) && ReadSettings(text);
+    if (!isLoaded) Debug::LogError("Load UserData Faild");
 }
 
 std::string SaveDataUtility::FilePath(std::string_view name, bool encrypt) {
@@ -397,8 +463,11 @@ bool SaveDataUtility::EncryptLoad(std::string_view name, std::string& value, boo
 
 bool SaveDataUtility::EncryptSaveByte(std::string_view name, ByteView bytes, bool encrypt) {
     try {
-        engine::WriteFile(FilePath(name, encrypt),
-                          encrypt ? EncryptUtility::EncryptData(bytes) : Bytes(bytes.begin(), bytes.end()));
+        const std::string path = FilePath(name, encrypt);
+        if (encrypt)
+            engine::WriteFile(path, EncryptUtility::EncryptData(bytes));
+        else
+            engine::WriteFile(path, bytes);
         return true;
     } catch (const std::exception& error) {
         Debug::LogWarning("Utility#EasySave fail filename=[", name, "] e=", error.what());
@@ -408,9 +477,9 @@ bool SaveDataUtility::EncryptSaveByte(std::string_view name, ByteView bytes, boo
 
 bool SaveDataUtility::EncryptLoadByte(std::string_view name, Bytes& bytes, bool decode) {
     bytes.clear();
-    std::string path = FilePath(name, decode);
+    const std::string path = FilePath(name, decode);
     try {
-        auto content = engine::ReadFile(path);
+        std::optional<Bytes> content = engine::ReadFile(path);
         if (!content) {
             Debug::LogWarning("Utility#EasyLoad not found path=", path, "(", name, ")");
             return false;
@@ -431,10 +500,12 @@ std::optional<Bytes> SaveDataUtility::EncryptLoadByte(std::string_view name) {
 }
 
 bool SaveDataUtility::Delete(std::string_view name, bool decode) {
-    std::string path = FilePath(name, decode);
+    const std::string path = FilePath(name, decode);
     Debug::Log("Path = ", path);
     std::error_code error;
-    if (files::remove(path, error)) return true;
+    const bool isDeleted = files::remove(path, error);
+    if (isDeleted) return true;
+
     if (error)
         Debug::LogWarning("Utility#EasyDelete fail filename=[", name, "] e=", error.message());
     else

@@ -108,15 +108,20 @@ private:
         Value value;
     };
 
+    // The default values for a new device, or for settings that an existing settings file doesn't contain.
+    enum class Defaults { NewDevice, ExistingFile };
+
     static Setting* Find(std::string_view key);
     static void SetValue(std::string_view key, Value value);
     static std::string ValueText(std::string_view key);
-    static void AddMissingSettings(bool useInitialValues);
+    static void AddMissingSettings(Defaults defaults);
     static engine::Routine SaveWithRetries();
     static std::string WriteSettings();
     static bool ReadSettings(std::string_view text);
     static std::string FilePath(std::string_view name, bool encrypt);
+    static void LoadUserData();
     static void LoadUUID();
+    static void RecoverUUID(const std::vector<std::string>& unreadablePaths);
 
     static inline std::vector<Setting> SaveData;  // all settings, in the order they were added
     static inline engine::RoutineHandle pendingSave;

@@ -39,9 +39,8 @@ Bytes Decode(std::string_view text, std::size_t size) {
 
 Key ReadKey(std::string_view text) {
     const Bytes bytes = Decode(text, keySize);
-    Key key(bytes.empty()
-                ? nullptr
-                : EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytes.data(), bytes.size()),
+    Require(!bytes.empty(), "invalid key");
+    Key key(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytes.data(), bytes.size()),
             EVP_PKEY_free);
     Require(key != nullptr, "invalid key");
     return key;
@@ -50,35 +49,39 @@ Key ReadKey(std::string_view text) {
 }  // namespace
 
 std::string Signature::NewKey() {
-    Key key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free);
+    const Key key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free);
     Bytes bytes(keySize);
     std::size_t size = bytes.size();
-    Require(key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1,
-            "key generation failed");
+    const bool isGenerated = key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1;
+    Require(isGenerated, "key generation failed");
     return Encode(bytes);
 }
 
 std::string Signature::Sign(std::string_view text, std::string_view key) {
     const Key signingKey = ReadKey(key);
-    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     const ByteView content = AsBytes(text);
     Bytes signature(signatureSize);
     std::size_t size = signature.size();
-    Require(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
-                EVP_DigestSign(context.get(), signature.data(), &size, content.data(), content.size()) == 1,
-            "signing failed");
+    const bool isSigned =
+        EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
+        EVP_DigestSign(context.get(), signature.data(), &size, content.data(), content.size()) == 1;
+    Require(isSigned, "signing failed");
     return Encode(signature);
 }
 
 bool Signature::Verify(std::string_view text, std::string_view signature, std::string_view key) {
     const Bytes decoded = Decode(signature, signatureSize);
     if (decoded.empty()) return false;
+
     const Key signingKey = ReadKey(key);
-    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const bool isReady =
+        EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1;
+    if (!isReady) return false;
     const ByteView content = AsBytes(text);
-    return EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
-           EVP_DigestVerify(context.get(), decoded.data(), decoded.size(), content.data(), content.size()) ==
-               1;
+    return EVP_DigestVerify(context.get(), decoded.data(), decoded.size(), content.data(), content.size()) ==
+           1;
 }
 
 }  // namespace game

@@ -43,7 +43,8 @@ engine::Ptr<T> Singleton<T>::CreateInstance() {
         Debug::Log("[Singleton] Using instance already created: ", found[0]->Object()->name);
     if (!found.empty()) return found[0];
 
-    std::string name(TypeName<T>()), path = "Singletons/" + name;
+    const std::string name(TypeName<T>());
+    const std::string path = "Singletons/" + name;
     engine::Ptr<engine::SceneObject> object = engine::Instantiate(path);
     if (!object) {
         Debug::LogError("[Singleton] The template could not be loaded: ", path);
@@ -51,6 +52,7 @@ engine::Ptr<T> Singleton<T>::CreateInstance() {
     }
     object->name = name;
     engine::World::KeepAcrossScenes(object);
+
     engine::Ptr<T> instance = object->Get<T>();
     return instance ? instance : object->AddComponent<T>();
 }

@@ -14,6 +14,7 @@ void SoundController::Play(int id, engine::SoundClipRef audioClip, float delay, 
     IsActiveLoop = isLoop;
     isEndPending = !isLoop;
     isFading = false;
+
     if (!audioClip) Debug::LogError(" m_AudioSource NULL ");
     AudioSource->Clip = std::move(audioClip);
     AudioSource->IsLooped = isLoop;
@@ -22,13 +23,15 @@ void SoundController::Play(int id, engine::SoundClipRef audioClip, float delay, 
 
 void SoundController::PlayOneShot(int id, engine::SoundClipRef audioClip, float delay,
                                   engine::Action<> cbPlayEnd) {
+    constexpr bool isLoop = false;
     PlayEndCallback = std::move(cbPlayEnd);
-    Play(id, std::move(audioClip), delay, false);
+    Play(id, std::move(audioClip), delay, isLoop);
 }
 
 void SoundController::PlayLoop(int id, engine::SoundClipRef audioClip, float delay) {
+    constexpr bool isLoop = true;
     PlayEndCallback = nullptr;
-    Play(id, std::move(audioClip), delay, true);
+    Play(id, std::move(audioClip), delay, isLoop);
 }
 
 void SoundController::OnFrame() {

@@ -22,13 +22,14 @@ engine::Routine LoadInOrder(std::vector<Step> steps, int changeNumber) {
     auto sounds = SoundManager::Instance();
     for (const Step& step : steps) {
         co_await sounds->GroupLoadRoutine(step.group, nullptr);
-        if (step.music != SoundResourceID::None && changeNumber == latestChangeNumber)
-            sounds->PlayBgm(step.music);
+        const bool isLatestChange = changeNumber == latestChangeNumber;
+        if (step.music != SoundResourceID::None && isLatestChange) sounds->PlayBgm(step.music);
     }
 }
 
 engine::RoutineHandle Load(std::vector<Step> steps) {
-    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), ++latestChangeNumber));
+    ++latestChangeNumber;
+    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), latestChangeNumber));
 }
 
 void Delete(std::initializer_list<SoundGroupID> groups) {

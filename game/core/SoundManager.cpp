@@ -10,9 +10,10 @@ namespace game {
 
 void SoundManager::OnFirstFrame() {
     LoadSoungGroup(SoundGroupID::Common);
-    for (int i = 0; i < MULTIPLE_PLAY_SOUND_NUM; ++i)
-        SoundControllers.push_back(
-            engine::Instantiate(SoundControllerTemplate, Object())->Get<SoundController>());
+    for (int i = 0; i < MULTIPLE_PLAY_SOUND_NUM; ++i) {
+        const auto channel = engine::Instantiate(SoundControllerTemplate, Object());
+        SoundControllers.push_back(channel->Get<SoundController>());
+    }
 }
 
 int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
@@ -23,21 +24,25 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
 // loops don't use channel 0.
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
-    auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
+    PlayOptions options{
+        .isLoop = isLoop, .volume = volume, .delay = delay, .onEnd = std::move(onShotCallback)};
+    if (isLoop) options.minChannel = 1;
+    const auto channel = Start(ClipOf(soundId), std::move(options));
     return channel ? channel->PlayId : 0;
 }
 
 int SoundManager::PlayWithVariedPitch(SoundResourceID soundId) {
     static constexpr double speeds[] = {1, 0.88, 1.07, 0.94, 1.14, 0.91, 1.03, 0.97, 1.1};
-    const double speed = speeds[nextSpeedIndex++ % std::size(speeds)];
-    auto channel =
-        Start(engine::SoundClip::AtSpeed(ClipOf(soundId), speed), false, SoundVolume, 0, nullptr, 0);
+    const double speed = speeds[nextSpeedIndex % std::size(speeds)];
+    ++nextSpeedIndex;
+    const engine::SoundClipRef clip = engine::SoundClip::AtSpeed(ClipOf(soundId), speed);
+    const auto channel = Start(clip, {.volume = SoundVolume});
     return channel ? channel->PlayId : 0;
 }
 
 engine::SoundClipRef SoundManager::ClipOf(SoundResourceID soundId) const {
-    int number = static_cast<int>(soundId);
-    auto clip = AudioClips.find(soundId);
+    const int number = static_cast<int>(soundId);
+    const auto clip = AudioClips.find(soundId);
     if (clip == AudioClips.end() || SoundControllers.empty()) {
         Debug::LogError("The key ", number, " does not exist. name = ", EnumName(soundId));
         return nullptr;
@@ -50,37 +55,43 @@ engine::SoundClipRef SoundManager::ClipOf(SoundResourceID soundId) const {
     return clip->second;
 }
 
-engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool isLoop, float volume,
-                                                 float delay, engine::Action<> onShotCallback,
-                                                 int minChannel) {
+engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, PlayOptions options) {
     if (!clip) return nullptr;
-    int id = PickChannel(minChannel);
-    auto channel = SoundControllers[id];
-    channel->SetVolume(volume);
-    if (isLoop)
-        channel->PlayLoop(id, std::move(clip), delay);
+    const int id = PickChannel(options.minChannel);
+    const engine::Ptr<SoundController> channel = SoundControllers[id];
+    channel->SetVolume(options.volume);
+    if (options.isLoop)
+        channel->PlayLoop(id, std::move(clip), options.delay);
     else
-        channel->PlayOneShot(id, std::move(clip), delay, std::move(onShotCallback));
+        channel->PlayOneShot(id, std::move(clip), options.delay, std::move(options.onEnd));
     return channel;
 }
 
 // Returns the index of the channel for a new sound, which replaces the channel's current sound. Avoids
 // channels below minChannel and channels that play music or a loop, unless there are no others.
 int SoundManager::PickChannel(int minChannel) {
-    int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
+    auto nextChannel = [this] {
+        const int id = CurrentPlayId % MULTIPLE_PLAY_SOUND_NUM;
+        ++CurrentPlayId;
+        return id;
+    };
     for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {
-        if (id >= minChannel && id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
-        id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
+        const int id = nextChannel();
+        const bool isReserved = id == PlayingBgmId || SoundControllers[id]->IsActiveLoop;
+        if (id >= minChannel && !isReserved) return id;
     }
-    return id;
+    return nextChannel();
 }
 
 int SoundManager::PlayBgm(SoundResourceID soundId, float delay) {
     if (soundId == CurrentBgmSoundID) return -1;
     StopBgm(delay);
-    bool isMatch = soundId == SoundResourceID::OXU_bgm_03;
-    auto channel = Start(ClipOf(soundId), true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr, 0);
+
+    const bool isMatchMusic = soundId == SoundResourceID::OXU_bgm_03;
+    const float volume = isMatchMusic ? InGameBgmVolume : BgmVolume;
+    const auto channel = Start(ClipOf(soundId), {.isLoop = true, .volume = volume, .delay = delay});
     if (!channel) return 0;
+
     PlayingBgmId = channel->PlayId;
     BgmController = channel;
     BgmSoundGroup = SoundResource::Find(soundId)->groupId;
@@ -124,24 +135,25 @@ bool SoundManager::IsGroupLoaded(SoundGroupID group) const {
 engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
     if (!IsGroupLoaded(groupEnumId)) {
         co_await engine::Until([] { return !engine::SoundDevice::IsOpening(); });
-        for (int id = 0; id < SoundResource::Count; ++id) {
-            const SoundGroupData& data = SoundResource::AllSounds()[id];
-            if (data.groupId != groupEnumId) continue;
-            if (AudioClips[static_cast<SoundResourceID>(id)]) continue;
-            AudioClips[static_cast<SoundResourceID>(id)] = co_await LoadClip(data);
+        for (int number = 0; number < SoundResource::Count; ++number) {
+            const SoundGroupData& sound = SoundResource::AllSounds()[number];
+            const auto id = static_cast<SoundResourceID>(number);
+            if (sound.groupId != groupEnumId || AudioClips[id]) continue;
+            AudioClips[id] = co_await LoadClip(sound);
         }
         LoadGroups.insert(groupEnumId);
     }
     callback();
-    co_return;
 }
 
 void SoundManager::DeleteSoundGroup(SoundGroupID groupEnumId) {
-    if (LoadGroups.erase(groupEnumId) == 0) return;
+    const bool wasLoaded = LoadGroups.erase(groupEnumId) > 0;
+    if (!wasLoaded) return;
     if (PlayingBgmId >= 0 && BgmSoundGroup == groupEnumId) StopBgm();
+
     for (auto& [id, clip] : AudioClips) {
         if (!clip || SoundResource::Find(id)->groupId != groupEnumId) continue;
-        for (auto& channel : SoundControllers)
+        for (const auto& channel : SoundControllers)
             if (channel->AudioSource->Clip == clip) channel->Stop();
         clip = nullptr;
     }

@@ -64,9 +64,17 @@ public:
     void OnFirstFrame() override;
 
 private:
+    struct PlayOptions {
+        bool isLoop = false;
+        float volume = 1;
+        float delay = 0;
+        engine::Action<> onEnd;  // not called for loops
+        int minChannel = 0;      // index of the first channel that may be used
+    };
+
     engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // returns null if the sound can't be played
-    engine::Ptr<SoundController> Start(engine::SoundClipRef clip, bool isLoop, float volume, float delay,
-                                       engine::Action<> onShotCallback, int minChannel);
+    // Starts a clip and returns its channel, or null if the clip is null.
+    engine::Ptr<SoundController> Start(engine::SoundClipRef clip, PlayOptions options);
     // Loads the clip of a sound. Implemented in assets/SoundClips.cpp.
     static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);
     int PickChannel(int minChannel);

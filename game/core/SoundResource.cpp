@@ -62,13 +62,17 @@ const SoundFolder soundFolders[] = {
 
 std::vector<SoundGroupData> MakeCatalogue() {
     std::vector<SoundGroupData> catalogue(SoundResource::Count);
-    for (const SoundFolder& soundFolder : soundFolders) {
-        std::string folder = std::string("Sound/SoundDatas/") + soundFolder.kind +
-                             (soundFolder.isAssetBundle ? "/AssetBundle_" : "/Local_") +
-                             EnumName(soundFolder.group) + "/";
-        for (SoundResourceID id : soundFolder.sounds)
-            catalogue[static_cast<int>(id)] = {folder + EnumName(id), soundFolder.group,
-                                               soundFolder.isAssetBundle};
+    for (const SoundFolder& folder : soundFolders) {
+        const std::string source = folder.isAssetBundle ? "AssetBundle_" : "Local_";
+        const std::string path =
+            std::string("Sound/SoundDatas/") + folder.kind + "/" + source + EnumName(folder.group) + "/";
+        for (SoundResourceID id : folder.sounds) {
+            catalogue[static_cast<int>(id)] = {
+                .path = path + EnumName(id),
+                .groupId = folder.group,
+                .isAssetBundle = folder.isAssetBundle,
+            };
+        }
     }
     return catalogue;
 }

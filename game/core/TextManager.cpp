@@ -9,32 +9,50 @@
 
 namespace game {
 
+namespace {
+
+// Replaces "\n" (a backslash and a letter) with line breaks.
+std::string UnescapeLineBreaks(std::string text) {
+    constexpr std::string_view escaped = "\\n";
+    std::size_t at = text.find(escaped);
+    while (at != text.npos) {
+        text.replace(at, escaped.size(), "\n");
+        at = text.find(escaped, at + 1);
+    }
+    return text;
+}
+
+}  // namespace
+
 void TextManager::LocalLoad() {
     if (auto lines = engine::Resources::Text("LocalText/LocalText"))
         AddLocalTexts(*lines);
     else
         Debug::LogError("デバッグテキスト読み込み失敗");
-    AddScreenTexts(2);
+
+    constexpr std::size_t english = 2;
+    AddScreenTexts(english);
 }
 
 void TextManager::AddLocalTexts(std::string_view lines) {
     while (!lines.empty()) {
-        std::string_view line = lines.substr(0, lines.find('\n'));
+        const std::string_view line = lines.substr(0, lines.find('\n'));
         lines.remove_prefix(std::min(line.size() + 1, lines.size()));
-        auto comma = line.find(',');
-        if (comma == std::string_view::npos) continue;
-        std::string text(line.substr(comma + 1, line.find(',', comma + 1) - comma - 1));
-        for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at + 1))
-            text.replace(at, 2, "\n");
-        DicTexts.try_emplace(std::string(line.substr(0, comma)), std::move(text));
+
+        const std::size_t comma = line.find(',');
+        if (comma == line.npos) continue;
+        const std::string_view key = line.substr(0, comma);
+        std::string_view text = line.substr(comma + 1);
+        text = text.substr(0, text.find(','));  // further columns are ignored
+        DicTexts.try_emplace(std::string(key), UnescapeLineBreaks(std::string(text)));
     }
 }
 
 void TextManager::AddScreenTexts(std::size_t language) {
     constexpr std::size_t languageCount = 9;
     const std::string file = "LocalText/Screens";
-    const auto texts =
-        engine::ContentNode::Parse(engine::Resources::Text(file, {".texts"}).value_or("{}"), file);
+    const std::string content = engine::Resources::Text(file, {".texts"}).value_or("{}");
+    const engine::ContentNode texts = engine::ContentNode::Parse(content, file);
     for (const auto& [key, languages] : texts.Object()) {
         if (languages.List().size() != languageCount)
             languages.FailExpecting("a text in each of the nine languages");

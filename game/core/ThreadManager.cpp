@@ -12,6 +12,7 @@ namespace game {
 void ThreadManager::Run(std::function<void()> threadFunc, std::function<void(bool)> endCallback) {
     while (threadCount >= MaxThreadCount) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     ++threadCount;
+
     Job& job = jobs.emplace_back();
     job.work = std::move(threadFunc);
     job.onEnd = std::move(endCallback);
@@ -31,8 +32,8 @@ void ThreadManager::RunJob(Job& job) {
 
 void ThreadManager::Finish(Job& job) {
     job.future.wait();  // don't delete the job before its worker thread has returned from RunJob
-    auto onEnd = std::move(job.onEnd);
-    bool succeeded = job.succeeded;
+    const std::function<void(bool)> onEnd = std::move(job.onEnd);
+    const bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });
     if (onEnd) onEnd(succeeded);
 }

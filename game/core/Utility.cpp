@@ -14,6 +14,27 @@ namespace game::Utility {
 
 namespace files = std::filesystem;
 
+namespace {
+
+// Copies a file, or a subfolder if isSubTarget is true. Hidden subfolders are skipped.
+void CopyEntry(const files::directory_entry& entry, const std::string& destFolder, bool isSubTarget,
+               bool isOverwrite) {
+    const std::string name = entry.path().filename().string();
+    const std::string dest = PathCombine(destFolder, name);
+    if (entry.is_regular_file()) {
+        const auto ifExists =
+            isOverwrite ? files::copy_options::overwrite_existing : files::copy_options::skip_existing;
+        files::copy_file(entry.path(), dest, ifExists);
+    } else if (entry.is_directory() && isSubTarget) {
+        if (name.starts_with('.'))
+            Debug::Log("FolderCopy: ", dest, " call skip");
+        else
+            FolderCopy(entry.path().string(), dest, isSubTarget, isOverwrite);
+    }
+}
+
+}  // namespace
+
 bool IsRangeMarker(std::string_view memberName) {
     auto matches = [&](std::string_view word) {
         return std::equal(memberName.begin(), memberName.end(), word.begin(), word.end(),
@@ -66,12 +87,12 @@ DateTime UnixTimeToDateTime(std::string_view second) {
 }
 
 bool TryUnixTimeToDateTime(std::string_view second, DateTime& result) {
-    std::int64_t value = 0;
     const char* end = second.data() + second.size();
-    auto read = std::from_chars(second.data(), end, value);
-    bool valid = read.ec == std::errc() && read.ptr == end;
-    result = valid ? DateTime::FromUnix(value) : DateTime();
-    return valid;
+    std::int64_t seconds = 0;
+    const auto read = std::from_chars(second.data(), end, seconds);
+    const bool isNumber = read.ec == std::errc() && read.ptr == end;
+    result = isNumber ? DateTime::FromUnix(seconds) : DateTime();
+    return isNumber;
 }
 
 std::string ErasePathEndSeparator(std::string path) {
@@ -100,7 +121,8 @@ void PartytrackSendEvent(int eventId) { Debug::Log("Partytrack event id=[", even
 
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
                 bool isOverwrite) {
-    std::string source = ErasePathEndSeparator(sourcePath), dest = ErasePathEndSeparator(destPath);
+    const std::string source = ErasePathEndSeparator(sourcePath);
+    const std::string dest = ErasePathEndSeparator(destPath);
     if (source == dest) {
         Debug::LogWarning("FolderCopy: same path=[", source, "]");
         return;
@@ -109,21 +131,9 @@ void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool
         if (!files::is_directory(source))
             throw std::runtime_error("FolderCopy: not found sourcePath=[" + source + "]");
         // List all entries before copying, because the destination may be inside the source folder.
-        std::vector<files::directory_entry> entries(files::directory_iterator(source), {});
+        const std::vector<files::directory_entry> entries(files::directory_iterator(source), {});
         files::create_directories(dest);
-        for (const auto& entry : entries) {
-            std::string name = entry.path().filename().string();
-            if (entry.is_regular_file()) {
-                files::copy_file(entry.path(), PathCombine(dest, name),
-                                 isOverwrite ? files::copy_options::overwrite_existing
-                                             : files::copy_options::skip_existing);
-            } else if (entry.is_directory() && isSubTarget) {
-                if (name.starts_with('.'))
-                    Debug::Log("FolderCopy: ", PathCombine(dest, name), " call skip");
-                else
-                    FolderCopy(entry.path().string(), PathCombine(dest, name), true, isOverwrite);
-            }
-        }
+        for (const auto& entry : entries) CopyEntry(entry, dest, isSubTarget, isOverwrite);
     } catch (const std::exception& error) {
         Debug::LogError("FolderCopy: fail. sourcePath=[", source, "] destPath=[", dest,
                         "] isSubTarget=", isSubTarget, " isOverwrite=", isOverwrite, " e=", error.what());

@@ -8,13 +8,19 @@ namespace game {
 void ChampionshipMatchDeliveryData::Side::SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID,
                                                 const std::string& cpuName, int cpuOver) {
     if (!profile) {
-        *this = {cpuEmblemID, UniformDatabase::Get(ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID")),
-                 cpuOver, cpuName};
+        EmblemID = cpuEmblemID;
+        Uniform = UniformDatabase::Get(ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID"));
+        Over = cpuOver;
+        Name = cpuName;
         return;
     }
-    auto uniform = ItemDatabaseExtention::GetUniformMaster(*profile);
-    *this = {ItemDatabaseExtention::GetUserDataEmblemId(*profile),
-             uniform ? *uniform : UniformDatabase::Get(1), profile->ovr, profile->name};
+
+    constexpr int defaultUniformID = 1;
+    const auto uniform = ItemDatabaseExtention::GetUniformMaster(*profile);
+    EmblemID = ItemDatabaseExtention::GetUserDataEmblemId(*profile);
+    Uniform = uniform ? *uniform : UniformDatabase::Get(defaultUniformID);
+    Over = profile->ovr;
+    Name = profile->name;
 }
 
 }  // namespace game

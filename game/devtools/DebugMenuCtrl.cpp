@@ -58,6 +58,7 @@ void DebugMenuCtrl::Open(GameSceneName screen) {
 // Opens a screen. On the title screen, first logs in and waits for the download to finish, because all other
 // screens require the master tables and the asset bundles.
 engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
+    // The title screen ignores the start button while it is busy, so press it in every frame.
     while (auto title = engine::World::FindFirst<TitleSceneController>()) {
         title->OnStartButton();
         if (auto login = engine::World::FindFirst<HowToLoginDialog>()) {
@@ -66,13 +67,14 @@ engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
         }
         co_await engine::NextFrame();
     }
+
     auto scenes = GameSceneManager::Instance();
     co_await engine::Until([scenes] {
         const GameSceneName current = scenes->CurrentSceneName();
         return !scenes->IsChangingScene() && current != GameSceneName::Title &&
                current != GameSceneName::Download;
     });
-    scenes->ChangeScene(screen, nullptr, true, true, false);
+    scenes->ChangeScene(screen, nullptr, {.fadeOn = true});
 }
 
 void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
@@ -91,17 +93,18 @@ void DebugMenuCtrl::OnClickGoToTitleButton() {
     opening.Stop();
     if (IsAtTitle()) return;
     Slide(false);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
 }
 
 void DebugMenuCtrl::OnClickGoToMatch() {
     if (IsAtTitle()) return;
     opening.Stop();
     Slide(false);
+
     auto delivery = std::make_shared<MatchDeliveryData>();
     delivery->Type = TeamType::None;
     delivery->IsHithlightDebugMode = true;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, false, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, {.updateHeader = false});
 }
 
 void DebugMenuCtrl::OnClickMatchForceChangeButton() {
@@ -133,12 +136,16 @@ void DebugMenuCtrl::SetLanguage(int index) { LanguageSwitchingDialog::SetLanguag
 void DebugMenuCtrl::OnClickUserDataClearButton() {
     if (question || clearing.IsRunning()) return;
     Slide(false);
-    auto ended = [this](ButtonDialog& dialog) {
-        if (dialog.Result == ButtonDialog::ButtonAreaType::OK) clearing = StartRoutine(ClearUserData());
-    };
-    question = IsAtTitle() ? CommonDialog::GenerateOK("ログインしてからユーザーデータを削除してください")
-                           : CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, ended});
-    if (!IsAtTitle()) question->SetTitle("ユーザーデータ削除");
+
+    if (IsAtTitle()) {
+        question = CommonDialog::GenerateOK("ログインしてからユーザーデータを削除してください");
+    } else {
+        auto ended = [this](ButtonDialog& dialog) {
+            if (dialog.Result == ButtonDialog::ButtonAreaType::OK) clearing = StartRoutine(ClearUserData());
+        };
+        question = CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, ended});
+        question->SetTitle("ユーザーデータ削除");
+    }
     question->RequestBegin();
 }
 

@@ -10,8 +10,10 @@ public:
     void OnFrame() override;
 
 private:
+    static constexpr float Interval = 0.5f;  // seconds between updates of the text
+
     engine::Ptr<engine::Text> m_Text;
-    float m_TimeUntilInterval = 0.5f, m_TotalFrames = 0, m_FramesDrawn = 0, m_FPS = 0;
+    float m_TimeUntilInterval = Interval, m_TotalFrames = 0, m_FramesDrawn = 0, m_FPS = 0;
 
     BOOST_DESCRIBE_CLASS(DebugFps, (engine::Component), (), (), (m_Text))
 };
@@ -23,7 +25,7 @@ public:
 
 private:
     engine::Ptr<engine::Text> m_Text;
-    std::int64_t m_UserHeapSize = 0, m_GcTotalMemoy = 0;
+    std::int64_t m_UserHeapSize = 0, m_GcTotalMemoy = 0;  // peak usage of the process and of its heap
 
     BOOST_DESCRIBE_CLASS(DebugMemoryView, (engine::Component), (), (), (m_Text))
 };

@@ -23,11 +23,13 @@ void DebugSelectServerDialog::ShowServers(const engine::Action<Server>& selected
                                   Message::GetServerName(), ")"));
     auto current = static_cast<Server>(SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer));
     if (current == Server::Non) current = Server::Development;
-    for (const auto& entry : GetAttachedValues(Server())) {
+
+    for (const auto& attached : GetAttachedValues(Server())) {
+        const Server server = attached.member;
         auto row =
             engine::Instantiate<DebugSelectServerItem>("UI/Debug/Prefabs/DebugSelectServerItem", BaseList);
-        row->SetServerInformation(entry.member);
-        row->ChangeButtonColor(entry.member == current);
+        row->SetServerInformation(server);
+        row->ChangeButtonColor(server == current);
         row->SetOnClickButtonCallback(selected);
     }
 }

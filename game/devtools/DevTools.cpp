@@ -9,8 +9,10 @@
 namespace game {
 
 void DevTools::Start(const std::string& contentFolder, const std::string& screen) {
-    Debug::isDebugBuild = Debug::isOutputLog = true;
+    Debug::isDebugBuild = true;
+    Debug::isOutputLog = true;
     Debug::IsRelease = false;
+
     engine::Resources::AddFolder(contentFolder);
     engine::World::LoadScene("Title");
     auto menu = engine::Instantiate("UI/Debug/Prefabs/DebugMenu");

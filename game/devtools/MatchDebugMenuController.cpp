@@ -22,26 +22,35 @@ void MatchDebugMenuController::OnFirstFrame() {
 }
 
 void MatchDebugMenuController::OnFrame() {
-    if (SceneController && SceneController->MatchState != MatchSceneController::State::HighlightDebugMode)
-        return Object()->SetActive(false);  // this menu is only for the highlight debug mode
+    // This menu is only for the highlight debug mode.
+    if (SceneController && SceneController->MatchState != MatchSceneController::State::HighlightDebugMode) {
+        Object()->SetActive(false);
+        return;
+    }
+
     const auto& manager = MatchManager();
-    if (const MatchTurnData* turn = manager.CurrentTurn(); turn && manager.CurrentSceneData)
-        Playing->SetText(Join("ハイライトID = ", turn->HighlightID, "\n",
-                              manager.CurrentSceneData->Object()->name,
-                              "\nグリッド = ", manager.ScenePlaybackController->CurrentGridID));
+    const MatchTurnData* turn = manager.CurrentTurn();
+    if (!turn || !manager.CurrentSceneData) return;
+    Playing->SetText(Join("ハイライトID = ", turn->HighlightID, "\n",
+                          manager.CurrentSceneData->Object()->name,
+                          "\nグリッド = ", manager.ScenePlaybackController->CurrentGridID));
 }
 
 void MatchDebugMenuController::OnClickButtonPlay() {
-    auto highlight = ParseNumber<int>(InputHighlightID->GetValue()),
-         attacker = ParseNumber<int>(InputAttackerSkillID->GetValue()),
-         defender = ParseNumber<int>(InputDefenderSkillID->GetValue()),
-         special = ParseNumber<int>(InputSpecialSkillID->GetValue());
-    if (SceneController && highlight && attacker && defender && special)
-        SceneController->DebugPlay(*highlight, PlayType::OncePlay, *attacker, *defender, *special);
+    const auto highlight = ParseNumber<int>(InputHighlightID->GetValue());
+    const auto attackerSkill = ParseNumber<int>(InputAttackerSkillID->GetValue());
+    const auto defenderSkill = ParseNumber<int>(InputDefenderSkillID->GetValue());
+    const auto specialSkill = ParseNumber<int>(InputSpecialSkillID->GetValue());
+    const bool areAllNumbers = highlight && attackerSkill && defenderSkill && specialSkill;
+    if (SceneController && areAllNumbers)
+        SceneController->DebugPlay(*highlight, PlayType::OncePlay, *attackerSkill, *defenderSkill,
+                                   *specialSkill);
 }
 
 void MatchDebugMenuController::OnClickButtonAllPlay() {
-    if (SceneController) SceneController->DebugPlay(FirstHighlight(), PlayType::NormalAll, 0, 0, 0);
+    constexpr int noSkill = 0;
+    if (SceneController)
+        SceneController->DebugPlay(FirstHighlight(), PlayType::NormalAll, noSkill, noSkill, noSkill);
 }
 
 REGISTER_COMPONENT(MatchDebugMenuController)

@@ -12,13 +12,19 @@ namespace game {
 void MatchPlayerDebugView::OnCreated() {
     if (instance) return;
     instance = engine::Ptr<MatchPlayerDebugView>(this);
-    if (!DebugButton) return;
+    if (DebugButton) CreateGridButtons();
+}
+
+void MatchPlayerDebugView::CreateGridButtons() {
+    constexpr float top = 200, buttonWidth = 100, buttonHeight = 50;
     for (int i = 0; i < GridHelper::Cells; ++i) {
-        auto button = engine::Instantiate("UI/Debug/Prefabs/GridButton", DebugButton);
         const int cell = GridHelper::CellOf(i);
+        const int column = i % GridHelper::Columns;
+        const int row = i / GridHelper::Columns;
+
+        auto button = engine::Instantiate("UI/Debug/Prefabs/GridButton", DebugButton);
         button->name = "Button" + std::to_string(i);
-        button->transform.SetAnchoredPosition(
-            {i % GridHelper::Columns * 100.0f, 200 - i / GridHelper::Columns * 50.0f});
+        button->transform.SetAnchoredPosition({column * buttonWidth, top - row * buttonHeight});
         button->GetInChildren<engine::Text>(true)->SetText(std::to_string(cell));
         button->Get<engine::Button>()->OnClick.Add({this, [this, cell] { GridButtonEvent(cell); }});
     }
@@ -31,8 +37,8 @@ void MatchPlayerDebugView::DebugButtonEnabled(bool enabled) {
 }
 
 void MatchPlayerDebugView::DebugTimeLog(const std::string& logName, bool isError) {
-    const std::chrono::duration<float> passed = std::chrono::steady_clock::now() - DebugTime;
-    if (isError) Debug::LogError(logName, ":", passed.count());
+    const std::chrono::duration<float> elapsed = std::chrono::steady_clock::now() - DebugTime;
+    if (isError) Debug::LogError(logName, ":", elapsed.count());
 }
 
 REGISTER_COMPONENT(MatchPlayerDebugView)

@@ -24,6 +24,8 @@ public:
     void OnCreated() override;
 
 private:
+    void CreateGridButtons();
+
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
     engine::Ptr<engine::SceneObject> DebugButton;        // contains a button for each cell of the pitch

@@ -29,13 +29,20 @@ MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlayba
 // success. Scenes with errors remain unchanged.
 std::string GenerateScenes() {
     if (DevTools::SceneGeneratorCommand.empty()) return "";
-    FILE* generator = popen((DevTools::SceneGeneratorCommand + " 2>&1").c_str(), "r");
-    std::string output = "The scenes can't be generated:\n";
-    for (int character; generator && (character = std::fgetc(generator)) != EOF;)
-        output += static_cast<char>(character);
-    const bool isComplete = generator && pclose(generator) == 0;
+
+    std::string errors = "The scenes can't be generated:\n";
+    bool isSuccess = false;
+    const std::string command = DevTools::SceneGeneratorCommand + " 2>&1";
+    if (FILE* generator = popen(command.c_str(), "r")) {
+        int character = std::fgetc(generator);
+        while (character != EOF) {
+            errors += static_cast<char>(character);
+            character = std::fgetc(generator);
+        }
+        isSuccess = pclose(generator) == 0;
+    }
     engine::Resources::FindNewFiles();
-    return isComplete ? "" : output;
+    return isSuccess ? "" : errors;
 }
 }  // namespace
 
@@ -59,22 +66,33 @@ void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
     const std::string errors = GenerateScenes();
     Message->SetText(errors);
+
     const auto enteredNames = EnteredNames();
     for (const std::string& name : enteredNames) {
-        if (errors.find(name + ".scene:") != errors.npos) return;
-        if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))
-            return Message->SetText("There is no " + name);
+        const bool hasError = errors.find(name + ".scene:") != errors.npos;
+        if (hasError) return;
+        if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name)) {
+            Message->SetText("There is no " + name);
+            return;
+        }
     }
     if (enteredNames.empty()) return;
-    // A scene can only be moved to another cell of the pitch if it is played alone. In a sequence, each scene
-    // takes place in the cell that it specifies.
-    const bool isSingle = enteredNames.size() == 1;
-    if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
-    if (!isSingle) grid = 0;
-    names = enteredNames;
+
+    SelectScenes(enteredNames);
     ScenePlayer().ClearSceneCache();
     StartPlay();
-    MatchPlayerDebugView::DebugTimeLog("Load", true);
+    constexpr bool isError = true;  // otherwise, the time isn't logged
+    MatchPlayerDebugView::DebugTimeLog("Load", isError);
+}
+
+// Sets the scenes to be played. A scene can only be moved to another cell of the pitch if it is played alone.
+// In a sequence, each scene takes place in the cell that it specifies.
+void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newNames) {
+    const bool isSingle = newNames.size() == 1;
+    const bool wasSingle = names.size() == 1;
+    if (isSingle != wasSingle) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
+    if (!isSingle) grid = 0;
+    names = newNames;
 }
 
 void MatchScenePlayerEdit::StartPlay() {
@@ -90,6 +108,7 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         for (const std::string& name : names) highlight->Datas.push_back({.SceneName = name, .GridID = grid});
         manager.IsMyTeamAttack = !isMirrored;
         manager.SetHighlightData(highlight);
+
         co_await ScenePlayer().CreateScenePrefab(highlight);
         ScenePlayer().RunScene();
         if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty)
@@ -99,16 +118,20 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
             Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
             co_await engine::NextFrame();
         }
-        co_await engine::Seconds(0.5);
+
+        constexpr double pause = 0.5;
+        co_await engine::Seconds(pause);
     }
 }
 
 void MatchScenePlayerEdit::OnStep(int step) {
-    auto scenes = MatchSceneDatabase::GetAll();
-    auto current = std::ranges::find_if(
+    const auto scenes = MatchSceneDatabase::GetAll();
+    const auto current = std::ranges::find_if(
         scenes, [this](const auto& scene) { return LoadFileName->GetValue() == scene.FileName; });
     const auto count = static_cast<int>(scenes.size());
-    const int next = (static_cast<int>(current - scenes.begin()) + step + count) % count;
+    const auto index = static_cast<int>(current - scenes.begin());
+    const int next = (index + step + count) % count;
+
     LoadFileName->SetValue(std::string(scenes[static_cast<std::size_t>(next)].FileName));
     grid = 0;
     PrefabLoad();
@@ -116,7 +139,10 @@ void MatchScenePlayerEdit::OnStep(int step) {
 
 void MatchScenePlayerEdit::OnSequence() {
     std::string sequence;
-    for (const std::string& name : SequenceSceneFileNames) sequence += (sequence.empty() ? "" : " ") + name;
+    for (const std::string& name : SequenceSceneFileNames) {
+        if (!sequence.empty()) sequence += " ";
+        sequence += name;
+    }
     LoadFileName->SetValue(sequence);
     PrefabLoad();
 }
@@ -131,7 +157,10 @@ void MatchScenePlayerEdit::SetGridPosition(int gridID) {
     StartPlay();
 }
 
-void MatchScenePlayerEdit::OnSpeed() { TimeScale = TimeScale < 1 ? 1 : 0.25f; }
+void MatchScenePlayerEdit::OnSpeed() {
+    constexpr float slowMotion = 0.25f;
+    TimeScale = TimeScale < 1 ? 1 : slowMotion;
+}
 
 void MatchScenePlayerEdit::OnFrameRate() {
     struct FrameRateOption {
@@ -140,10 +169,12 @@ void MatchScenePlayerEdit::OnFrameRate() {
     };
     static constexpr FrameRateOption options[] = {
         {"30 fps", 30, 0}, {"20 fps", 20, 0}, {"10 fps", 10, 0}, {"10-30", 30, 21}};
+
     const auto* current = std::ranges::find_if(options, [this](const FrameRateOption& option) {
         return option.rate == DebugFps && option.maxReduction == RandamRangeDebugFps;
     });
     const FrameRateOption& next = current + 1 < std::end(options) ? current[1] : options[0];
+
     DebugFps = next.rate;
     RandamRangeDebugFps = next.maxReduction;
     FrameRate->SetText(next.name);

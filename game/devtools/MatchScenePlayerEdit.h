@@ -35,6 +35,7 @@ private:
     engine::Routine CombinedSceneLoad();
     engine::Routine DebugUpdate();
     std::vector<std::string> EnteredNames() const;
+    void SelectScenes(const std::vector<std::string>& newNames);
 
     engine::Ptr<engine::TextInput> LoadFileName;
     engine::Ptr<engine::Text> Playing;    // displays the current scene and its cell of the pitch grid

@@ -6,8 +6,8 @@
 namespace game {
 
 void SinglePracticeSceneController::OnButton(int destination) {
-    if (destination == 1)
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, nullptr, false, true, false);
+    constexpr int startButton = 1;
+    if (destination == startButton) GameSceneManager::Instance()->ChangeScene(GameSceneName::Match);
 }
 
 REGISTER_COMPONENT(SinglePracticeSceneController)

@@ -11,43 +11,49 @@ namespace {
 
 MatchScenePlaybackController& Stage() { return *MatchManager().ScenePlaybackController; }
 
-// Shows or hides a group of scene objects if `isChanged` is true. Returns true if the group is now visible.
-bool Switch(const std::vector<engine::Ptr<engine::SceneObject>>& objects, bool isChanged) {
-    bool isOn = false;
-    for (const auto& object : objects) {
-        if (isChanged) object->SetActive(!object->ActiveSelf());
-        isOn = object->ActiveSelf();
-    }
-    return isOn;
+using Objects = std::vector<engine::Ptr<engine::SceneObject>>;
+
+// A part of the match rendering is either a group of scene objects or a group of effects. All members of a
+// group are switched on and off together.
+
+void TogglePart(const Objects& objects) {
+    for (const auto& object : objects) object->SetActive(!object->ActiveSelf());
 }
-template <class T>
-bool Switch(const std::vector<engine::Ptr<T>>& effects, bool isChanged) {
-    bool isOn = false;
-    for (const auto& effect : effects) {
-        if (isChanged) effect->SetEnabled(!effect->IsEnabled());
-        isOn = effect->IsEnabled();
-    }
-    return isOn;
+template <class Effect>
+void TogglePart(const std::vector<engine::Ptr<Effect>>& effects) {
+    for (const auto& effect : effects) effect->SetEnabled(!effect->IsEnabled());
+}
+
+bool IsPartOn(const Objects& objects) { return !objects.empty() && objects.back()->ActiveSelf(); }
+template <class Effect>
+bool IsPartOn(const std::vector<engine::Ptr<Effect>>& effects) {
+    return !effects.empty() && effects.back()->IsEnabled();
+}
+
+void ShowState(const engine::Ptr<engine::Image>& button, bool isOn) {
+    const engine::Color white(1, 1, 1), grey(0.5f, 0.5f, 0.5f);
+    button->SetColor(isOn ? white : grey);
 }
 
 }  // namespace
 
-void StadiumDebugController::OnEnabled() { DebugChange(0); }
+void StadiumDebugController::OnEnabled() { DebugChange(Nothing); }
 
 void StadiumDebugController::DebugChange(int type) {
     const auto& stage = Stage();
-    const auto& camera = stage.CameraObject;
-    auto resolution = camera->Get<RenderTextureResolutionController>();
-    if (type == 1) resolution->DebugToggle();
-    auto show = [](const auto& button, bool isOn) {
-        button->SetColor(isOn ? engine::Color(1, 1, 1) : engine::Color(0.5f, 0.5f, 0.5f));
+    const auto resolution = stage.CameraObject->Get<RenderTextureResolutionController>();
+    if (type == FullResolution) resolution->DebugToggle();
+    ShowState(RenderTextureButtonImage, resolution->DivisionSize() == 1);
+
+    auto update = [type](Part part, const auto& members, const engine::Ptr<engine::Image>& button) {
+        if (type == part) TogglePart(members);
+        ShowState(button, IsPartOn(members));
     };
-    show(RenderTextureButtonImage, resolution->DivisionSize() == 1);
-    show(BloomButtonImage, Switch(stage.StatdiumObject->GetAllInChildren<engine::Halo>(true), type == 2));
-    show(ToneButtonImage, Switch(camera->Object()->GetAll<engine::Vignette>(), type == 3));
-    show(LightEffectButtonImage, Switch(stage.Stadium.ImageEffectObjects, type == 4));
-    show(LighObjectButtonImage, Switch(std::vector{stage.Sun->Object()}, type == 5));
-    show(StadiumButtonImage, Switch(std::vector{stage.StatdiumObject}, type == 6));
+    update(Bloom, stage.StatdiumObject->GetAllInChildren<engine::Halo>(true), BloomButtonImage);
+    update(Vignette, stage.CameraObject->Object()->GetAll<engine::Vignette>(), ToneButtonImage);
+    update(LightEffects, stage.Stadium.ImageEffectObjects, LightEffectButtonImage);
+    update(Sun, Objects{stage.Sun->Object()}, LighObjectButtonImage);
+    update(Stadium, Objects{stage.StatdiumObject}, StadiumButtonImage);
 }
 
 REGISTER_COMPONENT(StadiumDebugController)

@@ -9,8 +9,9 @@ namespace game {
 // performance cost. A button is white if its part is active, and grey otherwise.
 class StadiumDebugController : public engine::Component {
 public:
-    // Toggles a part of the rendering and updates the buttons. 1: full resolution, 2: bloom, 3: vignette,
-    // 4: light effects, 5: sun, 6: stadium, 0: nothing (only updates the buttons).
+    enum Part { Nothing, FullResolution, Bloom, Vignette, LightEffects, Sun, Stadium };
+
+    // Toggles a part of the rendering and updates the buttons. `type` is a Part.
     void DebugChange(int type);
     void OnClickShow() { Object()->SetActive(!Object()->ActiveSelf()); }
 

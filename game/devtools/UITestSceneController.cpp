@@ -13,20 +13,29 @@ namespace game {
 
 using Size = Dialog::SizeType;
 
-static constexpr const char* ownName = "UI TEST";  // displayed in the header, like the names of other screens
+// Displayed in the header, like the names of other screens.
+static constexpr const char* uiTestTitle = "UI TEST";
+static constexpr int loadingTest = 3, emptyTest = 99;  // types for TestLoading
 
 engine::Routine UITestSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true, true);
-    header->ChangeSceneName(ownName);
+    header->SetupHeaderVisibleAndBackground();
+    header->ChangeSceneName(uiTestTitle);
     header->OnCheckTransition = {
         this, [this](auto reason, auto setResult) { return CheckTransition(reason, std::move(setResult)); }};
     CountStart();
+
+    constexpr int rowCount = 999;
     Switch->SetActive(0);
     Pager->SetChanged({this, &UITestSceneController::OnPageChanged});
-    Pager->SetRowListPage(PagerSet::MinPage, 999);
-    TotalView->SetCount(999);
-    co_await ShowRows();
+    Pager->SetRowListPage(PagerSet::MinPage, rowCount);
+    TotalView->SetCount(rowCount);
+
+    for (const ItemMaster& item : ItemDatabase::GetAll()) AddPresent(UserPresent::ObjType::Item, item.Id);
+    for (const FootballerMaster& card : FootballerDatabase::GetAll())
+        AddPresent(UserPresent::ObjType::Footballer, card.Id);
+    co_await Rows->Show("UI/Debug/Prefabs/UITestRow", {ListSetBase::ListNodeType::MissionList},
+                        presents.size(), {this, &UITestSceneController::ShowPresent});
     co_await SceneBase::OnStart();
 }
 
@@ -34,30 +43,27 @@ void UITestSceneController::CountStart() {
     auto scenes = GameSceneManager::Instance();
     auto deposited = std::dynamic_pointer_cast<DepositedData>(scenes->GetDepositedData());
     if (!deposited) deposited = std::make_shared<DepositedData>();
-    Log(Join("depositedData.count=", ++deposited->count));
+    ++deposited->count;
+    Log(Join("depositedData.count=", deposited->count));
     scenes->SetDepositedData(deposited);
 }
 
-engine::Routine UITestSceneController::ShowRows() {
-    auto add = [this](UserPresent::ObjType type, int id) {
-        UserPresent& present = presents.emplace_back();
-        present.id = static_cast<int>(presents.size()) - 1;
-        present.obj_type = type;
-        present.obj_id = id;
-        present.obj_count = 1;
-        present.reason_tk = Join("description", present.id);
-        present.create_dt = DateTime::Now().ToString();
-        present.expire_dt = "2017/07/06 15:29:00";
-    };
-    for (const ItemMaster& item : ItemDatabase::GetAll()) add(UserPresent::ObjType::Item, item.Id);
-    for (const FootballerMaster& card : FootballerDatabase::GetAll())
-        add(UserPresent::ObjType::Footballer, card.Id);
-    co_await Rows->Show("UI/Debug/Prefabs/UITestRow", {ListSetBase::ListNodeType::MissionList},
-                        presents.size(), {this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-                                              row->Get<PresentListItem>()->SetupNotReceived(
-                                                  presents[static_cast<std::size_t>(index)],
-                                                  {this, &UITestSceneController::OnListItemClick});
-                                          }});
+// Adds an item or a footballer to the list. The present's ID is its index.
+void UITestSceneController::AddPresent(UserPresent::ObjType type, int id) {
+    UserPresent present;
+    present.id = static_cast<int>(presents.size());
+    present.obj_type = type;
+    present.obj_id = id;
+    present.obj_count = 1;
+    present.reason_tk = Join("description", present.id);
+    present.create_dt = DateTime::Now().ToString();
+    present.expire_dt = "2017/07/06 15:29:00";
+    presents.push_back(present);
+}
+
+void UITestSceneController::ShowPresent(int index, engine::Ptr<engine::SceneObject> row) {
+    const UserPresent& present = presents[static_cast<std::size_t>(index)];
+    row->Get<PresentListItem>()->SetupNotReceived(present, {this, &UITestSceneController::OnListItemClick});
 }
 
 void UITestSceneController::Log(const std::string& line) {
@@ -80,7 +86,8 @@ void UITestSceneController::OnMultiToggleClick() {
 }
 void UITestSceneController::OnListItemClick(int index) {
     const UserPresent& present = presents[static_cast<std::size_t>(index)];
-    Log(Join("OnListItemClick ", index, ":", present.GetName(true)));
+    constexpr bool isLongName = true;
+    Log(Join("OnListItemClick ", index, ":", present.GetName(isLongName)));
 }
 
 engine::Routine UITestSceneController::CheckTransition(
@@ -102,6 +109,7 @@ void ShowNotice(const char* title, const char* text) {
     dialog->SetTitle(title);
     dialog->SetText(text);
     dialog->SetButtons(false);
+
     for (auto [area, label] : {std::pair(Area::Area1, "SUPPORT"), std::pair(Area::Area2, "USER POLOCY"),
                                std::pair(Area::Area3, "BACK")})
         dialog->SetButtonWithText(area, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Tap, label);
@@ -113,55 +121,55 @@ void ShowNotice(const char* title, const char* text) {
 void UITestSceneController::OnButton(int destination) {
     const auto header = CommonHeaderController::Instance();
     const auto background = CommonBackgroundController::Instance();
-    switch (destination) {
-        case 10:
+    switch (static_cast<TestButton>(destination)) {
+        case TestButton::Header:
             if (header->HeaderVisible())
                 header->SetupHeaderInvisible();
             else
                 header->SetupHeaderVisible(header->BackEnable(), header->MenuEnable());
             break;
-        case 11:
+        case TestButton::Back:
             header->SetupHeaderVisible(!header->BackEnable(), header->MenuEnable());
             break;
-        case 12:
+        case TestButton::SideMenu:
             header->SetupHeaderVisible(header->BackEnable(), !header->MenuEnable());
             break;
-        case 20:
+        case TestButton::Effect:
             background->SetEffectVisible(!background->EffectVisible());
             break;
-        case 21:
+        case TestButton::Footer:
             ToggleFooter();
             break;
-        case 30:
+        case TestButton::Small:
             CommonDialog::Generate(Size::CommonSmall)->RequestBegin();
             break;
-        case 31:
+        case TestButton::Medium:
             CommonDialog::Generate(Size::CommonMidium)->RequestBegin();
             break;
-        case 32:
+        case TestButton::Large:
             CommonDialog::Generate(Size::CommonLarge)->RequestBegin();
             break;
-        case 33:
+        case TestButton::OK:
             CommonDialog::GenerateOK("GenerateOK")->RequestBegin();
             break;
-        case 34:
+        case TestButton::Selection:
             AskForResult("GenerateSelection");
             break;
-        case 35:
+        case TestButton::Chained:
             AskTwice();
             break;
-        case 36:
+        case TestButton::NewUser:
             AskForResult(
                 "新規ユーザーデータを作成します\n\n新規ユーザーデータを作成した場合\n"
                 "以前のデータはご利用いただけなくなります\nご了承いただける場合は｢OK｣を選択してください");
             break;
-        case 37:
+        case TestButton::Banned:
             ShowNotice(
                 "プレイ不可（アカウント停止）",
                 "現在、お客様のご利用状況について調査を実施しているため、\nアプリはご利用いただけません。\n"
                 "恐れ入りますが調査完了まで今しばらくお待ち下さい。\n\nOXU サポートセンター");
             break;
-        case 38:
+        case TestButton::Limited:
             ShowNotice(
                 "運営からのお知らせ（機能制限）",
                 "お客様のご利用において、\n利用規約に違反する行為を確認いたしましたので、\n"
@@ -170,19 +178,19 @@ void UITestSceneController::OnButton(int destination) {
                 "規約に違反した行為をおこなった場合、アカウント停止処理を\n"
                 "させていただく可能性がございますのでご注意ください。\n\nOXU サポートセンター");
             break;
-        case 39:
+        case TestButton::FiveSeconds:
             StartRoutine(TestDialog());
             break;
-        case 40:
+        case TestButton::Buttons:
             ButtonDialog::Generate(Size::CommonMidium)->RequestBegin();
             break;
-        case 41: {
+        case TestButton::Modeless: {
             auto dialog = CommonDialog::GenerateOK("Modeless\n下の画面が触れます。");
             dialog->SetModal(Dialog::ModalType::Modeless);
             dialog->RequestBegin();
             break;
         }
-        case 42: {
+        case TestButton::System: {
             auto dialog = CommonDialog::SystemGenerateOK(
                 "System&Modeless\nローディングより上位に出ます。\n下の画面が触れます。");
             dialog->SetModal(Dialog::ModalType::Modeless);
@@ -190,40 +198,40 @@ void UITestSceneController::OnButton(int destination) {
             dialog->Object()->transform.SetAnchoredPosition({-300, 150});
             break;
         }
-        case 50:
-            StartRoutine(TestLoading(3));
+        case TestButton::LoadingIndicator:
+            StartRoutine(TestLoading(loadingTest));
             break;
-        case 99:
-            StartRoutine(TestLoading(99));
+        case TestButton::Nothing:
+            StartRoutine(TestLoading(emptyTest));
             break;
     }
-    header->ChangeSceneName(ownName);
+    header->ChangeSceneName(uiTestTitle);
 }
 
 void UITestSceneController::ToggleFooter() {
     const auto header = CommonHeaderController::Instance();
     header->SetupFooter(!header->FooterVisible());
-    if (header->FooterVisible())
-        header->SetupFooterMessage({"3/31(金)13:00～15:00までメンテナンスを行います。",
-                                    "4/1(土)14:00～エイプリルイベント開始！", "ただ今SR確率アップ中！",
-                                    "3/31(金)23:59まで、回復ポーションがお買い得！",
-                                    "4/8(土)19時よりTwitchで公式番組の配信が決定！",
-                                    "「３連勝する」のアチーブメントをクリアしました。",
-                                    "「ハットトリックせよ」のデイリーミッションをクリアしました。",
-                                    "次試合「DosankoFC」との対戦は、15時開始です。試合の準備をしましょう！"});
+    if (!header->FooterVisible()) return;
+
+    header->SetupFooterMessage(
+        {"3/31(金)13:00～15:00までメンテナンスを行います。", "4/1(土)14:00～エイプリルイベント開始！",
+         "ただ今SR確率アップ中！", "3/31(金)23:59まで、回復ポーションがお買い得！",
+         "4/8(土)19時よりTwitchで公式番組の配信が決定！", "「３連勝する」のアチーブメントをクリアしました。",
+         "「ハットトリックせよ」のデイリーミッションをクリアしました。",
+         "次試合「DosankoFC」との対戦は、15時開始です。試合の準備をしましょう！"});
 }
 
 void UITestSceneController::AskForResult(const std::string& text) {
-    CommonDialog::GenerateSelection(
-        text, {this, [this](ButtonDialog& dialog) { LogResult("EndedCallback! result=", dialog); }})
-        ->RequestBegin();
+    auto ended = [this](ButtonDialog& dialog) { LogResult("EndedCallback! result=", dialog); };
+    CommonDialog::GenerateSelection(text, {this, ended})->RequestBegin();
 }
 
 void UITestSceneController::AskTwice() {
+    auto ended = [this](ButtonDialog& first) { LogResult("EndedCallback1! result=", first); };
+    auto selected = [this](ButtonDialog& first) { return OnFirstSelected(first); };
     CommonDialog::GenerateSelection(
-        "選択時対応サンプル。\n\nConfirmなら更に確認ダイアログを開き、Cancelなら閉じる。",
-        {this, [this](ButtonDialog& first) { LogResult("EndedCallback1! result=", first); }},
-        [this](ButtonDialog& first) { return OnFirstSelected(first); })
+        "選択時対応サンプル。\n\nConfirmなら更に確認ダイアログを開き、Cancelなら閉じる。", {this, ended},
+        selected)
         ->RequestBegin();
 }
 
@@ -232,15 +240,17 @@ void UITestSceneController::AskTwice() {
 bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;
+
+    auto ended = [this, first = engine::Ptr<ButtonDialog>(&first)](ButtonDialog& second) {
+        LogResult("EndedCallback2! result=", second);
+        if (second.Result == ButtonDialog::ButtonAreaType::OK) first->RequestEnd();
+    };
     auto second = CommonDialog::GenerateSelection(
         "違う出方サンプル。\n\n物理画面外からの入退場。\nConfirmなら元も閉じ、Cancelならこれが閉じるだけ。",
-        {this, [this, first = engine::Ptr<ButtonDialog>(&first)](ButtonDialog& second) {
-             LogResult("EndedCallback2! result=", second);
-             if (second.Result == ButtonDialog::ButtonAreaType::OK) first->RequestEnd();
-         }});
+        {this, ended});
     second->DialogAnime = Dialog::DialogAnimeType::Anime2;
     second->RequestBegin();
-    return false;
+    return false;  // keeps the first dialog open
 }
 
 engine::Routine UITestSceneController::TestDialog() {
@@ -251,8 +261,8 @@ engine::Routine UITestSceneController::TestDialog() {
 }
 
 engine::Routine UITestSceneController::TestLoading(int type) {
-    if (type == 99) Log("nothing");
-    if (type != 3) co_return;
+    if (type == emptyTest) Log("nothing");
+    if (type != loadingTest) co_return;
     LoadingScope loading;
     co_await engine::Seconds(5);
 }

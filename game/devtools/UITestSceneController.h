@@ -31,10 +31,35 @@ public:
     void OnListItemClick(int index);
 
 private:
+    // The test buttons. Their numbers are specified in the scene.
+    enum class TestButton {
+        Header = 10,
+        Back = 11,
+        SideMenu = 12,
+        Effect = 20,
+        Footer = 21,
+        Small = 30,
+        Medium = 31,
+        Large = 32,
+        OK = 33,
+        Selection = 34,
+        Chained = 35,
+        NewUser = 36,
+        Banned = 37,
+        Limited = 38,
+        FiveSeconds = 39,
+        Buttons = 40,
+        Modeless = 41,
+        System = 42,
+        LoadingIndicator = 50,
+        Nothing = 99,
+    };
+
     void Log(const std::string& line);
     void LogResult(const std::string& what, const ButtonDialog& dialog);
     void CountStart();
-    engine::Routine ShowRows();
+    void AddPresent(UserPresent::ObjType type, int id);
+    void ShowPresent(int index, engine::Ptr<engine::SceneObject> row);
     engine::Routine CheckTransition(CommonHeaderController::TransitionReason reason,
                                     CommonHeaderController::SetTransitionResultDelegate setResult);
 

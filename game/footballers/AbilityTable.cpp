@@ -26,20 +26,20 @@ void AbilityRow::SetText(const std::string& value) {
 }
 
 void AbilityRow::SetText(int before, int after) {
+    static const engine::Color unchangedArrow{0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f};
+    const bool hasRisen = after > before;
     ValueText->SetText(std::to_string(before));
     AfterText->SetText(std::to_string(after));
-    const ColorType color = after > before ? ColorType::Common_Title : ColorType::Common_Text;
-    TextSetter::SetColor(AfterText, color);
+    TextSetter::SetColor(AfterText, hasRisen ? ColorType::Common_Title : ColorType::Common_Text);
     Arrow->SetEnabled(true);
-    Arrow->SetColor(after > before ? ColorTypeExtensions::GetColor(color)
-                                   : engine::Color(0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f));
+    Arrow->SetColor(hasRisen ? ColorTypeExtensions::GetColor(ColorType::Common_Title) : unchangedArrow);
 }
 
 const std::vector<FootballerAbilityType>& AbilityTable::AbilitiesOf(bool isKeeper) {
     using enum FootballerAbilityType;
-    static const std::vector<Ability> field{Pas, Dri, Sho, Vsn, Cut, Tkl, Blk, Men},
-        keeper{Sav, Rsh, Set, Jdg, Rea};
-    return isKeeper ? keeper : field;
+    static const std::vector<Ability> fieldAbilities{Pas, Dri, Sho, Vsn, Cut, Tkl, Blk, Men};
+    static const std::vector<Ability> keeperAbilities{Sav, Rsh, Set, Jdg, Rea};
+    return isKeeper ? keeperAbilities : fieldAbilities;
 }
 
 void AbilityTable::SetIsKeeper(bool isKeeper) {

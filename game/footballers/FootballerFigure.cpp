@@ -12,22 +12,26 @@ namespace game {
 // apart that each camera sees only its own footballer.
 void FootballerFigure::MakeStage() {
     static int stageCount = 0;
-    constexpr float spacing = 50, distance = 6;
+    constexpr int placeCount = 100;  // later stages reuse the places of the first ones
+    constexpr float firstPlace = 1000, spacing = 50;
+    const float place = firstPlace + spacing * static_cast<float>(stageCount % placeCount);
+    ++stageCount;
     stage = engine::SceneObject::New("FigureStage");
-    stage->transform.SetLocalPosition({1000 + spacing * static_cast<float>(stageCount++ % 100), 0, 0});
+    stage->transform.SetLocalPosition({place, 0, 0});
 
     auto actors = engine::SceneObject::New("Figures", stage);
     actors->layer = engine::RenderLayers::Number("RenderTexture2");
     models = actors->AddComponent<FootballerModelParentController>();
 
+    constexpr float cameraDistance = 6;
     auto cameraObject = engine::SceneObject::New("Eye", stage);
-    cameraObject->transform.SetLocalPosition({0, BottomEdge + VisibleHeight / 2, -distance});
+    cameraObject->transform.SetLocalPosition({0, BottomEdge + VisibleHeight / 2, -cameraDistance});
     Camera = cameraObject->AddComponent<engine::Camera>();
     Camera->Depth = -100;
     Camera->Layers = CameraSetter::GetCullingMask(CameraSetter::DepthType::RenderTexture2);
     Camera->Clear = engine::Camera::Clearing::Colour;
     Camera->Background = {0, 0, 0, 0};
-    Camera->FieldOfView = glm::degrees(2 * std::atan(VisibleHeight / 2 / distance));
+    Camera->FieldOfView = glm::degrees(2 * std::atan(VisibleHeight / 2 / cameraDistance));
 }
 
 void FootballerFigure::OnEnabled() {

@@ -23,14 +23,15 @@ void ShowSpriteNumber(const engine::Ptr<engine::Image>& image, const std::vector
 void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
-    ShowSpriteNumber(PositionImage, PositionSprites,
-                     static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
-    ShowSpriteNumber(RarityImage, RaritySprites,
-                     FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId));
+    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
+    ShowSpriteNumber(PositionImage, PositionSprites, static_cast<int>(position));
+    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
+    ShowSpriteNumber(RarityImage, RaritySprites, stars);
+
     const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
-    AttributeImage->SetEnabled(attribute != FootballerAttributeType::None);
-    if (AttributeImage->IsEnabled())
-        AttributeImage->SetSprite(IconManager::Instance()->GetAttributeSprite(attribute));
+    const bool hasAttribute = attribute != FootballerAttributeType::None;
+    AttributeImage->SetEnabled(hasAttribute);
+    if (hasAttribute) AttributeImage->SetSprite(IconManager::Instance()->GetAttributeSprite(attribute));
 }
 
 void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int exp) {
@@ -54,20 +55,24 @@ void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
 void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {
     ShowIdentity(card);
     ShowPower(FootballerDatabaseExtension::GetTotalPower(card, level));
-    ShowLevel(
-        level, card.RarityId, 0,
-        FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level));
+    constexpr int limitBreaks = 0;
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(card);
+    const int exp = FootballerLevelDatabase::GetLevelExp(levelGroup, level);
+    ShowLevel(level, card.RarityId, limitBreaks, exp);
+
     TensionImage->SetEnabled(false);
     for (const auto& image : StaminaGaugeImages) {
-        image->SetEnabled(image == StaminaGaugeImages.front());
+        const bool isFullGauge = image == StaminaGaugeImages.front();
+        image->SetEnabled(isFullGauge);
         image->SetFillAmount(1);
     }
     for (const auto& image : LockIconImages) image->SetEnabled(false);
 }
 
 void FootballerPlate::ShowLock(bool isLocked) {
-    for (std::size_t i = 0; i < LockIconImages.size(); ++i)
-        LockIconImages[i]->SetEnabled(isLocked == (i == 1));
+    if (LockIconImages.empty()) return;
+    LockIconImages[0]->SetEnabled(!isLocked);
+    LockIconImages[1]->SetEnabled(isLocked);
 }
 
 void FootballerPlate::HideCondition() {

@@ -31,15 +31,17 @@ engine::Task<Footballer> UserFootballerRequests::RequestSetLockState(int userFoo
 
 engine::Task<Footballer> UserFootballerRequests::RequestAssignAbilityPointsAPI(int userFootballerID,
                                                                                Points points) {
-    using A = FootballerAssignParameter;
-    static constexpr int A::*columns[] = {&A::pas_point, &A::dri_point, &A::sho_point, &A::cut_point,
-                                          &A::tkl_point, &A::blk_point, &A::sav_point, &A::rsh_point,
-                                          &A::sep_point, &A::vsn_point, &A::men_point, &A::jdg_point,
-                                          &A::rea_point};
-    auto parameters = std::make_shared<A>();
-    for (std::size_t i = 0; i < points.size(); ++i) (*parameters).*columns[i] = points[i];
+    using Assignment = FootballerAssignParameter;
+    static constexpr int Assignment::*columns[] = {
+        &Assignment::pas_point, &Assignment::dri_point, &Assignment::sho_point, &Assignment::cut_point,
+        &Assignment::tkl_point, &Assignment::blk_point, &Assignment::sav_point, &Assignment::rsh_point,
+        &Assignment::sep_point, &Assignment::vsn_point, &Assignment::men_point, &Assignment::jdg_point,
+        &Assignment::rea_point};
+    auto assignment = std::make_shared<Assignment>();
+    for (std::size_t i = 0; i < points.size(); ++i) (*assignment).*columns[i] = points[i];
+
     auto message = MessageUserAssignUserFootballerParameters::New(
-        {.user_footballer_id = userFootballerID, .assign_parameters = parameters});
+        {.user_footballer_id = userFootballerID, .assign_parameters = assignment});
     co_await message->Send();
     co_return Store(message);
 }

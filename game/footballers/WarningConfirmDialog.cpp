@@ -12,21 +12,23 @@ std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& footba
                                                        int personID) {
     constexpr int WarningRarity = 5, WarningLevel = 2;
     std::string warnings;
-    auto addWarning = [&](const char* key, const auto& isValuable) {
-        if (std::ranges::any_of(footballers, isValuable))
-            warnings += TextManager::Instance().GetString(key) + "\n";
+    auto warnIfAny = [&](const auto& isValuable, const char* textKey) {
+        if (std::ranges::any_of(footballers, isValuable)) warnings += TextOf(textKey) + "\n";
     };
-    addWarning("TRAINING_WARNING_HIGHT_RARITY_FOOTBALLER", [](const auto& footballer) {
+
+    auto isRare = [](const auto& footballer) {
         return footballer->GetFootballerMaster().RarityId >= WarningRarity;
-    });
-    addWarning("TRAINING_WARNING_ENHANCED_FOOTBALLER",
-               [](const auto& footballer) { return footballer->level >= WarningLevel; });
-    addWarning("TRAINING_WARNING_LIMIT_BREAK_FOOTBALLER", [&](const auto& footballer) {
+    };
+    auto isTrained = [](const auto& footballer) { return footballer->level >= WarningLevel; };
+    auto hasLimitBreaks = [&](const auto& footballer) {
         return footballer->limit_break_num.value_or(0) >= minLimitBreaks;
-    });
-    if (personID)
-        addWarning("TRAINING_WARNING_SAME_FOOTBALLER",
-                   [&](const auto& footballer) { return footballer->GetPersonId() == personID; });
+    };
+    auto isSamePerson = [&](const auto& footballer) { return footballer->GetPersonId() == personID; };
+
+    warnIfAny(isRare, "TRAINING_WARNING_HIGHT_RARITY_FOOTBALLER");
+    warnIfAny(isTrained, "TRAINING_WARNING_ENHANCED_FOOTBALLER");
+    warnIfAny(hasLimitBreaks, "TRAINING_WARNING_LIMIT_BREAK_FOOTBALLER");
+    if (personID) warnIfAny(isSamePerson, "TRAINING_WARNING_SAME_FOOTBALLER");
     return warnings;
 }
 

@@ -48,20 +48,26 @@ void CommonHeaderController::UpdateHeaderDate() {
 
 void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
+
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
         UpdateHeaderDate();  // updates the stored vitality and the time when it will be full
         UpdateVitality();
         timeCnt = 0;
     }
+
     const auto& player = UserDataManager::Instance();
     if (player->UserPoint) {
-        int cash = player->GetCashNum(), coins = player->GetCoinNum();
-        if (cash > LoaclCashNum || coins > LoaclCoinNum)
-            SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_08);
-        SetCache(LoaclCashNum = cash);
-        SetCoin(LoaclCoinNum = coins);
+        const int cash = player->GetCashNum();
+        const int coins = player->GetCoinNum();
+        const bool hasGained = cash > LoaclCashNum || coins > LoaclCoinNum;
+        if (hasGained) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_08);
+        LoaclCashNum = cash;
+        LoaclCoinNum = coins;
+        SetCache(cash);
+        SetCoin(coins);
     }
+
     SetBattery(engine::TheDevice().battery->Level());
     SetTime(MenuUtility::CurrentTime());
 }
@@ -70,18 +76,22 @@ void CommonHeaderController::UpdateStatus() {
 // the recovery rate is unknown, displays the last value from the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
-    auto fullVitalityTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
+    constexpr float noRemainingTime = -1;
+
+    const auto fullVitalityTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
     if (!fullVitalityTime || VitalityRecovery <= 0) {
         NowLocalVitality = NowVitality;
-        SetVitality(NowVitality, MaxVitality, -1);
+        SetVitality(NowVitality, MaxVitality, noRemainingTime);
         return;
     }
-    double seconds = *fullVitalityTime - MenuUtility::CurrentTime();
+
+    const double seconds = *fullVitalityTime - MenuUtility::CurrentTime();
     if (seconds < 0) {
         NowLocalVitality = MaxVitality;
-        SetVitality(MaxVitality, MaxVitality, -1);
+        SetVitality(MaxVitality, MaxVitality, noRemainingTime);
         return;
     }
+
     NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(seconds / 60 / VitalityRecovery));
     if (NowLocalVitality < 0)
         Debug::LogWarning("now action piont is -");
@@ -94,15 +104,20 @@ void CommonHeaderController::UpdateVitality() {
 void CommonHeaderController::InputControl() {
     if (!engine::Input::IsPressed(engine::Key::Back)) return;
     auto scenes = GameSceneManager::Instance();
-    GameSceneName current = scenes->CurrentSceneName(), active = scenes->GetActiveScene();
+    const GameSceneName current = scenes->CurrentSceneName();
+    const GameSceneName active = scenes->GetActiveScene();
     if (current == Scene::Tutorial || current == Scene::Download || current == Scene::Match) return;
+
     if (!Dialog::DialogObjects.empty()) {
         Dialog::ClearLastDialog();
         return;
     }
     if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
-    auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
-    if ((recruitment && recruitment->IsTutorial) || active == Scene::Title || active == Scene::Home)
+
+    const auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
+    const bool isTutorial = recruitment && recruitment->IsTutorial;
+    const bool hasNoPreviousScreen = isTutorial || active == Scene::Title || active == Scene::Home;
+    if (hasNoPreviousScreen)
         ShowExitDialog();
     else
         OnBackButton();
@@ -110,23 +125,23 @@ void CommonHeaderController::InputControl() {
 
 void CommonHeaderController::OnBackButton() {
     auto scenes = GameSceneManager::Instance();
-    GameSceneName active = scenes->GetActiveScene();
-    if (active == Scene::Training || active == Scene::Gacha) {
-        RunOnce(BackCallback);
-        return;
+    switch (scenes->GetActiveScene()) {
+        case Scene::Training:
+        case Scene::Gacha:
+            return RunOnce(BackCallback);
+        case Scene::Challenge:
+            // Reopening the screen returns from the matches of one stage to the list of stages.
+            if (InSceneTransition)
+                return scenes->ChangeScene(Scene::Challenge, nullptr, {.updateHeader = false});
+            if (BackCallback) return RunOnce(BackCallback);
+            break;
+        case Scene::Squad:
+            if (BackSaveDialog && SquadReturnMyTeamAction) return RunOnce(SquadReturnMyTeamAction);
+            break;
+        default:
+            break;
     }
-    if (active == Scene::Challenge && InSceneTransition) {
-        scenes->ChangeScene(Scene::Challenge, nullptr, false, false, false);
-        return;
-    }
-    if (active == Scene::Challenge && BackCallback) {
-        RunOnce(BackCallback);
-        return;
-    }
-    if (active == Scene::Squad && BackSaveDialog && SquadReturnMyTeamAction) {
-        RunOnce(SquadReturnMyTeamAction);
-        return;
-    }
+
     std::shared_ptr<ClubProfileDeliveryData> profile;
     if (scenes->UpperSceneName() == Scene::ClubProfile && MoveSceneUserId != 0) {
         profile = std::make_shared<ClubProfileDeliveryData>();

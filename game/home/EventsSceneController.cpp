@@ -9,15 +9,17 @@ namespace game {
 // Removes this screen from the history before opening the squad screen. Otherwise, the back button would
 // return here, and the squad screen would open again.
 engine::Routine EventsSceneController::OnStart() {
-    constexpr int nextMatchID = 999;
     co_await SampleSceneController::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+
+    constexpr int nextMatchID = 999;
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = MatchKind;
     delivery->PlayerType = PlayerType::Self;
     delivery->MatchID = nextMatchID;
+
     GameSceneManager::Instance()->PopHistories();
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
 }
 
 REGISTER_COMPONENT(EventsSceneController)

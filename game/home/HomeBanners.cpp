@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nullptr) {
-    GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery), false, true, false);
+    GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery));
 }
 
 }  // namespace
@@ -22,15 +22,17 @@ void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nul
 engine::Routine HomeSceneController::LoadBanner(List<HomeBannerData> banners) {
     std::vector<ObjectPtr> pages;
     for (const auto& banner : banners) {
-        pages.push_back(engine::Instantiate("UI/Banner/Prefabs/CommonBanner"));
-        pages.back()->Get<CommonBanner>()->Initialize(banner->type, nullptr,
-                                                      {this, [this, banner] { OnBanner(*banner); }});
+        auto page = engine::Instantiate("UI/Banner/Prefabs/CommonBanner");
+        page->Get<CommonBanner>()->Initialize(banner->type, nullptr,
+                                              {this, [this, banner] { OnBanner(*banner); }});
+        pages.push_back(page);
     }
     PageScroller->Initialize(pages);
-    for (std::size_t i = 0; i < pages.size(); ++i)
-        if (auto texture =
-                co_await TextureDownloader::Instance()->BannerDownLoadCheck(banners[i]->banner_path))
-            pages[i]->Get<CommonBanner>()->SetRawImage(texture);
+
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        auto texture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(banners[i]->banner_path);
+        if (texture) pages[i]->Get<CommonBanner>()->SetRawImage(texture);
+    }
 }
 
 void HomeSceneController::OnBanner(const HomeBannerData& banner) {

@@ -19,8 +19,10 @@ namespace game {
 // Keeps the championship panel up to date while the home screen is open. Updates the panel after each
 // kick-off. If no match is scheduled, polls the server until there is one.
 engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
-    for (bool isFirst = true;; isFirst = false) {
-        co_await GetSeasonList(!isFirst);
+    bool isRepeated = false;
+    for (;;) {
+        co_await GetSeasonList(isRepeated);
+        isRepeated = true;
         co_await SeasonPolling::WaitForNextPoll(
             MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
     }
@@ -33,32 +35,44 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     auto message = MessageGetSeasonList::New();
     message->SetMode(mode);
     co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply && !isRepeated && message->IsRefused())
-        ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
-    if (!reply) co_return;
+    const auto reply = message->ReceiveData();
+    if (!reply) {
+        if (!isRepeated && message->IsRefused())
+            ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
+        co_return;
+    }
+
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
     isNewcomer = entry && reply->championship_users.size() == 1 &&
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
+
     std::shared_ptr<ChampionshipNextMatch> match;
     if (entry) {
         ChampionshipMatchLists lists(season->id, mode);
-        match = co_await lists.FindNextMatch(season, entry);
+        match = co_await lists.SelectNextMatch(season, entry);
         if (isRepeated && lists.HasFailed()) co_return;
     }
-    const bool isShown = match && co_await ShowNextMatch(match, mode);
-    if (isRepeated && match && !isShown) co_return;
-    NextChampionshipMatchTime = match ? match->ServerTime : Text();
+    bool isMatchShown = false;
+    if (match) {
+        isMatchShown = co_await ShowNextMatch(match, mode);
+        if (isRepeated && !isMatchShown) co_return;
+    }
+
+    // Without a kick-off time, the server is polled until there is a match to display.
+    NextChampionshipMatchTime = isMatchShown ? match->ServerTime : Text();
+    UpdateChampionshipState(isMatchShown);
+}
+
+void HomeSceneController::UpdateChampionshipState(bool isMatchShown) {
     if (season && !entry && IsOpenForEntries(*season)) {
         championshipState = ChampionshipState::NotJoin;
         ShowInvitation();
+    } else if (isMatchShown) {
+        championshipState = ChampionshipState::AlReady;
     } else {
-        championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
-        if (!isShown) {
-            NextChampionshipMatchTime.clear();  // polls the server instead of waiting for the kick-off
-            ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
-        }
+        championshipState = ChampionshipState::InPreparation;
+        ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
     }
     ShowChampionshipButtons();
 }
@@ -67,13 +81,15 @@ engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Championsh
                                                       RequestMode mode) {
     const auto profiles = co_await FetchProfiles({match->Home, match->Away}, mode);
     if (!profiles.HasValue()) co_return false;
+
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
-    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
+    auto showClub = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
         const auto club = ChampionshipClub::Of(user, profiles);
-        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, ovr, match->RankText(user)});
+        ChampionshipPanel->ShowClub(
+            side, {.name = club.Name, .emblemId = club.EmblemID, .ovr = ovr, .rank = match->RankText(user)});
     };
-    show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
-    show(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
+    showClub(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
+    showClub(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
     ChampionShipBadge->SetUp(entry->division_rank);
     co_return true;
 }
@@ -85,10 +101,13 @@ bool HomeSceneController::HasRequiredLevelToJoin() const {
 
 void HomeSceneController::ShowInvitation() {
     const bool canJoin = HasRequiredLevelToJoin();
-    ChampionshipPanel->ShowMessage(canJoin
-                                       ? TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT")
-                                       : TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME",
-                                                ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN")));
+    if (canJoin) {
+        ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT"));
+    } else {
+        const int requiredLevel = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
+        ChampionshipPanel->ShowMessage(TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME", requiredLevel));
+    }
+
     ChampionshipSquadButton->SetActive(canJoin);
     auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
     label->SetTextID("HOME_CHANPIONSHIP_JOIN_BUTTON");
@@ -104,18 +123,22 @@ void HomeSceneController::ShowChampionshipButtons() {
 }
 
 engine::Routine HomeSceneController::JoinTournament() {
-    if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT")) || !season) co_return;
+    const bool wantsToJoin = co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"));
+    if (!wantsToJoin || !season) co_return;
+
     LoadingScope loading;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
     loading.Release();
-    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
+
     // The server refuses a retry if the club has already joined the season with the first request. Fetch the
     // season list to check.
+    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;
     }
+
     if (message->IsChampionShipNumOver) {
         co_await CommonDialog::ShowMessage(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (message->IsNotJoinSeason) {

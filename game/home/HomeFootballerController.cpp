@@ -20,15 +20,19 @@ constexpr float Yaw = 165;  // in degrees; the captain faces the viewer, slightl
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
     if (auto player = UserDataManager::Instance()->UserData)
         TeamManager::Instance()->ChangeUniformSet(*player, true);
-    auto look = FootballerAppearance::InUserKit(captain ? captain->footballer_id : 0, false, true);
+
+    constexpr bool inGoalKeeperKit = false, isCaptain = true;
+    const int captainID = captain ? captain->footballer_id : 0;
+    auto look = FootballerAppearance::InUserKit(captainID, inGoalKeeperKit, isCaptain);
     if (captain) look.equipmentID = FootballerAppearance::EquipmentTextureOf(*captain);
+
     auto model = co_await FootballerModelController->Load(look, {.position = EntryPosition,
                                                                  .rotation = {0, Yaw, 0},
                                                                  .animation = "other_01_home_idle",
                                                                  .loopStep = 0.1f});
     if (!model) co_return;
     captains[type] = model;
-    model->Object()->SetActive(false);
+    model->Object()->SetActive(false);  // until the captain is selected
 }
 
 void HomeFootballerController::SetCaptainModel(TeamType type) {
@@ -48,8 +52,9 @@ void HomeFootballerController::SelectCaptainModel(TeamType type) {
 // animation, only the last one is displayed next.
 engine::Routine HomeFootballerController::ChangeCaptains() {
     while (currentType != selectedType) {
-        MoveOut(std::exchange(currentType, selectedType));
+        MoveOut(currentType);
         MoveIn(selectedType);
+        currentType = selectedType;
         co_await engine::Seconds(SlideDuration);
     }
 }
@@ -69,6 +74,7 @@ void HomeFootballerController::MoveIn(TeamType type) {
     if (found == captains.end()) return;
     auto captain = found->second;
     engine::Tween::StopAll(captain->Object());  // his last exit animation may still be running
+
     captain->Object()->SetActive(true);
     captain->transform().SetLocalPosition(EntryPosition);
     captain->FadeTo(0, 0);

@@ -4,6 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipMatchLists.h"
+#include "game/competitions/challenge/ChallengeLists.h"
 #include "game/competitions/challenge/ChallengeOpponent.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
@@ -47,23 +48,31 @@ const std::map<HomeButton, GameSceneName> scenesByButton = {
     {HomeButton::ChampionshipStandings, GameSceneName::ChampionshipStandings},
 };
 
+// Returns false if the player has hidden the news for today, or if the server has disabled them.
+bool ShouldShowNews() {
+    const bool isHiddenToday =
+        SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && GameManager::Instance()->LoginIntervalDays < 1;
+    return !isHiddenToday && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1;
+}
+
 }  // namespace
 
 engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
+
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
+
     // New clubs start on the challenge tab, because they can't play in the championship yet. The home screen
     // tutorial also starts on this tab.
-    const auto tutorials = TutorialManager::Instance();
-    if (!HasRequiredLevelToJoin() ||
-        (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
-        SelectInitialTab(ExpirationType::Challenge);
+    const bool isTutorialDue =
+        TutorialManager::HasTexts(TutorialID::Home) && TutorialManager::Instance()->IsDue(TutorialID::Home);
+    if (!HasRequiredLevelToJoin() || isTutorialDue) SelectInitialTab(ExpirationType::Challenge);
     StartRoutine(KeepChampionshipPanelUpdated());
     co_await SceneBase::OnStart();
 
@@ -72,20 +81,23 @@ engine::Routine HomeSceneController::OnStart() {
 }
 
 engine::Task<bool> HomeSceneController::FetchClub() {
-    auto player = UserDataManager::Instance();
+    auto teams = TeamManager::Instance();
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return false;
-    if (!co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
+    if (!co_await teams->GetAllTeamAPI()) co_return false;
+
     for (TeamType type : tabTeams)
-        co_await CaptainFootballerController->MakeFootballerModel(
-            TeamManager::Instance()->GetCaptainFootballer(type), type);
+        co_await CaptainFootballerController->MakeFootballerModel(teams->GetCaptainFootballer(type), type);
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
-    co_return co_await player->GetItemlistData() && co_await ShowBadges();
+
+    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return false;
+    co_return co_await ShowBadges();
 }
 
 engine::Task<bool> HomeSceneController::ShowBadges() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetPresentNowReadNum()) co_return false;
     if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
+
     auto badges = HomeBadgeInfo::Instance();
     PresentBadge->Show(badges->PresentBoxNotGetNum);
     FriendBadge->Show(badges->FriendsUnauthorizedNum);
@@ -98,6 +110,7 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     co_await message->Send();
     auto info = message->ReceiveData();
     if (!info) co_return false;
+
     StartFooterMove(info->marquee_list);
     ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
@@ -108,11 +121,10 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
 // this case, an error dialog returns the player to the title screen.
 engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
-    const bool hasJustLoggedIn = std::exchange(game->IsLogin, false);
-    const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
-    if (hasJustLoggedIn && !isNewsHidden &&
-        ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
-        co_await NewsDialog::Generate()->Show();
+    const bool hasJustLoggedIn = game->IsLogin;
+    game->IsLogin = false;
+
+    if (hasJustLoggedIn && ShouldShowNews()) co_await NewsDialog::Generate()->Show();
     GameSceneManager::Instance()->ClearHistories();
     co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
@@ -122,6 +134,7 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
     int exclusionDays = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (hasJustLoggedIn && game->LoginIntervalDays >= exclusionDays)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
+
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
     co_return true;
 }
@@ -130,12 +143,14 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
 // dialog, the bonus is shown again the next time the home screen opens.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
-    if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
-        co_return;
-    auto first = std::ranges::min_element(*game->LoginBonusDataList(), {}, [](const auto& bonus) {
+    const auto& bonuses = game->LoginBonusDataList();
+    if (game->LoginBounsIsGet || !bonuses || bonuses->empty()) co_return;
+
+    // Choose the bonus with the lowest type and, among those, the highest priority.
+    const auto chosen = std::ranges::min_element(*bonuses, {}, [](const auto& bonus) {
         return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
     });
-    co_await LoginBonusDialog::Generate(**first)->Show();
+    co_await LoginBonusDialog::Generate(**chosen)->Show();
     game->LoginBounsIsGet = true;
 }
 
@@ -145,15 +160,17 @@ engine::Routine HomeSceneController::OnEntranceDirection() {
 }
 
 void HomeSceneController::OnButton(int destination) {
-    auto button = static_cast<ButtonTypeInHomeScene>(destination);
-    if (auto scene = scenesByButton.find(button); scene != scenesByButton.end())
-        GameSceneManager::Instance()->ChangeScene(scene->second, nullptr, false, true, false);
-    else if (button == ButtonTypeInHomeScene::ChallengeSquad)
+    const auto button = static_cast<HomeButton>(destination);
+    if (button == HomeButton::ChallengeSquad) {
         StartRoutine(SetAndGoChallengeSquadScene());
-    else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
-        StartRoutine(championshipState == ChampionshipState::NotJoin
-                         ? JoinTournament()
-                         : SetAndGoChampionshipSquadScene(NextChampionshipMatchTime));
+    } else if (button == HomeButton::ChampionshipSquad) {
+        const bool hasJoined = championshipState != ChampionshipState::NotJoin;
+        StartRoutine(hasJoined ? SetAndGoChampionshipSquadScene(NextChampionshipMatchTime)
+                               : JoinTournament());
+    } else {
+        const auto scene = scenesByButton.find(button);
+        if (scene != scenesByButton.end()) GameSceneManager::Instance()->ChangeScene(scene->second);
+    }
 }
 
 // Opens the squad screen to prepare for the next challenge match.
@@ -171,35 +188,45 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     if (NextChallengeMatchInfo)
         match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
     if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // the match is missing from the master table
-    ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
-    ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
-    if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
+
+    const bool hasMatch = NextChallengeMatchInfo != nullptr;
+    ChallengeSquadButton->SetActive(hasMatch);
+    ChallengeStateView->SetActive(hasMatch);
+    if (!hasMatch) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
 
     ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
                               TextOf(match.NameTk));
-    ChallengeDifficulty->SetDifficulty(static_cast<Difficulty>(match.Rank - 1));
+    ChallengeDifficulty->SetDifficulty(ToDifficulty(static_cast<ServerDifficulty>(match.Rank)));
     ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
-    const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
-                            NextChallengeMatchInfo->mission_3_state};
-    const auto types = ChallengeMasterHelper::GetMissionTypes(match);
-    for (std::size_t i = 0; i < ChallengeMissionImages.size(); ++i) {
-        ChallengeMissionImages[i]->SetEnabled(types[i] > 0);
-        auto state = std::clamp<std::size_t>(static_cast<std::size_t>(missions[i]), 0,
-                                             ChallengeMissionSprites.size() - 1);
-        ChallengeMissionImages[i]->SetSprite(ChallengeMissionSprites[state]);
-    }
+    ShowChallengeMissions(match);
+    ShowChallengeClubs(match, info.user_info_list->opponent_ovr);
+}
 
-    HomeMatchPanel::Club own;
-    if (auto player = UserDataManager::Instance()->UserData) {
-        own.name = player->name;
-        own.emblemId = ItemDatabaseExtention::GetUserDataEmblemId(*player);
+void HomeSceneController::ShowChallengeMissions(const ChallengeMatchMaster& match) {
+    const auto types = ChallengeMasterHelper::GetMissionTypes(match);
+    const int states[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
+                          NextChallengeMatchInfo->mission_3_state};
+    const std::size_t lastSprite = ChallengeMissionSprites.size() - 1;
+    for (std::size_t i = 0; i < ChallengeMissionImages.size(); ++i) {
+        const std::size_t sprite = std::min(static_cast<std::size_t>(states[i]), lastSprite);
+        ChallengeMissionImages[i]->SetEnabled(types[i] > 0);
+        ChallengeMissionImages[i]->SetSprite(ChallengeMissionSprites[sprite]);
     }
-    if (auto team = TeamManager::Instance()->GetCurrentTeam(TeamType::Challenge))
-        own.ovr = TeamManager::Instance()->GetTeamTotalPowerByTeam(*team);
-    HomeMatchPanel::Club opponent{TextOf(match.TeamNameTk), match.EmblemId, info.user_info_list->opponent_ovr,
-                                  ""};
+}
+
+void HomeSceneController::ShowChallengeClubs(const ChallengeMatchMaster& match, int opponentPower) {
+    HomeMatchPanel::Club ownClub;
+    if (const auto player = UserDataManager::Instance()->UserData) {
+        ownClub.name = player->name;
+        ownClub.emblemId = ItemDatabaseExtention::GetUserDataEmblemId(*player);
+    }
+    if (const auto team = TeamManager::Instance()->GetCurrentTeam(TeamType::Challenge))
+        ownClub.ovr = TeamManager::Instance()->GetTeamTotalPowerByTeam(*team);
+
+    const HomeMatchPanel::Club opponent{
+        .name = TextOf(match.TeamNameTk), .emblemId = match.EmblemId, .ovr = opponentPower};
     using Side = HomeMatchPanel::Side;
-    ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, own);
+    ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, ownClub);
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
 }
 
@@ -208,33 +235,37 @@ void HomeSceneController::SelectInitialTab(ExpirationType tab) {
     currentTab = tab;
     SelectExpirationArea->SetActive(static_cast<int>(tab));
     CaptainFootballerController->SetCaptainModel(tabTeams[static_cast<std::size_t>(tab)]);
-    for (const auto& list : {MatchViewBlockList, MatchViewBlockListUnder})
-        for (std::size_t i = 0; i < list.size(); ++i) {
+
+    for (const auto& blocks : {MatchViewBlockList, MatchViewBlockListUnder})
+        for (std::size_t i = 0; i < blocks.size(); ++i) {
             const bool isOpen = i == static_cast<std::size_t>(tab);
-            list[i]->Get<engine::CanvasGroup>()->SetAlpha(isOpen ? 1 : 0);
-            list[i]->Get<engine::CanvasGroup>()->SetBlocksTouches(isOpen);
+            auto group = blocks[i]->Get<engine::CanvasGroup>();
+            group->SetAlpha(isOpen ? 1 : 0);
+            group->SetBlocksTouches(isOpen);
         }
 }
 
 void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
-    auto tab = static_cast<ExpirationType>(switchSet->GetActive());
-    CaptainFootballerController->SelectCaptainModel(tabTeams[switchSet->GetActive()]);
-    StartRoutine(StartEnter(std::exchange(currentTab, tab), tab));
+    const ExpirationType previousTab = currentTab;
+    currentTab = static_cast<ExpirationType>(switchSet->GetActive());
+    CaptainFootballerController->SelectCaptainModel(tabTeams[static_cast<std::size_t>(currentTab)]);
+    StartRoutine(StartEnter(previousTab, currentTab));
 }
 
 // Slides the panels of the old tab out of the screen and those of the new tab in. The old panels stay
 // active but invisible, so they must not receive touches.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
     LoadingScope loading(LoadingScope::Kind::Lock);
-    auto blocks = [this](ExpirationType tab) {
-        auto index = static_cast<std::size_t>(tab);
+    auto blocksOf = [this](ExpirationType tab) {
+        const auto index = static_cast<std::size_t>(tab);
         return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};
     };
-    for (const auto& [tab, takesTouches] : {std::pair(from, false), std::pair(to, true)})
-        for (const auto& block : blocks(tab))
-            block->Get<engine::CanvasGroup>()->SetBlocksTouches(takesTouches);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(from), {}, nullptr, false);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(to), {}, nullptr, true);
+    const MenuDirection::Blocks oldBlocks = blocksOf(from), newBlocks = blocksOf(to);
+
+    for (const auto& block : oldBlocks) block->Get<engine::CanvasGroup>()->SetBlocksTouches(false);
+    for (const auto& block : newBlocks) block->Get<engine::CanvasGroup>()->SetBlocksTouches(true);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, oldBlocks, {}, nullptr, false);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, newBlocks, {}, nullptr, true);
 }
 
 REGISTER_COMPONENT(HomeSceneController)

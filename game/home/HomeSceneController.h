@@ -16,6 +16,7 @@
 
 namespace game {
 
+struct ChallengeMatchMaster;
 struct ChampionshipNextMatch;
 
 // The home screen: the club's next matches, banners, and buttons that lead to all other screens. The
@@ -83,6 +84,7 @@ private:
     // Panel with the next championship match
     engine::Routine KeepChampionshipPanelUpdated();
     engine::Routine GetSeasonList(bool isRepeated = false);
+    void UpdateChampionshipState(bool isMatchShown);
     bool HasRequiredLevelToJoin() const;
     engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, RequestMode mode);
     void ShowInvitation();
@@ -91,6 +93,8 @@ private:
 
     // Panel with the next challenge match
     void ShowChallenge(const HomeInfo& info);
+    void ShowChallengeMissions(const ChallengeMatchMaster& match);
+    void ShowChallengeClubs(const ChallengeMatchMaster& match, int opponentPower);
 
     // Banners for campaigns and news
     engine::Routine LoadBanner(List<HomeBannerData> banners);

@@ -9,43 +9,63 @@
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+namespace {
+
+using SeasonPtr = std::shared_ptr<ChampionshipSeason>;
+using EntryPtr = std::shared_ptr<ChampionshipUser>;
+
+// Shows the club's result and rewards in the group stage. Returns false if a request has failed.
+engine::Task<bool> ShowGroupStageResult(SeasonPtr season, EntryPtr entry, List<RewardMasterData> rewards) {
+    if (!IsBeginner(*entry)) {
+        const bool isShown = co_await ChampionshipLeagueResultDialog::Open(season, entry);
+        if (!isShown) co_return false;
+    }
+    if (!rewards.empty())
+        co_await CommendationRewardDialog::GenerateForGroupLeague(season->id, entry->division_rank, rewards)
+            ->Show();
+    co_await DivisionMoveDialog::Generate(*entry)->Show();
+    co_return true;
+}
+
+engine::Routine ShowTournamentResult(SeasonPtr season, EntryPtr entry, List<RewardMasterData> rewards) {
+    co_await TournamentResultDialog::Generate(entry)->Show();
+    if (!rewards.empty())
+        co_await CommendationRewardDialog::GenerateForTournament(season->id, entry->division_rank, rewards)
+            ->Show();
+}
+
+}  // namespace
 
 // Shows the championship results and rewards that the player hasn't seen yet. The server keeps sending them
 // until they have been displayed. Returns false if a request has failed.
 engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
-    auto results = MessageReceiveResultReward::New();
-    results->IsRefusalExpected = true;
-    co_await results->Send();
-    auto received = results->ReceiveData();
-    if (!received) co_return results->IsRefused();
-    if (received->result_rewards.empty()) co_return true;
-    auto seasonList = MessageGetSeasonList::New();
-    co_await seasonList->Send();
-    auto reply = seasonList->ReceiveData();
+    auto resultsMessage = MessageReceiveResultReward::New();
+    resultsMessage->IsRefusalExpected = true;
+    co_await resultsMessage->Send();
+    const auto results = resultsMessage->ReceiveData();
+    if (!results) co_return resultsMessage->IsRefused();
+    if (results->result_rewards.empty()) co_return true;
+
+    auto seasonsMessage = MessageGetSeasonList::New();
+    co_await seasonsMessage->Send();
+    const auto reply = seasonsMessage->ReceiveData();
     if (!reply) co_return false;
 
-    for (const auto& result : received->result_rewards) {
-        auto season = std::ranges::find_if(reply->championship_seasons, [&](const auto& season) {
-            return season && season->id == result->championship_season_id;
+    for (const auto& result : results->result_rewards) {
+        const auto season = std::ranges::find_if(reply->championship_seasons, [&](const auto& each) {
+            return each && each->id == result->championship_season_id;
         });
         if (season == reply->championship_seasons.end()) continue;
-        auto own = FindSeasonEntry(**season, reply->championship_users);
-        if (!own) continue;
+        const auto ownEntry = FindSeasonEntry(**season, reply->championship_users);
+        if (!ownEntry) continue;
+
         if (result->is_received_group_league) {
-            if (!IsBeginner(*own) && !co_await ChampionshipLeagueResultDialog::Open(*season, own))
-                co_return false;
-            if (!result->user_presents_group_league.empty())
-                co_await CommendationRewardDialog::GenerateForGroupLeague((*season)->id, own->division_rank,
-                                                                          result->user_presents_group_league)
-                    ->Show();
-            co_await DivisionMoveDialog::Generate(*own)->Show();
+            const bool isShown =
+                co_await ShowGroupStageResult(*season, ownEntry, result->user_presents_group_league);
+            if (!isShown) co_return false;
         }
-        if (!result->is_received_tournament) continue;
-        co_await TournamentResultDialog::Generate(own)->Show();
-        if (!result->user_presents_tournament.empty())
-            co_await CommendationRewardDialog::GenerateForTournament((*season)->id, own->division_rank,
-                                                                     result->user_presents_tournament)
-                ->Show();
+        if (result->is_received_tournament)
+            co_await ShowTournamentResult(*season, ownEntry, result->user_presents_tournament);
     }
     co_return co_await ShowBadges();  // the present box has new rewards, so update its badge
 }

@@ -29,22 +29,31 @@ void PageScrollRect::Initialize(const std::vector<ObjectPtr>& itemList, std::opt
     StartIndex = startIndex.value_or(StartIndex);
     IsLoop = isLoop.value_or(IsLoop);
     engine::Tween::StopAll(Object());
-    OnDisabled();
+    OnDisabled();  // cancels a drag or an animation
+
     items = itemList;
     for (const auto& item : items) item->SetParent(Content);
-    for (const auto& indicator : PageIndicatorList) engine::Destroy(indicator->Object());
-    PageIndicatorList.clear();
-    for (int i = 0; IsIndicator && i < MaxIndex(); ++i) {
-        auto toggle = engine::Instantiate(PageIndicatorPrefab, PageIndicatorParent)->Get<engine::Toggle>();
-        toggle->SetInteractable(IndicatorClickable);
-        PageIndicatorList.push_back(toggle);
-    }
+    CreateIndicators();
     if (items.empty()) return;
+
     CurrentIndex = ValidIndex(StartIndex);
     ScrollTo(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
     autoPaging.Stop();
     autoPaging = StartRoutine(AutoPaging());
+}
+
+// Replaces the page indicators with new ones, one for each page.
+void PageScrollRect::CreateIndicators() {
+    for (const auto& indicator : PageIndicatorList) engine::Destroy(indicator->Object());
+    PageIndicatorList.clear();
+    if (!IsIndicator) return;
+
+    for (int i = 0; i < MaxIndex(); ++i) {
+        auto toggle = engine::Instantiate(PageIndicatorPrefab, PageIndicatorParent)->Get<engine::Toggle>();
+        toggle->SetInteractable(IndicatorClickable);
+        PageIndicatorList.push_back(toggle);
+    }
 }
 
 engine::Routine PageScrollRect::AutoPaging() {
@@ -63,13 +72,15 @@ int PageScrollRect::ValidIndex(int index) const {
 
 void PageScrollRect::ScrollTo(float page) {
     scrollPosition = page;
-    auto count = static_cast<float>(MaxIndex());
+    const auto pageCount = static_cast<float>(MaxIndex());
     for (int i = 0; i < MaxIndex(); ++i) {
+        // The distance from the left edge of the view, in pages. A looping strip begins one page to the left
+        // of the view, and pages that move further to the left wrap around to its other end.
         float offset = static_cast<float>(i) - page;
-        if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / count) * count;
-        // The centre of the page, in the local space of this object.
-        float x = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
-        items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
+        if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / pageCount) * pageCount;
+
+        const float centre = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
+        items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({centre, 0});
     }
 }
 
@@ -91,13 +102,15 @@ void PageScrollRect::PagingPrev(int pagingNum, std::optional<float> animationTim
 
 void PageScrollRect::Paging(int steps, std::optional<float> animationTime) {
     if (!CanMove() || IsAnimation || steps == 0) return;
+
     PickupEntryObject = GetIndicateItem(PickupIndex + steps);
     PickupExitObject = GetIndicateItem(PickupIndex);
     OnEnterPickUpIndex(PickupEntryObject);
     OnExitPickUpIndex(PickupExitObject);
-    int target = IsLoop ? CurrentIndex + steps : ValidIndex(CurrentIndex + steps);
-    float seconds = animationTime.value_or(PagingAnimationTime);
-    MoveTo(static_cast<float>(target), seconds * static_cast<float>(std::abs(steps)));
+
+    const int target = IsLoop ? CurrentIndex + steps : ValidIndex(CurrentIndex + steps);
+    const float secondsPerPage = animationTime.value_or(PagingAnimationTime);
+    MoveTo(static_cast<float>(target), secondsPerPage * static_cast<float>(std::abs(steps)));
 }
 
 void PageScrollRect::MoveTo(float page, float seconds) {
@@ -109,18 +122,27 @@ void PageScrollRect::MoveTo(float page, float seconds) {
 }
 
 void PageScrollRect::FinishMove() {
-    int page = static_cast<int>(std::lround(scrollPosition));
+    const int page = static_cast<int>(std::lround(scrollPosition));
     if (IsLoop) {
         // Call the callback with the page that has wrapped around to the other end of the strip.
-        if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
-        if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
+        constexpr int firstPage = -1, lastPage = -2;  // relative to the current page, modulo the page count
+        if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(firstPage));
+        if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(lastPage));
     }
+
     CurrentIndex = ValidIndex(page);
     ScrollTo(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
     IsAnimation = false;
-    if (PickupEntryObject) ComplateEnterPickUpIndex(std::exchange(PickupEntryObject, nullptr));
-    if (PickupExitObject) ComplateExitPickUpIndex(std::exchange(PickupExitObject, nullptr));
+
+    if (PickupEntryObject) {
+        const ObjectPtr entered = std::exchange(PickupEntryObject, nullptr);
+        ComplateEnterPickUpIndex(entered);
+    }
+    if (PickupExitObject) {
+        const ObjectPtr exited = std::exchange(PickupExitObject, nullptr);
+        ComplateExitPickUpIndex(exited);
+    }
 }
 
 // Ignores touches that begin while the pages are moving.
@@ -135,32 +157,53 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     IsDrag = true;
     lastDeltaX = event.delta.x;
     lastMoveTime = engine::Time::UnscaledNow();
+
     if (IsFollow) {
-        float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
-        ScrollTo(IsLoop ? page : std::clamp(page, -0.3f, static_cast<float>(MaxIndex() - ViewIndex) + 0.3f));
-        SetIndicator(ValidIndex(static_cast<int>(std::lround(scrollPosition))));
-    } else if (float distance = event.position.x - event.pressPosition.x;
-               !CanDrop && std::abs(distance) > PagingThreshold) {
-        IsClick = IsDrag = false;
+        FollowFinger(event);
+    } else if (!CanDrop) {
+        const float distance = event.position.x - event.pressPosition.x;
+        if (std::abs(distance) <= PagingThreshold) return;
+        IsClick = false;
+        IsDrag = false;
         Paging(distance > 0 ? -1 : 1, std::nullopt);
     }
 }
 
+void PageScrollRect::FollowFinger(const engine::PointerEvent& event) {
+    float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
+    if (!IsLoop) {
+        constexpr float overscroll = 0.3f;  // how far the strip can be dragged beyond its ends, in pages
+        page = std::clamp(page, -overscroll, static_cast<float>(MaxIndex() - ViewIndex) + overscroll);
+    }
+    ScrollTo(page);
+    SetIndicator(ValidIndex(static_cast<int>(std::lround(scrollPosition))));
+}
+
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
-    if (!std::exchange(IsClick, false)) return;
+    if (!IsClick) return;
+    IsClick = false;
     IsDrag = false;
-    const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
-    float distance = !IsFollow ? event.position.x - event.pressPosition.x : hasStopped ? 0 : lastDeltaX;
-    bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
-    float page = std::round(scrollPosition);
+
+    float distance = event.position.x - event.pressPosition.x;
+    if (IsFollow) {
+        const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
+        distance = hasStopped ? 0 : lastDeltaX;
+    }
+    const bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
+
     // A swipe moves the strip to the adjacent page, unless the strip has already been dragged to another
     // page.
+    float page = std::round(scrollPosition);
     if (isSwipe && std::lround(page) == CurrentIndex) page += distance > 0 ? -1.0f : 1.0f;
     if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));
     MoveTo(page, PagingAnimationTime);
 }
 
-void PageScrollRect::OnDisabled() { IsAnimation = IsDrag = IsClick = false; }
+void PageScrollRect::OnDisabled() {
+    IsAnimation = false;
+    IsDrag = false;
+    IsClick = false;
+}
 
 REGISTER_COMPONENT(PageScrollRect)
 

@@ -64,15 +64,17 @@ public:
     void OnDisabled() override;
 
 private:
-    int MaxIndex() const { return static_cast<int>(items.size()); }
+    int MaxIndex() const { return static_cast<int>(items.size()); }  // despite its name, the page count
     bool CanMove() const { return MaxIndex() > ViewIndex; }
     float PageWidth() const;
     int ValidIndex(int index) const;
     void ScrollTo(float page);  // a fractional value is a position between two pages
+    void CreateIndicators();
     void SetIndicator(int index);
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
     void FinishMove();
+    void FollowFinger(const engine::PointerEvent& event);
     engine::Routine AutoPaging();
 
     ObjectPtr Content;

@@ -30,16 +30,18 @@ std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArra
         Debug::LogError("not found template path=[", TemplatePath, "]");
         return {};
     }
+
     std::vector<engine::Ptr<engine::SceneObject>> rows;
-    auto add = [&rows](const auto& from, const std::string& line) {
-        rows.push_back(engine::Instantiate(from));
-        rows.back()->GetInChildren<engine::Text>()->SetText(line);
+    auto addRow = [&rows](const auto& prefab, const std::string& text) {
+        const engine::Ptr<engine::SceneObject> row = engine::Instantiate(prefab);
+        row->GetInChildren<engine::Text>()->SetText(text);
+        rows.push_back(row);
     };
-    add(source, TextOf(resultKey));
-    add(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_GOOD"));
-    add(source, TextOf(goodKey, NameOf(goodFootballerID)));
-    add(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_BAD"));
-    add(source, TextOf(badKey, NameOf(badFootballerID)));
+    addRow(source, TextOf(resultKey));
+    addRow(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_GOOD"));
+    addRow(source, TextOf(goodKey, NameOf(goodFootballerID)));
+    addRow(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_BAD"));
+    addRow(source, TextOf(badKey, NameOf(badFootballerID)));
     return rows;
 }
 

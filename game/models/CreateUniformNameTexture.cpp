@@ -1,6 +1,7 @@
 #include "game/models/CreateUniformNameTexture.h"
 
 #include <array>
+#include <optional>
 
 namespace game {
 namespace {
@@ -22,14 +23,25 @@ const std::vector<std::size_t> UVsBeginShellIndex[maxLetters + 1] = {
     {0, 16, 12, 8, 4, 20, 36, 32, 28, 24},
 };
 
-// Lower and upper edge of each row in the font atlas, in texture coordinates. A row contains eight letters.
+// Lower and upper edge of each row in the font atlas, in texture coordinates.
 constexpr float rows[4][2] = {
     {0.745692f, 1.003145f}, {0.496274f, 0.753726f}, {0.246856f, 0.504308f}, {0, 0.254889f}};
+constexpr int lettersPerRow = 8;
 
+// Returns the position of a letter in the alphabet, counted from 0, or nothing if it isn't one from A to Z.
+std::optional<int> AlphabetIndex(char character) {
+    if (character >= 'A' && character <= 'Z') return character - 'A';
+    if (character >= 'a' && character <= 'z') return character - 'a';
+    return std::nullopt;
+}
+
+// Returns the corners of a letter in the font atlas.
 std::array<glm::vec2, CreateUniformNameTexture::ShellNumPerChar> CellOf(int letter) {
-    const float column = 0.125f * static_cast<float>(letter % 8);
-    const float left = column + 0.0053065f, right = column + 0.1196935f;
-    const auto [bottom, top] = rows[letter / 8];
+    constexpr float columnWidth = 0.125f, leftEdge = 0.0053065f, rightEdge = 0.1196935f;
+    const float column = columnWidth * static_cast<float>(letter % lettersPerRow);
+    const float left = column + leftEdge;
+    const float right = column + rightEdge;
+    const auto [bottom, top] = rows[letter / lettersPerRow];
     return {{{left, bottom}, {left, top}, {right, bottom}, {right, top}}};
 }
 
@@ -37,13 +49,15 @@ std::array<glm::vec2, CreateUniformNameTexture::ShellNumPerChar> CellOf(int lett
 
 std::vector<glm::vec2> CreateUniformNameTexture::GetNameMeshUVList(std::string name) {
     if (name.size() > maxLetters) name.resize(maxLetters);
-    std::vector<glm::vec2> uvs((name.size() % 2 ? oddCells : evenCells) * ShellNumPerChar, glm::vec2(0));
+    const std::size_t cellCount = name.size() % 2 == 0 ? evenCells : oddCells;
+    std::vector<glm::vec2> uvs(cellCount * ShellNumPerChar, glm::vec2(0));
+
     for (std::size_t i = 0; i < name.size(); ++i) {
-        const int letter = (name[i] >= 'a' ? name[i] - 'a' : name[i] - 'A');
-        if (letter < 0 || letter >= 26) continue;
-        const auto cell = CellOf(letter);
-        std::copy(cell.begin(), cell.end(),
-                  uvs.begin() + static_cast<long>(UVsBeginShellIndex[name.size()][i]));
+        const std::optional<int> letter = AlphabetIndex(name[i]);
+        if (!letter) continue;
+        const auto cell = CellOf(*letter);
+        const std::size_t firstVertex = UVsBeginShellIndex[name.size()][i];
+        std::copy(cell.begin(), cell.end(), uvs.begin() + static_cast<long>(firstVertex));
     }
     return uvs;
 }

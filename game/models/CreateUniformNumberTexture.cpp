@@ -12,31 +12,43 @@ constexpr int UniformNumberTextureUVs[10][2] = {{1, 86},  {33, 86}, {65, 86}, {9
 // to one-digit numbers, the second row to two-digit numbers.
 constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
+bool IsOneOrTwoDigits(const std::string& text) {
+    return !text.empty() && text.size() <= 2 &&
+           std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
+
+// Returns the offset of a pixel's first byte. `fromBottom` is the index of the pixel, counted row by row from
+// the lower left corner.
+std::size_t ByteOffsetOf(const engine::Bitmap& bitmap, int fromBottom) {
+    const int row = bitmap.height - 1 - fromBottom / bitmap.width;
+    const int column = fromBottom % bitmap.width;
+    return static_cast<std::size_t>(row * bitmap.width + column) * 4;
+}
+
+// Copies the visible pixels of a digit from the atlas to `image`.
+void CopyDigit(const engine::Bitmap& atlas, int digit, int interval, engine::Bitmap& image) {
+    const auto [left, bottom] = UniformNumberTextureUVs[digit];
+    const int atlasPixelCount = atlas.width * atlas.height;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) {
+            const int source = x + atlas.width * (bottom + y) + left + interval;
+            if (source >= atlasPixelCount) continue;
+            const std::uint8_t* pixel = &atlas.pixels[ByteOffsetOf(atlas, std::max(source, 0))];
+            const bool isVisible = pixel[3] > 0;
+            if (isVisible) std::copy_n(pixel, 4, &image.pixels[ByteOffsetOf(image, y * image.width + x)]);
+        }
+}
+
 }  // namespace
 
-// Creates the texture of a one-digit or two-digit number by copying the digits from the atlas.
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
                                                       const engine::Bitmap& atlas) {
-    if (number.empty() || number.size() > 2 || atlas.pixels.empty() ||
-        !std::all_of(number.begin(), number.end(), [](char c) { return c >= '0' && c <= '9'; }))
-        return nullptr;
+    if (!IsOneOrTwoDigits(number) || atlas.pixels.empty()) return nullptr;
+
     engine::Bitmap image{TextWidhtX, TextHeightY, {}, atlas.isPremultiplied};
     image.pixels.resize(TextWidhtX * TextHeightY * 4);
-    // `fromBottom` is the index of the pixel, counted row by row from the lower left corner.
-    auto pixelOf = [](auto& of, int fromBottom) {
-        const int row = of.height - 1 - fromBottom / of.width, column = fromBottom % of.width;
-        return of.pixels.begin() + (row * of.width + column) * 4;
-    };
-    for (int i = 0; i < TextHeightY; ++i)
-        for (int j = 0; j < TextWidhtX; ++j)
-            for (std::size_t k = 0; k < number.size(); ++k) {
-                const int* cell = UniformNumberTextureUVs[number[k] - '0'];
-                const int from =
-                    j + atlas.width * (cell[1] + i) + cell[0] + CharInterval[number.size() - 1][k];
-                if (from >= atlas.width * atlas.height) continue;
-                auto pixel = pixelOf(atlas, std::max(from, 0));
-                if (pixel[3] > 0) std::copy_n(pixel, 4, pixelOf(image, i * TextWidhtX + j));
-            }
+    for (std::size_t i = 0; i < number.size(); ++i)
+        CopyDigit(atlas, number[i] - '0', CharInterval[number.size() - 1][i], image);
     return std::make_shared<engine::Texture>("number " + number, std::move(image));
 }
 

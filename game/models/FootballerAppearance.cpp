@@ -70,9 +70,10 @@ FootballerAppearance FootballerAppearance::InKit(int footballerID, const Uniform
 FootballerAppearance FootballerAppearance::InFieldKit(int footballerID, const UniformMaster& kit, Kit side,
                                                       bool isCaptain) {
     const bool isHome = side == Kit::Home;
+    constexpr bool isGoalKeeper = false;  // even goalkeepers are shown as outfield players
     FootballerAppearance appearance;
     appearance.footballerID = footballerID;
-    appearance.bodyType = BodyFor(false, isCaptain, SleevesOf(isHome ? kit.Sleeve1 : kit.Sleeve2));
+    appearance.bodyType = BodyFor(isGoalKeeper, isCaptain, SleevesOf(isHome ? kit.Sleeve1 : kit.Sleeve2));
     appearance.uniformID = isHome ? kit.Texture1 : kit.Texture2;
     appearance.logoID = isHome ? kit.ChestLogo1 : kit.ChestLogo2;
     return appearance;

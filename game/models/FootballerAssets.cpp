@@ -52,9 +52,9 @@ struct Cache {
     std::set<int> loading{};    // the numbers in the paths of the assets that are being loaded
 
     T Find(int number, int fallback) const {
-        for (int each : {number, fallback})
-            if (auto found = loaded.find(each); found != loaded.end()) return found->second;
-        return nullptr;
+        auto found = loaded.find(number);
+        if (found == loaded.end()) found = loaded.find(fallback);
+        return found == loaded.end() ? nullptr : found->second;
     }
 };
 
@@ -81,11 +81,14 @@ struct LoadingMark {
 template <class T>
 engine::Routine Load(Cache<T>* cache, int number, int fallback) {
     co_await engine::Until([cache, number] { return !cache->loading.contains(number); });
-    if (!cache->loaded.contains(number)) {
-        LoadingMark<T> mark(*cache, number);
-        std::string path = Format(cache->pathFormat, number);
-        if (T asset = co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path,
-                                                                            nullptr))
+    if (cache->loaded.contains(number)) co_return;
+
+    {
+        const LoadingMark<T> mark(*cache, number);
+        const std::string path = Format(cache->pathFormat, number);
+        const T asset =
+            co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path, nullptr);
+        if (asset)
             cache->loaded.emplace(number, asset);
         else
             Debug::LogError("アセットバンドル読み込み失敗", path);
@@ -98,7 +101,7 @@ struct AssetNumbers {
     int head, skin, uniform, equipment, logo, defaultEquipment;
 };
 
-int NumberOf(const std::string& text, const char* warning) {
+int ParseHeadNumber(const std::string& text, const char* warning) {
     if (auto number = ParseNumber<int>(text)) return *number;
     Debug::LogWarning(warning, text);
     return DefaultFootballerID;
@@ -111,24 +114,41 @@ bool IsDevelopmentStart() {
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;
 }
 
-AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
-    AssetNumbers numbers{appearance.footballerID, appearance.footballerID, appearance.uniformID,
-                         appearance.equipmentID,  appearance.logoID,       0};
-    if (!IsDevelopmentStart()) {
-        auto card = FootballerDatabase::TryGet(appearance.footballerID);
-        numbers.head = card ? NumberOf(card->ModelName, " head ID failed = ") : DefaultFootballerID;
-        numbers.skin = card ? NumberOf(card->TextureName, " texture ID failed = ") : DefaultFootballerID;
-    }
-    const bool hasGloves = appearance.bodyType == BodyType::GK || appearance.bodyType == BodyType::CaptainGK;
-    numbers.defaultEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
-                                                                         : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+// Returns the texture number of the boots or gloves for footballers who don't have their own.
+int DefaultEquipmentOf(BodyType bodyType) {
+    const bool hasGloves = bodyType == BodyType::GK || bodyType == BodyType::CaptainGK;
+    if (!hasGloves) return ConfigDatabase::GetConfigKeyInt("EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+
     // The configuration contains the texture number of the default boots, but the item ID of the default
     // gloves, so the texture of the gloves must be looked up.
-    if (hasGloves)
-        numbers.defaultEquipment = FootballerAppearance::EquipmentTextureOfItem(numbers.defaultEquipment);
+    const int glovesID = ConfigDatabase::GetConfigKeyInt("EQUIPMENT_DEFAULT_GLOBE_ITEM_ID");
+    return FootballerAppearance::EquipmentTextureOfItem(glovesID);
+}
+
+AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
+    AssetNumbers numbers{.head = appearance.footballerID,
+                         .skin = appearance.footballerID,
+                         .uniform = appearance.uniformID,
+                         .equipment = appearance.equipmentID,
+                         .logo = appearance.logoID};
+    if (!IsDevelopmentStart()) {
+        auto card = FootballerDatabase::TryGet(appearance.footballerID);
+        numbers.head = card ? ParseHeadNumber(card->ModelName, " head ID failed = ") : DefaultFootballerID;
+        numbers.skin =
+            card ? ParseHeadNumber(card->TextureName, " texture ID failed = ") : DefaultFootballerID;
+    }
+
+    numbers.defaultEquipment = DefaultEquipmentOf(appearance.bodyType);
     if (numbers.equipment <= 1) numbers.equipment = numbers.defaultEquipment;
     if (numbers.logo == 0) numbers.logo = DefaultLogoID;
     return numbers;
+}
+
+// Creates the overlay for portraits from the kit's texture, unless it exists or the texture isn't loaded.
+void CreatePortraitShirt(int uniformID) {
+    auto kit = uniforms.loaded.find(uniformID);
+    if (kit == uniforms.loaded.end() || portraitShirts.contains(uniformID)) return;
+    portraitShirts[uniformID] = PortraitShirt::Create(*kit->second);
 }
 
 }  // namespace
@@ -137,20 +157,20 @@ engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner,
                                        FootballerAppearance appearance) {
     const AssetNumbers numbers = NumbersOf(appearance);
     std::vector<engine::RoutineHandle> loads;
-    auto start = [&]<class T>(Cache<T>& cache, int number, int fallback) {
+    auto startLoad = [&]<class T>(Cache<T>& cache, int number, int fallback) {
         if (!cache.loaded.contains(number))
             loads.push_back(owner->StartRoutine(game::Load(&cache, number, fallback)));
     };
-    start(uniforms, numbers.uniform, DefaultUniformID);
-    start(equipments, numbers.equipment, numbers.defaultEquipment);
-    start(logos, numbers.logo, DefaultLogoID);
-    start(heads, numbers.head, DefaultFootballerID);
-    start(materials, numbers.skin, DefaultFootballerID);
-    start(faces, numbers.skin, DefaultFootballerID);
+    startLoad(uniforms, numbers.uniform, DefaultUniformID);
+    startLoad(equipments, numbers.equipment, numbers.defaultEquipment);
+    startLoad(logos, numbers.logo, DefaultLogoID);
+    startLoad(heads, numbers.head, DefaultFootballerID);
+    startLoad(materials, numbers.skin, DefaultFootballerID);
+    startLoad(faces, numbers.skin, DefaultFootballerID);
     co_await engine::WhenAll(std::move(loads));
-    auto kit = uniforms.loaded.find(numbers.uniform);
-    if (kit != uniforms.loaded.end() && !portraitShirts.contains(kit->first))
-        portraitShirts[kit->first] = PortraitShirt::Create(*kit->second);
+
+    // The overlay must be created before the kit is first drawn.
+    CreatePortraitShirt(numbers.uniform);
 }
 
 engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
@@ -160,12 +180,12 @@ engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
 
 FootballerAssets FootballerAssets::Find(const FootballerAppearance& appearance) {
     const AssetNumbers numbers = NumbersOf(appearance);
-    return {heads.Find(numbers.head, DefaultFootballerID),
-            materials.Find(numbers.skin, DefaultFootballerID),
-            faces.Find(numbers.skin, DefaultFootballerID),
-            uniforms.Find(numbers.uniform, DefaultUniformID),
-            equipments.Find(numbers.equipment, numbers.defaultEquipment),
-            logos.Find(numbers.logo, DefaultLogoID)};
+    return {.head = heads.Find(numbers.head, DefaultFootballerID),
+            .skin = materials.Find(numbers.skin, DefaultFootballerID),
+            .face = faces.Find(numbers.skin, DefaultFootballerID),
+            .uniform = uniforms.Find(numbers.uniform, DefaultUniformID),
+            .equipment = equipments.Find(numbers.equipment, numbers.defaultEquipment),
+            .logo = logos.Find(numbers.logo, DefaultLogoID)};
 }
 
 std::vector<std::string> FootballerAssets::PathsOf(const FootballerAppearance& appearance) {
@@ -176,8 +196,12 @@ std::vector<std::string> FootballerAssets::PathsOf(const FootballerAppearance& a
 }
 
 void FootballerAssets::CacheClear() {
-    auto clear = [](auto&... caches) { (caches.loaded.clear(), ...); };
-    clear(heads, materials, faces, uniforms, equipments, logos);
+    heads.loaded.clear();
+    materials.loaded.clear();
+    faces.loaded.clear();
+    uniforms.loaded.clear();
+    equipments.loaded.clear();
+    logos.loaded.clear();
     portraitShirts.clear();
 }
 

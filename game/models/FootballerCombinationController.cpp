@@ -27,10 +27,31 @@ glm::vec3 PositionOf(const NeedForCreateCombinationInfo& footballer) {
 
 const FootballerCombinationController::Skills& AllCombinationSkills() {
     auto& skills = MasterSkillSpecialDatabase::AllCombinationSkillList;
-    if (skills.empty())
-        for (const auto& skill : MasterSkillSpecialDatabase::GetAll())
-            if (skill.PersonId2 > 0) skills.push_back(skill);
+    if (!skills.empty()) return skills;
+
+    for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) {
+        const bool requiresSeveralFootballers = skill.PersonId2 > 0;
+        if (requiresSeveralFootballers) skills.push_back(skill);
+    }
     return skills;
+}
+
+bool ContainsPerson(const std::vector<int>& personIDs, int personID) {
+    return std::find(personIDs.begin(), personIDs.end(), personID) != personIDs.end();
+}
+
+// Rotates and stretches a line. `toEnd` is the vector from the start of the line to its end.
+void SetLineEnd(const Ptr<SceneObject>& line, glm::vec3 toEnd) {
+    line->transform.SetRotation(glm::angleAxis(std::atan2(toEnd.y, toEnd.x), glm::vec3(0, 0, 1)));
+    const float length = std::hypot(toEnd.x, toEnd.y);
+    TransformExtension::SetLocalScaleX(line->Children().front()->transform,
+                                       length / line->transform.WorldScale().x);
+}
+
+float MeanHeightOf(const FootballerCombinationController::Footballers& footballers) {
+    float mean = 0;
+    for (const auto& each : footballers) mean += PositionOf(each).y / static_cast<float>(footballers.size());
+    return mean;
 }
 
 }  // namespace
@@ -39,28 +60,31 @@ FootballerCombinationController::Skills FootballerCombinationController::GetCont
     const std::vector<int>& personIDs, const Skills& skills) {
     Skills activeSkills;
     for (const auto& skill : skills) {
-        auto persons = MasterSkillSpecialDatabase::GetCombinationPersonIDList(skill);
-        if (persons && std::all_of(persons->begin(), persons->end(), [&](int person) {
-                return std::find(personIDs.begin(), personIDs.end(), person) != personIDs.end();
-            }))
-            activeSkills.push_back(skill);
+        const auto required = MasterSkillSpecialDatabase::GetCombinationPersonIDList(skill);
+        if (!required) continue;
+        const bool isActive = std::all_of(required->begin(), required->end(), [&personIDs](int personID) {
+            return ContainsPerson(personIDs, personID);
+        });
+        if (isActive) activeSkills.push_back(skill);
     }
     return activeSkills;
 }
 
 FootballerCombinationController::Footballers FootballerCombinationController::InOutlineOrder(
     Footballers footballers) {
-    float middle = 0;
-    for (const auto& each : footballers)
-        middle += PositionOf(each).y / static_cast<float>(footballers.size());
-    auto upper = std::stable_partition(footballers.begin(), footballers.end(),
-                                       [middle](const auto& each) { return PositionOf(each).y < middle; });
-    auto isLeft = [](const auto& a, const auto& b) {
-        glm::vec3 left = PositionOf(a), right = PositionOf(b);
-        return left.x != right.x ? left.x < right.x : left.y < right.y;
+    const float middle = MeanHeightOf(footballers);
+    const auto firstUpper =
+        std::stable_partition(footballers.begin(), footballers.end(),
+                              [middle](const auto& each) { return PositionOf(each).y < middle; });
+
+    auto isLeftOf = [](const auto& a, const auto& b) {
+        const glm::vec3 positionA = PositionOf(a), positionB = PositionOf(b);
+        if (positionA.x != positionB.x) return positionA.x < positionB.x;
+        return positionA.y < positionB.y;
     };
-    std::stable_sort(footballers.begin(), upper, isLeft);
-    std::stable_sort(upper, footballers.end(), [&](const auto& a, const auto& b) { return isLeft(b, a); });
+    auto isRightOf = [&isLeftOf](const auto& a, const auto& b) { return isLeftOf(b, a); };
+    std::stable_sort(footballers.begin(), firstUpper, isLeftOf);
+    std::stable_sort(firstUpper, footballers.end(), isRightOf);
     return footballers;
 }
 
@@ -68,6 +92,7 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     DeleteAllCombinationEffect();
     std::vector<int> personIDs;
     for (const auto& starter : starters) personIDs.push_back(starter.PersonID);
+
     for (const auto& skill : GetContainSkillList(personIDs, AllCombinationSkills())) {
         Footballers members;
         std::copy_if(starters.begin(), starters.end(), std::back_inserter(members), [&](const auto& starter) {
@@ -82,26 +107,28 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
     std::set<int> persons;
-    for (const auto& member : members)
-        if (!persons.insert(member.PersonID).second) {
-            Debug::LogWarning("重複している選手がいるのでSkillID: ", skill.Id, "の絆スキルは発動しません。");
-            return;
-        }
+    for (const auto& member : members) persons.insert(member.PersonID);
+    const bool hasDuplicates = persons.size() < members.size();
+    if (hasDuplicates) {
+        Debug::LogWarning("重複している選手がいるのでSkillID: ", skill.Id, "の絆スキルは発動しません。");
+        return;
+    }
+
     const Footballers outline = InOutlineOrder(members);
     const engine::Color color = GetCombinationEffectColorbyRotation(skill.Id);
-    Effect effect{{persons.begin(), persons.end()},
-                  SceneObject::New(Format("CombinationEffect_SkillID_{0}", skill.Id))};
+    const Effect effect{.personIDs = {persons.begin(), persons.end()},
+                        .parent = SceneObject::New(Format("CombinationEffect_SkillID_{0}", skill.Id))};
     TransformExtension::SetParentAndReset(effect.parent, outline.front().GeneratedSourceObject);
-    const std::size_t count = outline.size(), edges = count < 3 ? count - 1 : count;
+
+    // The lines form a closed outline, except that two footballers are connected by a single line.
+    const std::size_t count = outline.size();
+    const std::size_t lineCount = count < 3 ? count - 1 : count;
     for (std::size_t i = 0; i < count; ++i) {
-        const auto& from = outline[i].GeneratedSourceObject;
-        AddEffectObject(AuraEffect, Format("Aura_{0}", i + 1), effect, from, color);
-        if (i >= edges) continue;
-        const glm::vec3 toNext = PositionOf(outline[(i + 1) % count]) - PositionOf(outline[i]);
-        auto line = AddEffectObject(LineEffect, Format("Line{0}", i + 1), effect, from, color);
-        line->transform.SetRotation(glm::angleAxis(std::atan2(toNext.y, toNext.x), glm::vec3(0, 0, 1)));
-        TransformExtension::SetLocalScaleX(line->Children().front()->transform,
-                                           std::hypot(toNext.x, toNext.y) / line->transform.WorldScale().x);
+        const auto& footballer = outline[i].GeneratedSourceObject;
+        AddEffectObject(AuraEffect, Format("Aura_{0}", i + 1), effect, footballer, color);
+        if (i >= lineCount) continue;
+        auto line = AddEffectObject(LineEffect, Format("Line{0}", i + 1), effect, footballer, color);
+        SetLineEnd(line, PositionOf(outline[(i + 1) % count]) - PositionOf(outline[i]));
     }
     effects.push_back(effect);
 }
@@ -122,8 +149,8 @@ Ptr<SceneObject> FootballerCombinationController::AddEffectObject(const Ptr<Scen
 engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
     auto found = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
     if (found == coloredSkills.end()) found = coloredSkills.insert(found, skillID);
-    return ColorTypeExtensions::GetColor(
-        CombinationEffectColors[(found - coloredSkills.begin()) % std::size(CombinationEffectColors)]);
+    const auto index = static_cast<std::size_t>(found - coloredSkills.begin());
+    return ColorTypeExtensions::GetColor(CombinationEffectColors[index % std::size(CombinationEffectColors)]);
 }
 
 void FootballerCombinationController::SetActiveAllCombinationEffecs(bool isActive) {
@@ -133,9 +160,7 @@ void FootballerCombinationController::SetActiveAllCombinationEffecs(bool isActiv
 
 void FootballerCombinationController::SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive) {
     for (const Effect& effect : effects)
-        if (effect.parent &&
-            std::find(effect.personIDs.begin(), effect.personIDs.end(), personID) != effect.personIDs.end())
-            effect.parent->SetActive(isActive);
+        if (effect.parent && ContainsPerson(effect.personIDs, personID)) effect.parent->SetActive(isActive);
 }
 
 void FootballerCombinationController::DeleteAllCombinationEffect() {

@@ -37,17 +37,22 @@ engine::Task<FootballerModelParentController::Model> FootballerModelParentContro
     QueueTicket ticket(*this);
     co_await FootballerAssets::Load(this, appearance);
     co_await engine::Until([&ticket] { return ticket.IsNext(); });
-    co_return deletionsBefore == deletionCount ? CreateModel(appearance, placement) : nullptr;
+
+    const bool isCancelled = deletionCount != deletionsBefore;
+    if (isCancelled) co_return nullptr;
+    co_return CreateModel(appearance, placement);
 }
 
 FootballerModelParentController::Model FootballerModelParentController::CreateModel(
     const FootballerAppearance& appearance, const Placement& placement) {
     lastCreationFrame = engine::Time::Frame();
+
     auto object = engine::SceneObject::New("Footballer", Object());
     object->layer = Object()->layer;
     object->transform.SetLocalPosition(placement.position);
     object->transform.SetLocalEulerAngles(placement.rotation);
     object->transform.SetLocalScale(placement.scale);
+
     auto model = object->AddComponent<SimpleFootballerModelController>();
     model->Build(appearance);
     if (!engine::HasGpu()) model->SelfAnimator()->LoopStep = placement.loopStep;

@@ -22,31 +22,36 @@ engine::TextureRef NumberTexture(int number) {
     return atlas ? CreateUniformNumberTexture::Create(std::to_string(number), *atlas) : nullptr;
 }
 
+// There are two meshes for names, so that names with an even and with an odd number of letters are centred.
+engine::ModelRef StraightNameMesh(const std::string& name) {
+    const bool isEven = engine::DecodeUtf8(name).size() % 2 == 0;
+    return engine::Model::Load(isEven ? "FootBaller/Body/name_even" : "FootBaller/Body/name_odd");
+}
+
 }  // namespace
 
 void SimpleFootballerModelController::Build(const FootballerAppearance& newAppearance) {
     appearance = newAppearance;
     const auto assets = FootballerAssets::Find(appearance);
-    if (!skinnedModel) {
-        skinnedModel = Object()->AddComponent<engine::SkinnedModel>();
-        animator = Object()->AddComponent<engine::Animator>();
-        animator->Motions = engine::MotionTable::Load(Motions);
-        animator->VariesLoopStart = true;
-        Object()->tag = Tag;
-    }
+    if (!skinnedModel) AddModelComponents();
     SetMaterials(assets);
+
     std::vector parts{
         engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(appearance.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // A straight name on the back of the shirt needs an additional mesh. Which one depends on whether the
-    // number of letters is even or odd.
-    if (!appearance.backName.empty() && !appearance.isNameArched) {
-        const bool isEven = engine::DecodeUtf8(appearance.backName).size() % 2 == 0;
-        parts.push_back(
-            engine::Model::Load(isEven ? "FootBaller/Body/name_even" : "FootBaller/Body/name_odd"));
-    }
+    // The body's own mesh for the name is arched. A straight name needs an additional mesh.
+    const bool hasStraightName = !appearance.backName.empty() && !appearance.isNameArched;
+    if (hasStraightName) parts.push_back(StraightNameMesh(appearance.backName));
     skinnedModel->Show(parts);
     Renderer()->SetEnabled(assets.IsComplete());
+}
+
+void SimpleFootballerModelController::AddModelComponents() {
+    skinnedModel = Object()->AddComponent<engine::SkinnedModel>();
+    animator = Object()->AddComponent<engine::Animator>();
+    animator->Motions = engine::MotionTable::Load(Motions);
+    animator->VariesLoopStart = true;
+    Object()->tag = Tag;
 }
 
 // Sets the materials of the model in drawing order: number, name and logo are drawn after the shirt. Parts of
@@ -56,21 +61,29 @@ void SimpleFootballerModelController::SetMaterials(const FootballerAssets& asset
     AddMaterial("mt_body", assets.uniform);
     AddMaterial("mt_equipment", assets.equipment);
     if (assets.skin) {
-        skinnedModel->Materials.push_back(std::make_shared<engine::Material>(*assets.skin));
-        skinnedModel->Materials.back()->Texture = assets.face;
+        auto skin = std::make_shared<engine::Material>(*assets.skin);
+        skin->Texture = assets.face;
+        skinnedModel->Materials.push_back(skin);
     }
+
     if (!appearance.isTransparentForNameAndNumber) {
-        if (appearance.backNumber > 0) {
-            AddPrint("mt_number", NumberTexture(appearance.backNumber), appearance.backColor);
-            auto& print = *skinnedModel->Materials.back();
-            print.Offset = {0.11f, -2};
-            print.Scale = {4, 3.2f};
-        }
-        if (!appearance.backName.empty())
-            AddPrint(appearance.isNameArched ? "mt_name1" : "mt_name",
-                     FootballerNameTextView::SetUpTextTexture(appearance.backName), appearance.backColor);
+        AddNumberPrint();
+        AddNamePrint();
     }
-    if (!appearance.isTransparentForLogo) AddPrint("mt_logo", assets.logo, {1, 1, 1});
+    if (!appearance.isTransparentForLogo) AddPrint("mt_logo", assets.logo, engine::Color{1, 1, 1});
+}
+
+void SimpleFootballerModelController::AddNumberPrint() {
+    if (appearance.backNumber <= 0) return;
+    auto& print = AddPrint("mt_number", NumberTexture(appearance.backNumber), appearance.backColor);
+    print.Offset = {0.11f, -2};
+    print.Scale = {4, 3.2f};
+}
+
+void SimpleFootballerModelController::AddNamePrint() {
+    if (appearance.backName.empty()) return;
+    AddPrint(appearance.isNameArched ? "mt_name1" : "mt_name",
+             FootballerNameTextView::SetUpTextTexture(appearance.backName), appearance.backColor);
 }
 
 engine::Material& SimpleFootballerModelController::AddMaterial(const char* name, engine::TextureRef texture) {
@@ -82,11 +95,12 @@ engine::Material& SimpleFootballerModelController::AddMaterial(const char* name,
     return *material;
 }
 
-void SimpleFootballerModelController::AddPrint(const char* name, engine::TextureRef texture,
-                                               engine::Color color) {
+engine::Material& SimpleFootballerModelController::AddPrint(const char* name, engine::TextureRef texture,
+                                                            engine::Color color) {
     auto& material = AddMaterial(name, std::move(texture));
     material.Look = engine::Material::Kind::TransparentUnlit;
     material.Tint = color;
+    return material;
 }
 
 void SimpleFootballerModelController::SetObjectLayer(const std::string& layerName) {
@@ -103,11 +117,12 @@ void SimpleFootballerModelController::SetAnimatorTrigger(const std::string& trig
 
 void SimpleFootballerModelController::FadeTo(float alpha, float seconds) {
     auto renderer = Renderer();
-    if (seconds <= 0)
+    if (seconds <= 0) {
         renderer->Alpha = alpha;
-    else
-        engine::Tween::Value(Object(), renderer->Alpha, alpha, {.seconds = seconds},
-                             {renderer, [renderer](float value) { renderer->Alpha = value; }});
+        return;
+    }
+    engine::Tween::Value(Object(), renderer->Alpha, alpha, {.seconds = seconds},
+                         {renderer, [renderer](float newAlpha) { renderer->Alpha = newAlpha; }});
 }
 
 REGISTER_COMPONENT(SimpleFootballerModelController)

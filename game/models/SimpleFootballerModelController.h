@@ -34,9 +34,12 @@ public:
     engine::Ptr<engine::MeshRenderer> Renderer() const { return Get<engine::MeshRenderer>(); }
 
 private:
+    void AddModelComponents();
     void SetMaterials(const FootballerAssets& assets);
+    void AddNumberPrint();
+    void AddNamePrint();
     engine::Material& AddMaterial(const char* name, engine::TextureRef texture);
-    void AddPrint(const char* name, engine::TextureRef texture, engine::Color color);
+    engine::Material& AddPrint(const char* name, engine::TextureRef texture, engine::Color color);
 
     FootballerAppearance appearance;
     engine::Ptr<engine::SkinnedModel> skinnedModel;

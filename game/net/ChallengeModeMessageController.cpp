@@ -19,9 +19,11 @@ engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::StartApi(int 
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return nullptr;
+
     auto reload = MessageGetUserChallengeMode::New();
     reload->SetMode(RequestMode::Silent);  // the match continues even if this request fails
     co_await reload->Send();
+
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
 }
@@ -33,10 +35,12 @@ engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::FinishApi(int
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return nullptr;
+
     auto user = UserDataManager::Instance();
     user->UpdataUserData(reply->user);
     user->UpdataUserItemList(reply->user_items);
     user->UpdataUserPoint(reply->user_point, true);
+
     auto match = std::make_shared<PlayedMatch>();
     match->MathData = MatchApiReceiveData::MatchCommonData::From(*reply);
     match->ObtainedRewardDatas = reply->obtained_rewards;

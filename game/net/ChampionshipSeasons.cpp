@@ -35,8 +35,11 @@ std::shared_ptr<T> LastPlayed(const List<T>& matches, int T::*key) {
     return unplayed == sorted.begin() ? nullptr : *std::prev(unplayed);
 }
 
-bool IsPhaseComplete(const ChampionshipSeason& season) {
-    return season.sequence_state >= static_cast<int>(SequenceState::End);
+// Returns true if the season has reached the end of this phase, or a later phase.
+bool IsPhaseComplete(const ChampionshipSeason& season, SequencePhase phase) {
+    const SequencePhase currentPhase = PhaseOf(season);
+    const bool isCurrentPhaseComplete = season.sequence_state >= static_cast<int>(SequenceState::End);
+    return currentPhase > phase || (currentPhase == phase && isCurrentPhaseComplete);
 }
 
 }  // namespace
@@ -54,6 +57,7 @@ std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>
 std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons) {
     const auto sorted = SortedBy(seasons, &ChampionshipSeason::id);
     if (sorted.empty()) return nullptr;
+
     const bool isBeingPrepared = PhaseOf(*sorted.back()) == SequencePhase::SeasonStart;
     return isBeingPrepared && sorted.size() > 1 ? sorted[sorted.size() - 2] : sorted.back();
 }
@@ -85,10 +89,7 @@ bool IsOpenForEntries(const ChampionshipSeason& season) {
 }
 
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
-    const SequencePhase phase = PhaseOf(season);
-    const bool isDrawn = phase > SequencePhase::TournamentInit ||
-                         (phase == SequencePhase::TournamentInit && IsPhaseComplete(season));
-    return isDrawn && !IsBeginner(entry);
+    return IsPhaseComplete(season, SequencePhase::TournamentInit) && !IsBeginner(entry);
 }
 
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
@@ -96,10 +97,10 @@ bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 }
 
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
-    const SequencePhase phase = PhaseOf(season);
-    if (phase == SequencePhase::GroupLeagueMatch ||
-        (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
+    const bool isGroupLeagueScheduled = IsPhaseComplete(season, SequencePhase::GroupLeagueInit);
+    if (isGroupLeagueScheduled && PhaseOf(season) <= SequencePhase::GroupLeagueMatch)
         return NextMatchKind::GroupLeague;
+
     // tournament_ranking is 0 until the club has played its last match of the tournament.
     const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
     return isInTournament ? NextMatchKind::Tournament : NextMatchKind::None;
@@ -108,14 +109,11 @@ NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUs
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry) {
     using enum LastMatchSource;
-    const SequencePhase phase = PhaseOf(season);
     if (PlaysTournament(season, entry)) return {Tournament, GroupLeague};
-    const bool isBeginner = IsBeginner(entry);
+
     std::vector<LastMatchSource> sources;
-    if (phase > SequencePhase::GroupLeagueInit ||
-        (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
-        sources.push_back(GroupLeague);
-    if (!isBeginner) sources.push_back(PreviousSeason);
+    if (IsPhaseComplete(season, SequencePhase::GroupLeagueInit)) sources.push_back(GroupLeague);
+    if (!IsBeginner(entry)) sources.push_back(PreviousSeason);
     return sources;
 }
 

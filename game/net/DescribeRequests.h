@@ -15,9 +15,16 @@ std::vector<RequestInfo> MatchRequests();
 
 template <class M>
 RequestInfo DescribeRequest() {
-    constexpr std::string_view url = M::URL, prefix = "//{0}/{1}/";
+    constexpr std::string_view url = M::URL;
+    constexpr std::string_view prefix = "//{0}/{1}/";
     static_assert(url.starts_with(prefix));
-    RequestInfo info{TypeName<M>(), url, url.substr(prefix.size()), nullptr, nullptr, typeid(M)};
+
+    RequestInfo info{.name = TypeName<M>(),
+                     .url = url,
+                     .path = url.substr(prefix.size()),
+                     .send = nullptr,
+                     .receive = nullptr,
+                     .type = typeid(M)};
     if constexpr (requires { typename M::MessageSendData; })
         info.send = &RecordTypeOf<typename M::MessageSendData>();
     if constexpr (requires { typename M::MessageReceiveData; })

@@ -9,7 +9,8 @@ using Area = ButtonDialog::ButtonAreaType;
 
 void SetButton(CommonDialog& dialog, Area area, const std::string& textID) {
     if (textID.empty()) return;
-    bool isDismissal = textID == "COMMON_BUTTON_CANCEL" || textID == "COMMON_BUTTON_CLOSE";
+
+    const bool isDismissal = textID == "COMMON_BUTTON_CANCEL" || textID == "COMMON_BUTTON_CLOSE";
     dialog.SetButtonWithTextID(area, ButtonCaller::ButtonType::Label_Normal_M,
                                isDismissal ? UISoundType::Cancel : UISoundType::OK, textID);
 }
@@ -21,13 +22,17 @@ engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
         Open(*this);
         return nullptr;
     }
+
     // If the dialog has only one button, its action runs regardless of how the dialog is closed.
     auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
-        const auto& action = !first || (cancel && dialog.Result == Area::Cancel) ? cancel : first;
+        const bool isCancelled = dialog.Result == Area::Cancel;
+        const auto& action = !first || (cancel && isCancelled) ? cancel : first;
         if (action) action();
     };
-    auto dialogSize = size == Size::Medium ? Dialog::SizeType::CommonMidium : Dialog::SizeType::CommonSmall;
+    const auto dialogSize =
+        size == Size::Medium ? Dialog::SizeType::CommonMidium : Dialog::SizeType::CommonSmall;
     auto dialog = CommonDialog::SystemGenerate(dialogSize, onEnded);
+
     dialog->SetTitle(title);
     dialog->SetText(text);
     dialog->SetButtons(false);

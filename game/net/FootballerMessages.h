@@ -93,6 +93,7 @@ struct FootballerConsumingRequest : Request<Derived> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
+        // If the first attempt has succeeded, a retry no longer finds the footballers.
         if (this->IsRetry)
             Message::AcceptExpectedCodes(success, code,
                                          {{USER_FOOTBALLER_IS_NOT_FOUND, &IsAlreadyApplied},

@@ -34,6 +34,7 @@ bool ReadMember(const ValueType& type, void* value, const boost::json::value& js
     }
     if (auto found = object->find(key); found != object->end())
         return type.Read(value, found->value(), JsonReadContext());
+
     LogWarning("JsonToObject: not found key=", key, " type=", type.name);
     return type.ReadMissing(value, json, JsonReadContext());
 }
@@ -66,23 +67,26 @@ void Dump(const boost::json::value& json, const std::string& indent, DumpLog& lo
 
 void DumpEntry(const std::string& head, const boost::json::value& value, const std::string& indent,
                DumpLog& log) {
-    log.Append(indent + "  " + head + " = [" + (value.is_structured() ? "" : serialize(value)) + "] " +
-               std::string(to_string(value.kind())));
+    const std::string text = value.is_structured() ? "" : serialize(value);
+    const std::string kind(to_string(value.kind()));
+    log.Append(indent + "  " + head + " = [" + text + "] " + kind);
     if (value.is_structured()) Dump(value, indent + "    ", log);
 }
 
 void Dump(const boost::json::value& json, const std::string& indent, DumpLog& log) {
-    log.Append(indent + (indent.empty() ? "===== START ========================="
-                                        : "----- start -------------------------"));
-    if (auto* object = json.if_object())
+    const bool isOutermost = indent.empty();
+    log.Append(indent + (isOutermost ? "===== START ========================="
+                                     : "----- start -------------------------"));
+    if (auto* object = json.if_object()) {
         for (const auto& [key, value] : *object)
             DumpEntry("key[" + std::string(key) + "]", value, indent, log);
-    else if (auto* list = json.if_array())
+    } else if (auto* list = json.if_array()) {
         for (std::size_t i = 0; i < list->size(); ++i) DumpEntry(std::to_string(i), (*list)[i], indent, log);
-    else if (!json.is_null())
+    } else if (!json.is_null()) {
         log.Append(serialize(json));
-    log.Append(indent + (indent.empty() ? "====== END ========================"
-                                        : "----- end -------------------------"));
+    }
+    log.Append(indent +
+               (isOutermost ? "====== END ========================" : "----- end -------------------------"));
 }
 
 }  // namespace

@@ -41,11 +41,12 @@ struct MatchCommonData {
         match->away_match_team = reply.away_match_team;
         match->home_players = reply.home_players;
         match->away_players = reply.away_players;
-        for (auto* players : {&match->home_players, &match->away_players})
-            std::erase_if(*players, [](const auto& player) { return !player->user_footballer; });
         match->accident_scenes = reply.accident_scenes;
         match->special_scenes = reply.special_scenes;
         match->action_scenes = reply.action_scenes;
+
+        for (auto* players : {&match->home_players, &match->away_players})
+            std::erase_if(*players, [](const auto& player) { return !player->user_footballer; });
         match->UpdateChangeDatas();
         return match;
     }
@@ -65,7 +66,15 @@ struct MatchCommonData {
     void DebugForceResultSet();
 
 private:
-    void AddChanges(int isHome, int entryId, int exitId, int foulerId, bool isSentOff);
+    // A substitution or foul of one side. If nobody comes on, goes off or commits a foul, that ID is 0.
+    struct ChangeEvent {
+        bool isHome = false;
+        int entryId = 0;
+        int exitId = 0;
+        int foulerId = 0;
+        bool isFoulerSentOff = false;
+    };
+    void AddChanges(const ChangeEvent& event);
 };
 
 }  // namespace game::MatchApiReceiveData

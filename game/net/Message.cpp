@@ -74,13 +74,29 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
 // Returns the error message for a lost connection. If the game server runs on this device and has reported a
 // full disk (HTTP status 507), returns a separate message.
 std::string ConnectionErrorText() {
-    if (NetworkManager::LastError().starts_with("507"))
-        return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
-    std::string language = engine::TheDevice().language->Code();
-    const char* key = language.starts_with("zh")   ? "NETWORK_ERROR_RETRY_CN"
-                      : language.starts_with("ja") ? "NETWORK_ERROR_RETRY_JP"
-                                                   : "NETWORK_ERROR_RETRY";
-    return TextManager::Instance().GetString(key);
+    if (NetworkManager::LastError().starts_with("507")) return TextOf("ERROR_STORAGE_FULL");
+
+    const std::string language = engine::TheDevice().language->Code();
+    if (language.starts_with("zh")) return TextOf("NETWORK_ERROR_RETRY_CN");
+    if (language.starts_with("ja")) return TextOf("NETWORK_ERROR_RETRY_JP");
+    return TextOf("NETWORK_ERROR_RETRY");
+}
+
+// Returns one of the texts for a banned player: CAPTION, MESSAGE0 or MESSAGE1.
+std::string BanText(MessageResultCode code, std::string_view part) {
+    const int level = code == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3;
+    return TextOf(Format("NETWORK_ERROR_USER_BANNED_LV{0}_{1}", level, part));
+}
+
+// Returns a button action that ends the shared dialog of the requests and calls `callback` for each of them.
+std::function<void()> ActionForAll(std::shared_ptr<Requests> requests, void (Message::*callback)()) {
+    return [requests, callback] {
+        // Copy both variables first, because a callback can destroy the dialog and thus this lambda.
+        const Requests requestsToCall = *requests;
+        const auto callbackToCall = callback;
+        if (lostConnection.requests == requests) lostConnection = {};
+        for (const auto& request : requestsToCall) std::invoke(callbackToCall, *request);
+    };
 }
 
 }  // namespace
@@ -95,6 +111,8 @@ std::string Message::GetServerName() {
 void Message::SetMode(RequestMode mode) {
     IsInBackground = mode != RequestMode::Foreground;
     if (mode != RequestMode::Silent) return;
+
+    // Treats errors as handled, so they don't open a dialog.
     OnMessageFinished = [](Message& finished) {
         finished.IsSuccess = finished.IsSuccessConvertJsonToObject;
         return true;
@@ -103,11 +121,13 @@ void Message::SetMode(RequestMode mode) {
 
 // Sends the request in a coroutine owned by GameManager, so it completes even if the screen that awaits it is
 // closed.
-engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
+engine::Routine Message::Send() { return SendAndWait(shared_from_this()); }
 
-engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
-    auto waiter = std::make_shared<bool>();
+engine::Routine Message::SendAndWait(std::shared_ptr<Message> message) {
+    // Destroyed together with this coroutine, which tells IsAbandoned that no caller is waiting any more.
+    const auto waiter = std::make_shared<bool>();
     message->waiter = waiter;
+
     message->IsRetry = false;
     engine::RoutineHandle sending = GameManager::Instance()->StartRoutine(SendProcess(message));
     co_await sending;
@@ -135,12 +155,14 @@ bool Message::IsRefused() const {
 
 void Message::ClearState() {
     IsSuccess = true;
-    IsSuccessConvertJsonToObject = IsDone = false;
+    IsSuccessConvertJsonToObject = false;
+    IsDone = false;
     ErrorType = MessageErrorType::Non;
     ResultCode = Code::Non;
     ServerTime = DateTime();
     ReceiveDataValue = nullptr;
     errorDialog = nullptr;
+
     try {
         OnClearState();
     } catch (const std::exception& error) {
@@ -159,36 +181,48 @@ engine::RoutineHandle Message::StartSend() {
         EndAsFailure();
         return {};
     }
+
     if (!IsInBackground) loadingMask = std::make_shared<LoadingScope>();
     SetUrl();
     boost::json::object data;
     if (SendDataValue) data = info->send->Write(SendDataValue.get());
+    if (!CallSendContent(data)) {
+        Debug::LogWarning("Message#Send not prepared");
+        EndAsFailure();
+        return {};
+    }
+    return SendToServer(boost::json::serialize(data));
+}
+
+// Returns false if the request class has cancelled the request. An error in OnSendContent doesn't cancel it.
+bool Message::CallSendContent(boost::json::object& data) {
     try {
-        if (!OnSendContent(Url, data)) {
-            Debug::LogWarning("Message#Send not prepared");
-            EndAsFailure();
-            return {};
-        }
+        return OnSendContent(Url, data);
     } catch (const std::exception& error) {
         FatalError::Report(GameErrorCode::Message_Callback_Send, "type=" + Name(), &error);
+        return true;
     }
+}
 
+engine::RoutineHandle Message::SendToServer(const std::string& body) {
     NetworkManager::ReqWork request;
     request.idnt = Name();
     request.url = Url;
-    request.postData = boost::json::serialize(data);
+    request.postData = body;
     request.contentType = "application/json";
     request.isBinaryReceive = IsBinaryReceive;
     request.isIdempotent = IsReadOnly(info->path);
     request.isInBackground = IsInBackground;
+
     if (const auto& session = GameManager::Instance()->SessionID)
         request.headers.emplace_back("X-Oxu-SessionId", *session);
-    request.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*request.postData));
+    request.headers.emplace_back("X-Oxu-RequestHash", RequestHash(body));
     request.headers.emplace_back("X-Oxu-MASTERDATAVERSIONHASH",
                                  SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash));
+
     request.onFinish = [message = shared_from_this()](const std::string&, bool success,
-                                                      const std::optional<std::string>& body) {
-        message->OnNetworkFinished(success, body.value_or(""));
+                                                      const std::optional<std::string>& reply) {
+        message->OnNetworkFinished(success, reply.value_or(""));
         return true;
     };
     return NetworkManager::StartSend(std::move(request));
@@ -199,11 +233,12 @@ void Message::SetUrl() {
     const std::string& hostName = GameManager::Instance()->HostName;
     std::string host = NetworkDefinition::WithScheme(hostName.empty() ? GetServerName() : hostName);
     hostLength = host.size();
-    std::string path(info->url);
-    Url = Format(path.substr(path.find("{0}")), host, NetworkDefinition::ApiVersionUrl) +
-          Format("?client_type={0}&client_version={1}", static_cast<int>(NetworkDefinition::ClientType),
-                 NetworkDefinition::ClientVersion) +
-          "&time_stamp=" + std::to_string(DateTime::Now().Ticks());
+
+    const std::string pattern(info->url);
+    Url = Format(pattern.substr(pattern.find("{0}")), host, NetworkDefinition::ApiVersionUrl);
+    Url += Format("?client_type={0}&client_version={1}", static_cast<int>(NetworkDefinition::ClientType),
+                  NetworkDefinition::ClientVersion);
+    Url += "&time_stamp=" + std::to_string(DateTime::Now().Ticks());
     if (const auto& user = UserDataManager::Instance()->UserData)
         Url += "&user_id=" + std::to_string(user->id);
 }
@@ -213,9 +248,10 @@ std::string Message::RequestHash(const std::string& body) const {
     std::string text = Url.substr(hostLength) + " " + body;
     if (const auto& session = GameManager::Instance()->SessionID) text += " " + *session;
     text += " " + DeploymentSettings::GetString("requestKey");
+
     if (IsServerErrorForced()) {
         Debug::Log("DEBUG FORCE ERROR - SERVER");
-        text = "";
+        text.clear();  // makes the hash invalid, so the server rejects the request
     }
     return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
@@ -226,43 +262,52 @@ bool Message::IsServerErrorForced() const {
 }
 
 void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
-    bool success = isReceived;
     std::string errorMessage;
-    Code code = isReceived ? EvaluateReply(body, success, errorMessage) : Code::Non;
-    if (success && !IsUsableReply()) {
-        isReceived = success = false;
+    Code code = isReceived ? EvaluateReply(body, errorMessage) : Code::Non;
+    if (code == Code::Success && !IsUsableReply()) {
+        isReceived = false;
         code = Code::Non;
     }
 
-    bool isAccepted = false;
     ResultCode = code;
-    try {
-        isAccepted = OnNetworkFinishedContent(success, ResultCode);
-    } catch (const std::exception& error) {
-        Debug::LogWarning("Message#OnNetworkFinished call fail OnNetworkFinishedContent e=", error.what());
-    }
-    success = success && isAccepted;
+    bool success = CallNetworkFinishedContent(code == Code::Success);
     IsSuccessConvertJsonToObject = success;
     IsDone = true;
-    if (!success) {
-        if (isReceived) {
-            Debug::LogWarning("Message#OnNetworkFinished error idnt=[", Name(),
-                              "] resultCode=", EnumName(ResultCode));
-            ErrorType = ErrorTypeOf(ResultCode);
-        } else if (IsServerFailure(NetworkManager::LastError())) {
-            ResultCode = Code::InternalServerError;
-            ErrorType = MessageErrorType::Etc;
-        } else {
-            ErrorType = MessageErrorType::Connect;
-        }
-    }
+    if (!success) ClassifyError(isReceived);
     loadingMask = nullptr;
+
     if (OnMessageFinished) {
         if (CallFinishedCallback()) return;
+        // The caller can also reject a request that has succeeded.
         if (success) ErrorType = MessageErrorType::Etc;
         success = false;
     }
     if (!success) ShowError(errorMessage);
+}
+
+// Lets the request class accept error codes or reject the reply. Returns true if the request has succeeded.
+bool Message::CallNetworkFinishedContent(bool success) {
+    try {
+        const bool isAccepted = OnNetworkFinishedContent(success, ResultCode);
+        return success && isAccepted;
+    } catch (const std::exception& error) {
+        Debug::LogWarning("Message#OnNetworkFinished call fail OnNetworkFinishedContent e=", error.what());
+        return false;
+    }
+}
+
+// Sets ErrorType, and also ResultCode if the server has failed without sending one.
+void Message::ClassifyError(bool isReceived) {
+    if (isReceived) {
+        Debug::LogWarning("Message#OnNetworkFinished error idnt=[", Name(),
+                          "] resultCode=", EnumName(ResultCode));
+        ErrorType = ErrorTypeOf(ResultCode);
+    } else if (IsServerFailure(NetworkManager::LastError())) {
+        ResultCode = Code::InternalServerError;
+        ErrorType = MessageErrorType::Etc;
+    } else {
+        ErrorType = MessageErrorType::Connect;
+    }
 }
 
 bool Message::CallFinishedCallback() {
@@ -274,10 +319,11 @@ bool Message::CallFinishedCallback() {
     }
 }
 
-// Parses a reply and returns the code of its first error, or Success.
-MessageResultCode Message::EvaluateReply(const std::string& body, bool& success, std::string& errorMessage) {
-    success = false;
+// Parses a reply and returns the code of its first error, or Success. `errorMessage` receives the server's
+// description of the error, if the reply contains one.
+MessageResultCode Message::EvaluateReply(const std::string& body, std::string& errorMessage) {
     if (IsDebugLogTextOutput) DebugLogWriter::LogWrite(body, "json_" + Name(), false);
+
     if (body.empty()) {
         Debug::LogWarning("Message#OnNetworkFinished nothing html idnt=[", Name(), "]");
         return Code::NothingHtml;
@@ -288,12 +334,16 @@ MessageResultCode Message::EvaluateReply(const std::string& body, bool& success,
         Debug::LogWarning("Message#OnNetworkFinished JSON Fail idnt=[", Name(), "]");
         return Code::WrongJson;
     }
-    Code code = ReadResultCode(reply);
+
+    Code code = ReadServerTime(reply);
+    if (code == Code::Success) code = ReadResultCode(reply);
     if (code == Code::Success) code = FillReceiveData(reply);
-    success = code == Code::Success;
-    if (success && IsDebugLogTextOutput && info->receive)
-        DebugLogWriter::LogWrite(body, "api_" + Name() + "+MessageReceiveData", false);
-    if (success) return code;
+    if (code == Code::Success) {
+        if (IsDebugLogTextOutput && info->receive)
+            DebugLogWriter::LogWrite(body, "api_" + Name() + "+MessageReceiveData", false);
+        return code;
+    }
+
     if (Debug::isOutputLog)
         Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),
                           "] resultCode=", EnumName(code), " html=[",
@@ -303,32 +353,42 @@ MessageResultCode Message::EvaluateReply(const std::string& body, bool& success,
     return code;
 }
 
-MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
+// Sets ServerTime and synchronizes the game's clock with it.
+MessageResultCode Message::ReadServerTime(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
+
     // The clock can't be synchronized before the master tables are loaded, because they contain the server's
     // time zone.
     if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
         MenuUtility::SyncServerTime(time, NetworkManager::LastDurationSeconds(),
                                     NetworkManager::LastServerDate());
-    int value = 0;
+    return Code::Success;
+}
+
+MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
+    int number = 0;
     if (!reply.get_object().contains("result_code") ||
-        !JsonUtility::JsonToObject(reply, "result_code", value))
+        !JsonUtility::JsonToObject(reply, "result_code", number))
         return Code::NothingResultCode;
-    Code code = MessageResultCodeUtility::Change(value);
+
+    Code code = MessageResultCodeUtility::Change(number);
     if (code == Code::Non) code = Code::UndefinedResultCode;
-    if (!IsServerErrorForced()) return code;
-    code = NetworkManager::Instance()->DebugForceErrorServer;
-    Debug::Log("DEBUG FORCE ERROR - CHANGE CODE=", EnumName(code));
+    if (IsServerErrorForced()) {
+        code = NetworkManager::Instance()->DebugForceErrorServer;
+        Debug::Log("DEBUG FORCE ERROR - CHANGE CODE=", EnumName(code));
+    }
     return code;
 }
 
 MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
     if (!info->receive) return Code::Success;
+
     std::shared_ptr<void> record = info->receive->New();
     if (!info->receive->Read(record.get(), reply, JsonReadContext{IsLenientReceive, info->name}))
         return Code::JsonDecodeError;
+
     ReceiveDataValue = record;
     if (Debug::isOutputLog)
         Debug::Log(info->name,
@@ -357,81 +417,104 @@ void Message::EndAsFailure() {
 // doesn't return while the dialog is open.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
-    const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
-    if (IsAbandoned() || isReturningToTitle) return;
-    if (IsRefused() && (IsRefusalExpected || IsInBackground)) return;
+    if (IsErrorIgnored()) return;
+
     IsDone = false;
     // Hides the loading mask, which would block the dialog.
     Loading::Instance()->ForcedTermination(LoadType::Normal);
+    if (!JoinOpenErrorDialog()) OpenErrorDialog(errorMessage);
+}
+
+bool Message::IsErrorIgnored() const {
+    // Unlike IsScreenBeingReplaced, this is also true if the screen has already been destroyed.
+    const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
+    if (IsAbandoned() || isReturningToTitle) return true;
+    return IsRefused() && (IsRefusalExpected || IsInBackground);
+}
+
+bool Message::CanRetry() const {
+    return ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
+}
+
+// If the error dialog of another request is open and also fits this error, waits for that dialog.
+bool Message::JoinOpenErrorDialog() {
     if (returnToTitle.dialog) {
         errorDialog = returnToTitle.dialog;
-        return;
+        return true;
     }
-    const bool canRetry = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
-    if (canRetry && lostConnection.dialog) {
+    if (CanRetry() && lostConnection.dialog) {
         errorDialog = lostConnection.dialog;
         lostConnection.requests->push_back(shared_from_this());
-        return;
+        return true;
     }
-    auto requests = std::make_shared<Requests>(1, shared_from_this());
-    auto callForAll = [&requests](void (Message::*action)()) {
-        return [requests, action] {
-            // Copy both variables first, because a callback can destroy the dialog and thus this lambda.
-            const auto [all, callback] = std::pair(*requests, action);
-            if (lostConnection.requests == requests) lostConnection = {};
-            for (const auto& each : all) (each.get()->*callback)();
-        };
-    };
-    const TextManager& texts = TextManager::Instance();
+    return false;
+}
+
+void Message::OpenErrorDialog(const std::string& errorMessage) {
+    if (ErrorType == MessageErrorType::Master) GameManager::Instance()->IsDifferenceMasterHash = true;
+
+    const bool canRetry = CanRetry();
+    const auto requests = std::make_shared<Requests>(1, shared_from_this());
+    const ErrorDialog::Button close{"COMMON_BUTTON_CLOSE",
+                                    ActionForAll(requests, &Message::ErrorDialogCallbackReturnLogin)};
     ErrorDialog dialog;
-    dialog.first = {"COMMON_BUTTON_CLOSE", callForAll(&Message::ErrorDialogCallbackReturnLogin)};
-    switch (ErrorType) {
-        case MessageErrorType::Connect:
-            dialog.text =
-                IsRetryWithConnectionError ? ConnectionErrorText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
-            if (Debug::isDebugBuild)
-                dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
-            if (canRetry)
-                dialog.cancel = std::exchange(
-                    dialog.first, {"COMMON_BUTTON_RETRY", callForAll(&Message::ErrorDialogCallbackRetry)});
-            break;
-        case MessageErrorType::Maintenance:
-            dialog.text = texts.GetString("NETWORK_ERROR_MAINTENANCE");
-            break;
-        case MessageErrorType::Session:
-            dialog.text = texts.GetString("NETWORK_ERROR_CONNECT");
-            break;
-        case MessageErrorType::Master:
-            dialog.text = texts.GetString("NETWORK_ERROR_MASTER_VERSION_OLD");
-            dialog.first.textID = "COMMON_BUTTON_OK";
-            GameManager::Instance()->IsDifferenceMasterHash = true;
-            break;
-        case MessageErrorType::Ban: {
-            std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_",
-                                     ResultCode == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3);
-            dialog.size = ErrorDialog::Size::Medium;
-            dialog.title = texts.GetString(key + "CAPTION");
-            dialog.text = texts.GetString(key + "MESSAGE0") + texts.GetString(key + "MESSAGE1");
-            dialog.cancel = std::exchange(dialog.first, {});
-            break;
-        }
-        default: {
-            dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // If the server refuses a request, the dialog also explains the probable reason: an earlier
-            // attempt has succeeded or, after the login, the player's data on this device is outdated.
-            const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
-            if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
-                dialog.text =
-                    TextOf(mayHaveSucceeded ? "NETWORK_ERROR_MAY_HAVE_COUNTED" : "NETWORK_ERROR_REFUSED") +
-                    "\n\n" + dialog.text;
-        }
+    dialog.text = ErrorText(errorMessage);
+    if (canRetry) {
+        dialog.first = {"COMMON_BUTTON_RETRY", ActionForAll(requests, &Message::ErrorDialogCallbackRetry)};
+        dialog.cancel = close;
+    } else if (ErrorType == MessageErrorType::Ban) {
+        dialog.size = ErrorDialog::Size::Medium;
+        dialog.title = BanText(ResultCode, "CAPTION");
+        dialog.cancel = close;
+    } else {
+        dialog.first = close;
+        if (ErrorType == MessageErrorType::Master) dialog.first.textID = "COMMON_BUTTON_OK";
     }
+
     Debug::LogError(dialog.text);
     errorDialog = dialog.Show();
     if (canRetry)
         lostConnection = {errorDialog, requests};
     else if (!OnErrorDialog)
         returnToTitle.dialog = errorDialog;
+}
+
+// Returns the text of the error dialog. `errorMessage` is the server's description of the error, which only
+// debug builds display.
+std::string Message::ErrorText(const std::string& errorMessage) const {
+    switch (ErrorType) {
+        case MessageErrorType::Connect: {
+            std::string text =
+                IsRetryWithConnectionError ? ConnectionErrorText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
+            if (Debug::isDebugBuild)
+                text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
+            return text;
+        }
+        case MessageErrorType::Maintenance:
+            return TextOf("NETWORK_ERROR_MAINTENANCE");
+        case MessageErrorType::Session:
+            return TextOf("NETWORK_ERROR_CONNECT");
+        case MessageErrorType::Master:
+            return TextOf("NETWORK_ERROR_MASTER_VERSION_OLD");
+        case MessageErrorType::Ban:
+            return BanText(ResultCode, "MESSAGE0") + BanText(ResultCode, "MESSAGE1");
+        default:
+            return OtherErrorText(errorMessage);
+    }
+}
+
+// If the server refuses a request, the text begins with the probable reason: an earlier attempt has succeeded
+// or, after the login, the player's data on this device is outdated.
+std::string Message::OtherErrorText(const std::string& errorMessage) const {
+    const std::string details =
+        MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
+    if (!IsRefused()) return details;
+
+    const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
+    if (mayHaveSucceeded) return TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED") + "\n\n" + details;
+
+    const bool isLoggedIn = GameManager::Instance()->SessionID.has_value();
+    return isLoggedIn ? TextOf("NETWORK_ERROR_REFUSED") + "\n\n" + details : details;
 }
 
 bool Message::CallErrorDialogCallback() {

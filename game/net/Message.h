@@ -83,8 +83,8 @@ protected:
     virtual bool IsUsableReply() { return true; }
 
     // Treats expected error codes as success. `expected` contains pairs of an error code and a flag, which is
-    // set to true if the server has returned this code. The flag can be null. Call this function in
-    // OnNetworkFinishedContent.
+    // set to true if the server has returned this code. The flag can be null. Always returns true, which is
+    // also the result that OnNetworkFinishedContent needs.
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
@@ -94,18 +94,23 @@ protected:
 
 private:
     bool IsInBackground = false;
-    static engine::Routine WaitFor(std::shared_ptr<Message> message);
+    static engine::Routine SendAndWait(std::shared_ptr<Message> message);
     static engine::Routine SendProcess(std::shared_ptr<Message> message);
     engine::RoutineHandle StartSend();
+    engine::RoutineHandle SendToServer(const std::string& body);
     void ClearState();
     void SetUrl();
+    bool CallSendContent(boost::json::object& data);
     std::string RequestHash(const std::string& body) const;
     bool IsServerErrorForced() const;
 
     void OnNetworkFinished(bool isReceived, const std::string& body);
-    MessageResultCode EvaluateReply(const std::string& body, bool& success, std::string& errorMessage);
+    MessageResultCode EvaluateReply(const std::string& body, std::string& errorMessage);
+    MessageResultCode ReadServerTime(const boost::json::value& reply);
     MessageResultCode ReadResultCode(const boost::json::value& reply);
     MessageResultCode FillReceiveData(const boost::json::value& reply);
+    bool CallNetworkFinishedContent(bool success);
+    void ClassifyError(bool isReceived);
     bool CallFinishedCallback();
     void EndAsFailure();
     bool IsErrorDialogUnanswered() const;
@@ -113,6 +118,12 @@ private:
     bool IsAbandoned() const { return IsInBackground && waiter.expired(); }
 
     void ShowError(const std::string& errorMessage);
+    bool IsErrorIgnored() const;
+    bool CanRetry() const;
+    bool JoinOpenErrorDialog();
+    void OpenErrorDialog(const std::string& errorMessage);
+    std::string ErrorText(const std::string& errorMessage) const;
+    std::string OtherErrorText(const std::string& errorMessage) const;
     bool CallErrorDialogCallback();
     void ErrorDialogCallbackRetry();
     void ErrorDialogCallbackReturnLogin();

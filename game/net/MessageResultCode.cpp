@@ -35,6 +35,7 @@ std::string MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode resu
                                                           const std::string& info) {
     std::string text = MakeEtcErrorMessage(resultCode);
     if (!Debug::isDebugBuild) return text;
+
     if (!request.empty()) text += "\nrequest=" + request;
     text += "\nerror=" + EnumName(resultCode);
     if (!info.empty()) text += "\ninfo=" + info;

@@ -1,11 +1,25 @@
 #include "game/net/NetworkDefinition.h"
 
-#include <algorithm>
 #include <boost/json.hpp>
 
 #include "game/core/DeploymentSettings.h"
 
 namespace game {
+namespace {
+
+// Returns the host of a server from the deployment setting "apiHosts", or an empty string if it has none.
+std::string ConfiguredHost(Server server) {
+    const std::string setting = DeploymentSettings::GetString("apiHosts");
+    if (setting.empty()) return "";
+
+    boost::json::error_code error;
+    const boost::json::value parsed = boost::json::parse(setting, error);
+    const boost::json::object* hosts = parsed.if_object();
+    const boost::json::value* host = hosts ? hosts->if_contains(EnumName(server)) : nullptr;
+    return host && host->is_string() ? std::string(host->get_string()) : "";
+}
+
+}  // namespace
 
 std::span<const AttachedValues<Server>> GetAttachedValues(Server) {
     static constexpr AttachedValues<Server> values[] = {
@@ -28,14 +42,8 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server) {
 
 std::string PackageAttributeExtensions::GetHostName(Server server, GameRegion region) {
     if (server == Server::Non || server == Server::LimitValue) return "";
-    if (region != GameRegion::ja) return region == GameRegion::en ? "未定" : "";
-    std::string hosts = DeploymentSettings::GetString("apiHosts");
-    if (hosts.empty()) return "";
-    boost::json::error_code error;
-    const boost::json::value parsed = boost::json::parse(hosts, error);
-    const boost::json::object* names = parsed.if_object();
-    const boost::json::value* host = names ? names->if_contains(EnumName(server)) : nullptr;
-    return host && host->is_string() ? std::string(host->get_string()) : "";
+    if (region == GameRegion::en) return "未定";
+    return region == GameRegion::ja ? ConfiguredHost(server) : "";
 }
 
 Server NetworkDefinition::CurrentServer() {
@@ -53,17 +61,20 @@ std::string NetworkDefinition::WithScheme(std::string_view host) {
 
 std::string NetworkDefinition::MakeHomePageUrl(std::string_view add) {
     if (IsAbsoluteUrl(add)) return std::string(add);
+
     std::string host = WithScheme(PackageAttributeExtensions::GetHostName(CurrentServer(), GameRegion::ja));
-    auto dot = host.find('.');
-    if (dot == std::string::npos)
+    const std::size_t firstDot = host.find('.');
+    if (firstDot == std::string::npos)
         throw std::runtime_error("MakeHomePageUrl fail e=MakeHomePageUrl wrong host=[" + host + "]");
-    return host.insert(dot, "-webview") + "/webview/" + std::string(add);
+    host.insert(firstDot, "-webview");
+    return host + "/webview/" + std::string(add);
 }
 
 std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode) {
     static constexpr const char* prefixes[] = {"DGN", "DWS", "DRC"};
-    auto index = static_cast<std::size_t>(category);
-    return (index < std::size(prefixes) ? prefixes[index] : "") + Format("{0:D3}", errorCode);
+    const auto index = static_cast<std::size_t>(category);
+    const std::string prefix = index < std::size(prefixes) ? prefixes[index] : "";
+    return prefix + Format("{0:D3}", errorCode);
 }
 
 // Returns the error code for an HTTP status: its last index in `statuses`, or 999 if it isn't in the list.
@@ -72,19 +83,24 @@ int NetworkDefinition::ConvertHttpStatus(int status) {
                                        301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,
                                        402, 403, 404, 405, 406, 407, 408, 409, 410, 411, 412, 413,
                                        414, 415, 416, 417, 500, 501, 502, 503, 504, 505};
-    auto found = std::find(std::rbegin(statuses), std::rend(statuses), status);
-    return found == std::rend(statuses) ? 999 : static_cast<int>(std::rend(statuses) - found) - 1;
+    constexpr int unknownStatus = 999;
+    for (int index = static_cast<int>(std::size(statuses)) - 1; index >= 0; --index)
+        if (statuses[index] == status) return index;
+    return unknownStatus;
 }
 
 void NetworkDefinition::SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus,
                                                  DownloadResult& dlResult, std::string& dlErrorCodeStr) {
     using enum DownloadResultErrorCategory;
     if (dlResult != DownloadResult::None) return;
-    bool isTimeout = status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
+
+    const bool isTimeout =
+        status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
     dlResult = isTimeout ? DownloadResult::ErrorTimeout : DownloadResult::ErrorConnect;
     dlErrorCodeStr = status == WebExceptionStatus::ProtocolError
                          ? GetDlErrorCodeString(ResponceStatusCode, ConvertHttpStatus(httpStatus))
                          : GetDlErrorCodeString(WebExceptionStatus, static_cast<int>(status));
+
     LogWarning("Download failed: ", dlErrorCodeStr, " Status Code : ", httpStatus);
 }
 

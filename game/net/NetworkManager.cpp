@@ -27,8 +27,9 @@ std::vector<std::string> PlainHttpHosts() {
         std::string host =
             PackageAttributeExtensions::GetHostName(static_cast<Server>(server.value), GameRegion::ja);
         if (!host.starts_with(plainScheme)) continue;
-        std::string name = host.substr(plainScheme.size());
-        hosts.push_back(name.substr(0, name.rfind(':')));
+
+        const std::string nameAndPort = host.substr(plainScheme.size());
+        hosts.push_back(nameAndPort.substr(0, nameAndPort.rfind(':')));
     }
     return hosts;
 }
@@ -41,6 +42,13 @@ bool IsMasterHash(std::string_view text) {
            std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
 }
 
+std::string ConnectionFailureText(const NetworkManager::ReqWork& request) {
+    std::string text = "通信できませんでした。通信状態の良い場所でもう一度おこなってください。";
+    if (Debug::isDebugBuild) text += "\n\nrequest=" + request.idnt + "\nerror=" + NetworkManager::LastError();
+    return text;
+}
+
+// Returns the address of the game's web pages for the log, or the reason why there is none.
 std::string WebPageUrl() {
     try {
         return NetworkDefinition::MakeHomePageUrl("");
@@ -69,35 +77,40 @@ engine::RoutineHandle NetworkManager::StartSend(ReqWork request) {
 
 engine::Routine NetworkManager::Process(ReqWork request) {
     using Clock = std::chrono::steady_clock;
-    std::string address(WithoutQuery(request.url));
+    const std::string address(WithoutQuery(request.url));
     NetworkDefinition::Log("NetworkManager request idnt=", request.idnt, " url=[", address, "]");
     ++ProcessCount;
+
     std::string error;
-    std::optional<std::string> body;
     engine::WebRequest webRequest;
     if (DebugForceErrorConnect && IsErrorForced(request.idnt))
         error = "DEBUG FORCE ERROR - CONNECT";
     else
         webRequest = Open(request);
 
-    bool isForcedTimeout = DebugForceErrorTimeout && IsErrorForced(request.idnt);
+    const bool isForcedTimeout = DebugForceErrorTimeout && IsErrorForced(request.idnt);
+    const int timeoutSeconds = isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec;
     const auto start = Clock::now();
-    auto deadline = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
+    const auto deadline = start + std::chrono::seconds(timeoutSeconds);
     while (error.empty() && !webRequest.IsDone()) {
         if (Clock::now() >= deadline)
             error = "CLIENT REQUEST TIMEOUT";
         else
             co_await engine::NextFrame();
     }
+
+    std::optional<std::string> body;
     if (error.empty()) error = webRequest.Error();
     if (error.empty()) {
         body = ReadReply(webRequest, request);
         if (!body) error = "NON RESPONSE";
     }
+
     lastError = error;
     lastDurationSeconds = std::chrono::duration<double>(Clock::now() - start).count();
-    const auto date = webRequest.Date();
-    lastServerDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
+    lastServerDate.reset();
+    if (const auto date = webRequest.Date()) lastServerDate = DateTime::FromUnix(*date);
+
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
         // Don't store the new hash of the master tables after a background request. Otherwise, the server
@@ -106,6 +119,7 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
     }
+
     webRequest.Cancel();
     --ProcessCount;
     Finish(request, body);
@@ -113,11 +127,12 @@ engine::Routine NetworkManager::Process(ReqWork request) {
 
 engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
     if (!request.postData) return engine::WebRequest::Get(request.url);
+
     engine::WebHeaders headers = request.headers;
     auto addDefaultHeader = [&](const char* name, std::string value) {
-        for (const auto& header : headers)
-            if (header.first == name) return;
-        headers.emplace_back(name, std::move(value));
+        const bool isPresent =
+            std::ranges::any_of(headers, [&](const auto& header) { return header.first == name; });
+        if (!isPresent) headers.emplace_back(name, std::move(value));
     };
     addDefaultHeader("User-Agent", engine::TheDevice().machine->ModelName());
     addDefaultHeader("Connection", "Keep-Alive");
@@ -132,9 +147,12 @@ engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
 // stores it in GameManager and returns a generated JSON text that reports success.
 std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest, const ReqWork& request) {
     if (!webRequest.Bytes()) return std::nullopt;
+
     std::string bytes = webRequest.TakeBytes();
     // Errors are reported as JSON, even if the client has requested binary data.
-    if (!request.isBinaryReceive || bytes.starts_with('{')) return bytes;
+    const bool isJson = !request.isBinaryReceive || bytes.starts_with('{');
+    if (isJson) return bytes;
+
     GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
     return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +
            R"(","master_data_hash":"dummy"})";
@@ -142,14 +160,17 @@ std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequ
 
 void NetworkManager::StoreMasterHash(const engine::WebRequest& webRequest) {
     const std::string* hash = webRequest.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
-    if (!hash || !IsMasterHash(*hash) || *hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash))
-        return;
+    if (!hash || !IsMasterHash(*hash)) return;
+    if (*hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash)) return;
+
     SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);
     SaveDataUtility::SaveUserData();
 }
 
+// Passes the reply to the callback. Opens an error dialog if the callback rejects the reply, or if the
+// request has failed and there is no callback.
 void NetworkManager::Finish(const ReqWork& request, const std::optional<std::string>& body) {
-    bool success = lastError.empty();
+    const bool success = lastError.empty();
     try {
         if (request.onFinish && request.onFinish(request.idnt, success, body)) return;
     } catch (const std::exception& error) {
@@ -158,13 +179,9 @@ void NetworkManager::Finish(const ReqWork& request, const std::optional<std::str
     if (success && !request.onFinish) return;
 
     ErrorDialog dialog;
-    if (success) {
-        dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode::NetworkManagerError,
-                                                                    request.idnt, "");
-    } else {
-        dialog.text = "通信できませんでした。通信状態の良い場所でもう一度おこなってください。";
-        if (Debug::isDebugBuild) dialog.text += "\n\nrequest=" + request.idnt + "\nerror=" + lastError;
-    }
+    dialog.text = success ? MessageResultCodeUtility::MakeEtcErrorMessage(
+                                MessageResultCode::NetworkManagerError, request.idnt, "")
+                          : ConnectionFailureText(request);
     dialog.first.textID = "COMMON_BUTTON_OK";
     Loading::Instance()->ForcedTermination(LoadType::Normal);
     dialog.Show();

@@ -19,11 +19,12 @@ std::string LocationOf(const JsonReadContext& context) {
 namespace values {
 
 bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type) {
-    if (Debug::isOutputLog)
-        JsonUtility::LogWarning(
-            "JsonToObject not match primitive type. needType=", type, " data=[",
-            JsonUtility::IsSecret(context.field) ? "***" : JsonUtility::ToLogText(json).substr(0, 200), "]",
-            LocationOf(context));
+    if (Debug::isOutputLog) {
+        const bool isSecret = JsonUtility::IsSecret(context.field);
+        const std::string data = isSecret ? "***" : JsonUtility::ToLogText(json).substr(0, 200);
+        JsonUtility::LogWarning("JsonToObject not match primitive type. needType=", type, " data=[", data,
+                                "]", LocationOf(context));
+    }
     return context.isLenient;
 }
 
@@ -41,8 +42,10 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
     if (json.is_int64()) {
         result = json.get_int64();
     } else if (json.is_double()) {
-        double rounded = std::nearbyint(json.get_double());
-        if (!(std::abs(rounded) < 9.2e18)) return ReportMismatch(json, context, type);
+        constexpr double limit = 9.2e18;  // slightly less than the largest 64-bit integer
+        const double rounded = std::nearbyint(json.get_double());
+        const bool fits = std::abs(rounded) < limit;
+        if (!fits) return ReportMismatch(json, context, type);
         result = static_cast<std::int64_t>(rounded);
     } else if (json.is_bool()) {
         result = json.get_bool();
@@ -51,6 +54,7 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
     } else {
         return ReportMismatch(json, context, type);
     }
+
     if (result >= lowest && result <= highest) return true;
     result = 0;
     return ReportMismatch(json, context, type);
@@ -58,15 +62,21 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
 
 bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result) {
-    if (json.is_null()) LogElementWarning(context, "value-type json is null", "", type);
-    if (json.is_bool()) result = json.get_bool();
-    if (json.is_number()) result = json.to_number<double>();
-    return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, context, type);
+    if (json.is_null())
+        LogElementWarning(context, "value-type json is null", "", type);
+    else if (json.is_bool())
+        result = json.get_bool();
+    else if (json.is_number())
+        result = json.to_number<double>();
+    else
+        return ReportMismatch(json, context, type);
+    return true;
 }
 
 bool ParseKey(std::string_view text, std::int64_t& key) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
-    return error == std::errc() && end == text.data() + text.size();
+    const char* textEnd = text.data() + text.size();
+    auto [numberEnd, error] = std::from_chars(text.data(), textEnd, key);
+    return error == std::errc() && numberEnd == textEnd;
 }
 
 bool TextType::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
@@ -75,9 +85,10 @@ bool TextType::Read(void* value, const boost::json::value& json, const JsonReadC
         text = std::string_view(*content);
         return true;
     }
-    if (!json.is_null() && !ReportMismatch(json, context, name)) return false;
-    text = Text();
-    return true;
+
+    const bool isAccepted = json.is_null() || ReportMismatch(json, context, name);
+    if (isAccepted) text = Text();
+    return isAccepted;
 }
 
 boost::json::value TextType::Write(const void* value) const {
@@ -137,21 +148,27 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
         LogElementWarning(context, "array data is not IList", "", name);
         return false;
     }
+
     const ValueType& type = ElementType();
-    bool holdsRecords = dynamic_cast<const NestedTypeBase*>(&type);
+    const bool holdsRecords = dynamic_cast<const NestedTypeBase*>(&type);
     // Skip null elements, because code that iterates over records doesn't expect them.
     auto isSkipped = [&](const boost::json::value& element) {
         return holdsRecords && (element.is_null() || (context.isLenient && !element.is_object()));
     };
     Make(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
-    Elements elements = Get(value);
-    std::size_t i = 0;
-    for (const auto& element : *array) {
+
+    const Elements elements = Get(value);
+    std::size_t nextElement = 0;
+    for (std::size_t index = 0; index < array->size(); ++index) {
+        const boost::json::value& element = (*array)[index];
+        bool isRead = false;
         if (!isSkipped(element)) {
-            if (type.Read(const_cast<void*>(elements.At(i++)), element, context)) continue;
-            if (!context.isLenient) return false;
+            void* target = const_cast<void*>(elements.At(nextElement));
+            ++nextElement;
+            isRead = type.Read(target, element, context);
+            if (!isRead && !context.isLenient) return false;
         }
-        LogElementWarning(context, "wrong list item index", std::to_string(&element - array->begin()), name);
+        if (!isRead) LogElementWarning(context, "wrong list item index", std::to_string(index), name);
     }
     return true;
 }
@@ -159,6 +176,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
 boost::json::value ListTypeBase::Write(const void* value) const {
     Elements elements = Get(value);
     if (!elements.isPresent) return nullptr;
+
     boost::json::array array;
     array.reserve(elements.count);
     for (std::size_t i = 0; i < elements.count; ++i) array.push_back(ElementType().Write(elements.At(i)));
@@ -166,8 +184,10 @@ boost::json::value ListTypeBase::Write(const void* value) const {
 }
 
 bool ListTypeBase::Equals(const void* left, const void* right) const {
-    Elements a = Get(left), b = Get(right);
+    const Elements a = Get(left);
+    const Elements b = Get(right);
     if (a.isPresent != b.isPresent || a.count != b.count) return false;
+
     for (std::size_t i = 0; i < a.count; ++i)
         if (!ElementType().Equals(a.At(i), b.At(i))) return false;
     return true;
@@ -175,7 +195,11 @@ bool ListTypeBase::Equals(const void* left, const void* right) const {
 
 void ListTypeBase::Print(const void* value, std::string& text, bool) const {
     Elements elements = Get(value);
-    if (!elements.isPresent) return void(text += "(null)");
+    if (!elements.isPresent) {
+        text += "(null)";
+        return;
+    }
+
     text += "< ";
     for (std::size_t i = 0; i < elements.count; ++i) {
         text += (i > 0 ? ", [" : "[") + std::to_string(i) + "]=";
@@ -186,19 +210,22 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 
 }  // namespace values
 
-// Replies usually contain the keys in the order of the fields, so the next key is checked first.
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReadContext& context) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
         values::LogElementWarning(context, "class data is not IDictionary", "", name);
         return false;
     }
+
     auto next = object->begin();
     for (const Field& field : fields) {
-        auto found = next != object->end() && next->key() == field.name ? next : object->find(field.name);
+        // Replies usually contain the keys in the order of the fields, so the next key is checked first.
+        const bool isNextKey = next != object->end() && next->key() == field.name;
+        const auto found = isNextKey ? next : object->find(field.name);
+
         void* value = static_cast<char*>(record) + field.offset;
         const JsonReadContext fieldContext{context.isLenient, context.source, field.name};
-        bool isRead;
+        bool isRead = false;
         if (found != object->end()) {
             isRead = field.type->Read(value, found->value(), fieldContext);
             next = found + 1;
@@ -207,6 +234,7 @@ bool RecordType::Read(void* record, const boost::json::value& json, const JsonRe
             isRead = field.type->ReadMissing(value, json, fieldContext);
         }
         if (isRead) continue;
+
         JsonUtility::LogWarning("JsonToObject: wrong class field value name=", name, ".", field.name,
                                 " type=", field.type->name, LocationOf(fieldContext));
         if (!context.isLenient) return false;
@@ -233,7 +261,9 @@ bool RecordType::Equals(const void* left, const void* right) const {
 void RecordType::Print(const void* record, std::string& text) const {
     text += std::string(name) + "{\n";
     for (const Field& field : fields) {
-        text += std::string(&field == &fields[0] ? "" : ",\n") + "    " + std::string(field.name) + "=";
+        const bool isFirst = &field == &fields.front();
+        if (!isFirst) text += ",\n";
+        text += "    " + std::string(field.name) + "=";
         if (JsonUtility::IsSecret(field.name))
             text += "***";
         else

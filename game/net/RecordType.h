@@ -161,13 +161,15 @@ public:
             optional.reset();
             return true;
         }
+
+        // Read strictly even in lenient mode, so a value of the wrong type becomes absent instead of 0.
+        const JsonReadContext strict{.isLenient = false, .source = context.source, .field = context.field};
         T element{};
-        if (!ValueTypeOf<T>().Read(&element, json, JsonReadContext{false, context.source, context.field})) {
-            if (!context.isLenient) return false;
-            optional.reset();
-            return true;
-        }
-        optional = element;
+        const bool isRead = ValueTypeOf<T>().Read(&element, json, strict);
+        if (!isRead && !context.isLenient) return false;
+
+        optional.reset();
+        if (isRead) optional = element;
         return true;
     }
     boost::json::value Write(const void* value) const override {
@@ -179,7 +181,10 @@ public:
     }
     void Print(const void* value, std::string& text, bool isField) const override {
         auto& optional = *static_cast<const std::optional<T>*>(value);
-        optional ? ValueTypeOf<T>().Print(&*optional, text, isField) : void(text += "(null)");
+        if (optional)
+            ValueTypeOf<T>().Print(&*optional, text, isField);
+        else
+            text += "(null)";
     }
 };
 
@@ -279,17 +284,21 @@ public:
             LogElementWarning(context, "class data is not IDictionary", "", name);
             return false;
         }
+
         Map entries = Empty;
         for (const auto& [text, entry] : *object) {
-            std::int64_t key = 0;
-            if (!ParseKey(text, key) || !std::in_range<Key>(key) || entries.contains(static_cast<Key>(key))) {
+            std::int64_t number = 0;
+            const bool isKey = ParseKey(text, number) && std::in_range<Key>(number);
+            const Key key = static_cast<Key>(number);
+            if (!isKey || entries.contains(key)) {
                 LogElementWarning(context, "wrong dictionary key", text, name);
                 if (context.isLenient) map = Map();
                 return context.isLenient;
             }
-            if (ValueTypeOf<Element>().Read(&entries[static_cast<Key>(key)], entry, context)) continue;
-            LogElementWarning(context, "wrong dictionary value key", text, name);
-            if (!context.isLenient) return false;
+            if (!ValueTypeOf<Element>().Read(&entries[key], entry, context)) {
+                LogElementWarning(context, "wrong dictionary value key", text, name);
+                if (!context.isLenient) return false;
+            }
         }
         map = std::move(entries);
         return true;
@@ -302,25 +311,35 @@ public:
     boost::json::value Write(const void* value) const override {
         auto& map = *static_cast<const Map*>(value);
         if (!map.HasValue()) return nullptr;
+
         boost::json::object object;
         for (const auto& [key, entry] : map)
             object.emplace(std::to_string(key), ValueTypeOf<Element>().Write(&entry));
         return object;
     }
     bool Equals(const void* left, const void* right) const override {
-        auto &a = *static_cast<const Map*>(left), &b = *static_cast<const Map*>(right);
+        const Map& a = *static_cast<const Map*>(left);
+        const Map& b = *static_cast<const Map*>(right);
         if (a.HasValue() != b.HasValue() || a.size() != b.size()) return false;
+
         for (auto i = a.begin(), j = b.begin(); i != a.end(); ++i, ++j)
             if (i->first != j->first || !ValueTypeOf<Element>().Equals(&i->second, &j->second)) return false;
         return true;
     }
     void Print(const void* value, std::string& text, bool) const override {
         auto& map = *static_cast<const Map*>(value);
-        if (!map.HasValue()) return void(text += "(null)");
+        if (!map.HasValue()) {
+            text += "(null)";
+            return;
+        }
+
         text += "< ";
+        const char* separator = "";
         for (const auto& [key, entry] : map) {
-            text += (text.ends_with("< ") ? "[" : ", [") + std::to_string(key) + "]=";
+            text += separator;
+            text += "[" + std::to_string(key) + "]=";
             ValueTypeOf<Element>().Print(&entry, text, false);
+            separator = ", ";
         }
         text += " >";
     }
@@ -405,8 +424,10 @@ std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
         return static_cast<std::size_t>(static_cast<const char*>(field) -
                                         static_cast<const char*>(defaultRecord.get()));
     };
-    return {{Members::name, offset(&(record.*Members::pointer)),
-             &ValueTypeOf<std::remove_cvref_t<decltype(record.*Members::pointer)>>()}...};
+    return {RecordType::Field{
+        .name = Members::name,
+        .offset = offset(&(record.*Members::pointer)),
+        .type = &ValueTypeOf<std::remove_cvref_t<decltype(record.*Members::pointer)>>()}...};
 }
 
 }  // namespace values

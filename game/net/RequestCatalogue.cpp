@@ -19,16 +19,15 @@ std::span<const RequestInfo> AllRequests() {
 }
 
 const RequestInfo* FindRequest(std::string_view path) {
-    auto all = AllRequests();
-    auto found = std::find_if(all.begin(), all.end(), [&](auto& info) { return info.path == path; });
-    return found == all.end() ? nullptr : &*found;
+    for (const RequestInfo& request : AllRequests())
+        if (request.path == path) return &request;
+    return nullptr;
 }
 
 const RequestInfo* FindRequest(const Message& message) {
-    auto all = AllRequests();
-    auto found =
-        std::find_if(all.begin(), all.end(), [&](auto& info) { return info.type == typeid(message); });
-    return found == all.end() ? nullptr : &*found;
+    for (const RequestInfo& request : AllRequests())
+        if (request.type == typeid(message)) return &request;
+    return nullptr;
 }
 
 // The request item/get_present isn't read-only despite its name: it opens presents.

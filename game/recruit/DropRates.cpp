@@ -8,37 +8,52 @@
 #include "game/masterdata/item/ItemDatabase.h"
 
 namespace game {
+namespace {
+
+using PickUpType = GachaEventList::PickUpType;
+using Prize = MessageGetGachaDropInfo::GachaItemInfo;
+
+PickUpType TypeOf(const Prize& prize) { return static_cast<PickUpType>(prize.obj_type); }
+
+bool IsObtainable(const Prize& prize) {
+    const bool isKnownType = TypeOf(prize) == PickUpType::Item || TypeOf(prize) == PickUpType::Footballer;
+    return isKnownType && prize.weight > 0;
+}
+
+DetailsItemData RowOf(const Prize& prize, float chance) {
+    DetailsItemData row{.FootballerID = prize.obj_id, .Weight = chance, .ItemType = TypeOf(prize)};
+    if (row.ItemType == PickUpType::Item) {
+        row.NameString = TextOf(ItemDatabase::Get(prize.obj_id).NameTk);
+    } else {
+        const FootballerMaster card = FootballerDatabase::Get(prize.obj_id);
+        row.NameString = FootballerDatabaseExtension::GetShootName(card);
+        row.Rarity = FootballerRarityDatabase::Get(card.RarityId).StarNum;
+    }
+    return row;
+}
+
+}  // namespace
 
 std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& event) {
     std::vector<Rarity> rarities;
-    for (int rarity = static_cast<int>(event.Weights.size()) - 1; rarity >= 0; --rarity)
-        if (float chance = event.Weights[static_cast<std::size_t>(rarity)];
-            chance != 0 && rarities.size() < EventRarityDetailsDrawNum)
-            rarities.push_back({rarity, chance});
+    for (int rarity = static_cast<int>(event.Weights.size()) - 1; rarity >= 0; --rarity) {
+        const float chance = event.Weights[static_cast<std::size_t>(rarity)];
+        if (chance != 0 && rarities.size() < EventRarityDetailsDrawNum) rarities.push_back({rarity, chance});
+    }
     return rarities;
 }
 
 std::vector<DetailsItemData> DropRates::RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes) {
-    using enum GachaEventList::PickUpType;
     std::vector<DetailsItemData> rows;
     for (const Rarity& rarity : rarities) {
-        int sum = 0;
+        int totalWeight = 0;
         for (const auto& prize : prizes)
-            if (prize->rarity == rarity.rarity) sum += prize->weight;
+            if (prize->rarity == rarity.rarity) totalWeight += prize->weight;
+
         for (const auto& prize : prizes) {
-            const auto type = static_cast<GachaEventList::PickUpType>(prize->obj_type);
-            if (prize->rarity != rarity.rarity || prize->weight <= 0 || (type != Item && type != Footballer))
-                continue;
-            DetailsItemData row{.FootballerID = prize->obj_id, .ItemType = type};
-            row.Weight = rarity.chance * (static_cast<float>(prize->weight) / static_cast<float>(sum));
-            if (type == Item) {
-                row.NameString = TextOf(ItemDatabase::Get(prize->obj_id).NameTk);
-            } else {
-                const FootballerMaster card = FootballerDatabase::Get(prize->obj_id);
-                row.NameString = FootballerDatabaseExtension::GetShootName(card);
-                row.Rarity = FootballerRarityDatabase::Get(card.RarityId).StarNum;
-            }
-            rows.push_back(row);
+            if (prize->rarity != rarity.rarity || !IsObtainable(*prize)) continue;
+            const float share = static_cast<float>(prize->weight) / static_cast<float>(totalWeight);
+            rows.push_back(RowOf(*prize, rarity.chance * share));
         }
     }
     std::ranges::stable_sort(rows, [](const DetailsItemData& a, const DetailsItemData& b) {

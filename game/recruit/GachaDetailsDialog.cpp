@@ -24,11 +24,11 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
         reply = message->ReceiveData();
     }
     if (!reply) co_return;
-    const std::vector<DropRates::Rarity> rarities = DropRates::SearchWeight(event);
-    const std::vector<DetailsItemData> rows = DropRates::RowsOf(rarities, reply->gacha_item_list);
+
     auto dialog = Make<GachaDetailsDialog>(Buttons::Close);
-    const bool areChancesShown =
-        MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID).GachaProbability == 1;
+    const std::vector<DropRates::Rarity> rarities = DropRates::SearchWeight(event);
+    const auto region = MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
+    const bool areChancesShown = region.GachaProbability == 1;
     dialog->WeightViewObject->SetActive(areChancesShown);
     if (areChancesShown) {
         dialog->SetWeightView(event, rarities);
@@ -36,23 +36,30 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
         engine::Transform& list = dialog->ScoutListViewRect->transform;
         list.SetAnchoredPosition({0, list.AnchoredPosition().y});
     }
-    dialog->StartRoutine(dialog->RowList->Show(
-        "UI/Recruit/Prefabs/DetailsItem", {ListSetBase::ListNodeType::GachaDetails, 1, false}, rows.size(),
-        {dialog, [rows, areChancesShown](int index, ObjectPtr row) {
-             row->Get<DetailsItem>()->SetupNode(rows[static_cast<std::size_t>(index)], areChancesShown);
-         }}));
+    dialog->ShowRows(DropRates::RowsOf(rarities, reply->gacha_item_list), areChancesShown);
     co_await dialog->Show();
+}
+
+void GachaDetailsDialog::ShowRows(std::vector<DetailsItemData> rows, bool areChancesShown) {
+    auto showRow = [rows, areChancesShown](int index, ObjectPtr row) {
+        row->Get<DetailsItem>()->SetupNode(rows[static_cast<std::size_t>(index)], areChancesShown);
+    };
+    StartRoutine(RowList->Show("UI/Recruit/Prefabs/DetailsItem",
+                               {.type = ListSetBase::ListNodeType::GachaDetails, .isAnimation = false},
+                               rows.size(), {this, showRow}));
 }
 
 void GachaDetailsDialog::SetWeightView(const GachaEventList& event,
                                        const std::vector<DropRates::Rarity>& rarities) {
-    EventNameText->SetText(event.EventName);
     constexpr const char* remarks[] = {"GACHA_DETAILS_REMARK_ITEM", "GACHA_DETAILS_REMARK_FOOTBALLER",
-                                       "GACHA_DETAILS_REMARK_MIX"};
+                                       "GACHA_DETAILS_REMARK_MIX"};  // indexed by DescriptionType
+    EventNameText->SetText(event.EventName);
     DescriptionText->SetText(TextOf(remarks[static_cast<std::size_t>(event.Description)]));
+
     for (std::size_t i = 0; i < GachaWeights.size(); ++i) {
-        GachaWeights[i]->Object()->SetActive(i < rarities.size());
-        if (i < rarities.size()) GachaWeights[i]->Setup(rarities[i]);
+        const bool isUsed = i < rarities.size();
+        GachaWeights[i]->Object()->SetActive(isUsed);
+        if (isUsed) GachaWeights[i]->Setup(rarities[i]);
     }
 }
 
@@ -68,8 +75,9 @@ void DetailsItem::SetupNode(const DetailsItemData& row, bool isWeightShown) {
     WeightText->SetText(isWeightShown ? Percent(row.Weight) : "");
     PositionText->SetText("");
     if (!isFootballer) return;
-    const auto position =
-        FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(row.FootballerID));
+
+    const FootballerMaster card = FootballerDatabase::Get(row.FootballerID);
+    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextOf(GetLabel(position)));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
 }

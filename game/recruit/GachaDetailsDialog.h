@@ -14,6 +14,7 @@ public:
 
 private:
     void SetWeightView(const GachaEventList& event, const std::vector<DropRates::Rarity>& rarities);
+    void ShowRows(std::vector<DetailsItemData> rows, bool areChancesShown);
 
     engine::Ptr<engine::Text> EventNameText, DescriptionText;
     std::vector<engine::Ptr<class GachaWeight>> GachaWeights;

@@ -30,10 +30,12 @@ void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventL
                          [group](const auto& price) { return price->cost_group_id == group; });
     if (prices.empty()) return;
     std::ranges::stable_sort(prices, {}, [](const auto& price) { return price->priority; });
+
     auto chosen = prices.back();
-    for (const auto& price : prices)
-        if (UserDataManager::Instance()->GetItemNumByMasterItemID(price->item_id) >= price->item_num)
-            chosen = price;
+    for (const auto& price : prices) {
+        const int owned = UserDataManager::Instance()->GetItemNumByMasterItemID(price->item_id);
+        if (owned >= price->item_num) chosen = price;
+    }
     draw.CostID = chosen->item_id;
     draw.Cost = chosen->item_num;
 }
@@ -47,54 +49,77 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
 // Combines several draws into one: as many as the player can afford, but at least 2 and at most 10. If they
 // cost special tickets, always combines 2.
 GachaEventList::Draw MakeMultiDraw(GachaEventList::Draw draw) {
+    constexpr int minCount = 2;
     const bool isCommonCurrency =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;
-    const int owned = isCommonCurrency ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
-    draw.PlayTimes = draw.DrawCount =
-        draw.Cost > 0 ? std::clamp(owned / draw.Cost, 2, GachaEventList::MaxMultiDrawCount) : 2;
-    draw.Cost *= draw.PlayTimes;
+    int count = minCount;
+    if (isCommonCurrency && draw.Cost > 0) {
+        const int affordableCount = GachaEventList::GetOwnedAmount(draw.CostID) / draw.Cost;
+        count = std::clamp(affordableCount, minCount, GachaEventList::MaxMultiDrawCount);
+    }
+    draw.PlayTimes = count;
+    draw.DrawCount = count;
+    draw.Cost *= count;
     return draw;
 }
 
+// Converts the relative drop rates to percentages, and determines which kinds of prizes there are.
 void ReadWeights(const Master& master, GachaEventList& event) {
-    const int chances[] = {master.prob_item, master.prob_1, master.prob_2, master.prob_3, master.prob_4,
-                           master.prob_5,    master.prob_6, master.prob_7, master.prob_8, master.prob_9};
-    const auto sum = static_cast<float>(std::accumulate(std::begin(chances), std::end(chances), 0));
+    const int rates[] = {master.prob_item, master.prob_1, master.prob_2, master.prob_3, master.prob_4,
+                         master.prob_5,    master.prob_6, master.prob_7, master.prob_8, master.prob_9};
+    const auto sum = static_cast<float>(std::accumulate(std::begin(rates), std::end(rates), 0));
     for (std::size_t i = 0; i < event.Weights.size(); ++i)
-        event.Weights[i] = chances[i] ? static_cast<float>(chances[i]) / sum * 100 : 0;
-    const bool hasFootballers = std::any_of(std::begin(chances) + 1, std::end(chances), std::identity());
+        event.Weights[i] = rates[i] ? static_cast<float>(rates[i]) / sum * 100 : 0;
+
     using enum GachaEventList::DescriptionType;
-    if (master.prob_item) event.Description = hasFootballers ? Mix : Item;
+    const bool hasItems = master.prob_item != 0;
+    const bool hasFootballers =
+        std::any_of(std::begin(rates) + 1, std::end(rates), [](int rate) { return rate != 0; });
+    if (hasItems) event.Description = hasFootballers ? Mix : Item;
+}
+
+// Sets the buttons of a campaign: one for a single draw, and one for several draws. `master` is null if the
+// campaign has no single draw.
+void SetDraws(const GachaEventList::Reply& reply, const Campaign& campaign,
+              const std::shared_ptr<Master>& master, GachaEventList& event) {
+    constexpr int maxCount = GachaEventList::MaxMultiDrawCount;
+    if (master) event.Single = MakeDraw(reply, *master);
+    if (auto special = Find(reply.gacha_master_list, campaign.gacha_id_special)) {
+        event.Dozen = MakeDraw(reply, *special);
+        event.Dozen.DrawCount = maxCount;
+        event.Dozen.BonusCount = special->lot_count - maxCount;  // the player gets the rest as a bonus
+    } else if (!event.IsToll) {
+        event.Dozen = MakeMultiDraw(event.Single);
+    }
+}
+
+void SetTextsAndImages(const MessageGetGachaList::GachaListInfo& info, GachaEventList& event) {
+    event.EventName = TextOf(info.name_tk);
+    event.TopBanner = info.banner_url;
+    event.UnderBanner = info.banner_path;
+    event.PickUp = static_cast<GachaEventList::PickUpType>(info.pickup_type_1);
+    event.PickUpID = info.pickup_1;
+}
+
+void SetPeriod(const Campaign& campaign, GachaEventList& event) {
+    const auto start = MenuUtility::ConvertServerTimeToClientTime(campaign.start_dt);
+    if (!start) return;
+    const std::string format = TextOf("COMMON_DATETIME_MDHM");
+    event.EventDate = start->ToString(format) + " ~ ";
+    event.EventEndDate = MenuUtility::ConvertServerTimeToClientTime(campaign.end_dt);
+    if (event.EventEndDate) event.EventDate += event.EventEndDate->ToString(format);
 }
 
 GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign) {
     GachaEventList event{.GachaId = campaign.id, .IsToll = campaign.gacha_type != 0};
-    int infoID = campaign.gacha_info_id;
-    if (auto master = Find(reply.gacha_master_list, campaign.id)) {
-        if (master->gacha_info_id) infoID = master->gacha_info_id;
-        ReadWeights(*master, event);
-        event.Single = MakeDraw(reply, *master);
-    }
-    if (auto special = Find(reply.gacha_master_list, campaign.gacha_id_special)) {
-        event.Dozen = MakeDraw(reply, *special);
-        event.Dozen.BonusCount = std::exchange(event.Dozen.DrawCount, GachaEventList::MaxMultiDrawCount) -
-                                 GachaEventList::MaxMultiDrawCount;
-    } else if (!event.IsToll) {
-        event.Dozen = MakeMultiDraw(event.Single);
-    }
-    if (auto info = Find(reply.gacha_info_list, infoID)) {
-        event.EventName = TextOf(info->name_tk);
-        event.TopBanner = info->banner_url;
-        event.UnderBanner = info->banner_path;
-        event.PickUp = static_cast<GachaEventList::PickUpType>(info->pickup_type_1);
-        event.PickUpID = info->pickup_1;
-    }
-    if (auto start = MenuUtility::ConvertServerTimeToClientTime(campaign.start_dt)) {
-        event.EventEndDate = MenuUtility::ConvertServerTimeToClientTime(campaign.end_dt);
-        const std::string format = TextOf("COMMON_DATETIME_MDHM");
-        event.EventDate = start->ToString(format) + " ~ ";
-        if (event.EventEndDate) event.EventDate += event.EventEndDate->ToString(format);
-    }
+    const auto master = Find(reply.gacha_master_list, campaign.id);
+    if (master) ReadWeights(*master, event);
+    SetDraws(reply, campaign, master, event);
+
+    // The texts of a gacha draw take precedence over those of its campaign.
+    const int infoID = master && master->gacha_info_id ? master->gacha_info_id : campaign.gacha_info_id;
+    if (auto info = Find(reply.gacha_info_list, infoID)) SetTextsAndImages(*info, event);
+    SetPeriod(campaign, event);
     return event;
 }
 

@@ -19,19 +19,22 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextOf(GetLabel(position)));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
+
     SkillNum = 0;
-    std::size_t slot = 0;
-    for (int skill : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) SetSkill(slot++, skill);
+    const int skills[] = {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4};
+    for (std::size_t slot = 0; slot < std::size(skills); ++slot) SetSkill(slot, skills[slot]);
 }
 
 void GachaFootballerCard::SetSkill(std::size_t slot, int skillID) {
-    SkillFrame[slot]->SetActive(skillID != 0);
-    if (skillID == 0) return;
+    const bool hasSkill = skillID != 0;
+    SkillFrame[slot]->SetActive(hasSkill);
+    if (!hasSkill) return;
+    ++SkillNum;
+
     const SkillMaster skill = SkillDatabase::Get(skillID);
     SkillName[slot]->SetText(TextOf(skill.NameTk));
     SkillLevel[slot]->SetText("LV." + std::to_string(skill.Level));
     SkillDatabaseExtension::ShowIcon(*SkillIcon[slot], IconManager::Instance()->GetSkillSprite(skillID));
-    ++SkillNum;
 }
 
 REGISTER_COMPONENT(GachaFootballerCard)

@@ -20,18 +20,22 @@ Row RowOf(const List<Row>& rows, int id) {
     return found == rows.end() ? Row() : **found;
 }
 
-// Returns the name of the recruitment campaign in which a footballer or item was obtained. If the campaign
-// has several steps, adds the step ("Step 2"). Otherwise, if several were obtained in one draw, adds their
-// number ("x10").
+// Returns the step if the campaign has several steps ("Step 2"). Otherwise, if several footballers or items
+// were obtained in one draw, returns their number ("x10").
+std::string DrawDescription(const MessageGetUserGachaHistory::GachaData& draw, bool isCampaignInSteps) {
+    if (isCampaignInSteps) return TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step);
+    if (draw.lot_count >= 2) return TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count);
+    return "";
+}
+
+// Returns the name of the recruitment campaign in which a footballer or item was obtained, followed by the
+// description of the draw.
 std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
     const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
     const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);
     const std::string name = TextOf(RowOf(reply.gacha_info_list, campaign.gacha_info_id).name_tk);
-    const std::string suffix = campaign.is_step == 1 ? TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step)
-                               : draw.lot_count >= 2
-                                   ? TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count)
-                                   : "";
-    return suffix.empty() ? name : TextOf("COMMON_SPACE_ONE_TWO", name, suffix);
+    const std::string description = DrawDescription(draw, campaign.is_step == 1);
+    return description.empty() ? name : TextOf("COMMON_SPACE_ONE_TWO", name, description);
 }
 
 }  // namespace
@@ -39,18 +43,20 @@ std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGa
 std::vector<HistroyItemData> HistroyItemData::CreateList(const Reply& reply) {
     std::vector<HistroyItemData> rows;
     for (const auto& drawn : reply.user_gacha_history_list) {
+        const bool isFootballer = drawn->obj_type == ObjectType::Footballer;
+        const bool isItem = drawn->obj_type == ObjectType::Item;
+        if (!isFootballer && !isItem) continue;
+
         HistroyItemData row{.Count = drawn->obj_count,
                             .GachaEventString = EventOf(reply, *drawn),
                             .PlayDate = drawn->play_dt,
                             .ItemType = drawn->obj_type};
-        if (drawn->obj_type == ObjectType::Footballer) {
+        if (isFootballer) {
+            const FootballerMaster card = FootballerDatabase::Get(drawn->obj_id);
             row.Rarity = drawn->rarity;
-            row.TitleString =
-                FootballerDatabaseExtension::GetVisibleName(FootballerDatabase::Get(drawn->obj_id), true);
-        } else if (drawn->obj_type == ObjectType::Item) {
-            row.TitleString = TextOf(ItemDatabase::Get(drawn->obj_id).NameTk);
+            row.TitleString = FootballerDatabaseExtension::GetVisibleName(card, true);
         } else {
-            continue;
+            row.TitleString = TextOf(ItemDatabase::Get(drawn->obj_id).NameTk);
         }
         rows.push_back(row);
     }
@@ -69,13 +75,16 @@ engine::Routine GachaHistroyDialog::Open() {
         reply = message->ReceiveData();
     }
     if (!reply) co_return;
-    const std::vector<HistroyItemData> rows = HistroyItemData::CreateList(*reply);
+
     auto dialog = Make<GachaHistroyDialog>(Buttons::Close);
-    dialog->StartRoutine(dialog->RowList->Show(
-        "UI/Recruit/Prefabs/HistroyItem", {ListSetBase::ListNodeType::GachaHistory, 1, false}, rows.size(),
-        {dialog, [rows](int index, ObjectPtr row) {
-             row->Get<HistroyItem>()->SetupNode(rows[static_cast<std::size_t>(index)]);
-         }}));
+    const std::vector<HistroyItemData> rows = HistroyItemData::CreateList(*reply);
+    auto showRow = [rows](int index, ObjectPtr row) {
+        row->Get<HistroyItem>()->SetupNode(rows[static_cast<std::size_t>(index)]);
+    };
+    dialog->StartRoutine(
+        dialog->RowList->Show("UI/Recruit/Prefabs/HistroyItem",
+                              {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false},
+                              rows.size(), {dialog, showRow}));
     co_await dialog->Show();
 }
 

@@ -16,7 +16,8 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
     co_await BannerAnimationController->SetUp(static_cast<int>(EventList.size()),
                                               {this, &GachaUIController::SetEventInfo});
     Arrows->SetActive(EventList.size() > 1);
-    auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
+
+    const auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
     currentIndex = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());
     ShowEvent();
 }
@@ -31,11 +32,13 @@ engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
 
 // Loads all images of the campaigns, starting with the initially visible ones.
 engine::Routine GachaUIController::LoadAll() {
-    for (const GachaEventList& event : EventList)
-        BannerAnimationController->AddTexture(
-            co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner));
+    for (const GachaEventList& event : EventList) {
+        auto cardImage = co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner);
+        BannerAnimationController->AddTexture(cardImage);
+    }
     if (CurrentCampaign()) co_await LoadBannerImage(currentIndex);
     areFirstImagesLoaded = true;
+
     for (std::size_t i = 0; i < EventList.size(); ++i)
         if (!UnderBannerTextures[i]) co_await LoadBannerImage(i);
 }
@@ -62,33 +65,44 @@ void GachaUIController::SetEventInfo() {
     if (id < 1) return;
     currentIndex = static_cast<std::size_t>(id - 1);
     ShowEvent();
-    LoadingProblem->SetActive(!UnderBannerTextures[currentIndex] &&
-                              (!areFirstImagesLoaded || !loading.IsRunning()));
+
+    // Report a missing background unless it is expected soon. If even the first images didn't arrive in time,
+    // it isn't.
+    const bool isExpectedSoon = areFirstImagesLoaded && loading.IsRunning();
+    LoadingProblem->SetActive(!UnderBannerTextures[currentIndex] && !isExpectedSoon);
 }
 
 void GachaUIController::ShowEvent() {
     const GachaEventList* event = CurrentCampaign();
-    SimpleGachaButton->Show(event ? event->Single : GachaEventList::Draw(), false);
-    DozenGachaButton->Show(event ? event->Dozen : GachaEventList::Draw(), event && event->IsToll);
-    if (!event) return;
+    if (!event) {
+        constexpr GachaEventList::Draw noDraw;
+        SimpleGachaButton->Show(noDraw, false);
+        DozenGachaButton->Show(noDraw, false);
+        return;
+    }
+    SimpleGachaButton->Show(event->Single, false);
+    DozenGachaButton->Show(event->Dozen, event->IsToll);
     GachaEventTitle->SetText(event->EventName);
     GachaEventDate->SetText(event->EventDate);
     SetPickupInfo(*event);
     SetBannerImage();
 }
 
+// Displays the campaign's featured footballer or item, if it has one.
 void GachaUIController::SetPickupInfo(const GachaEventList& event) {
     using enum GachaEventList::PickUpType;
-    const bool isFootballer = event.PickUp == Footballer && event.PickUpID,
-               isItem = event.PickUp == Item && event.PickUpID;
-    FootballerBlock->SetActive(isFootballer);
-    FootballerSkills->SetActive(isFootballer);
-    ItemBlock->SetActive(isItem);
-    if (isFootballer) FootballerCard->SetFooterballerInfo(event.PickUpID);
-    if (!isItem) return;
-    const ItemMaster item = ItemDatabase::Get(event.PickUpID);
-    ItemNameText->SetText(TextOf(item.NameTk));
-    ItemDescriptionText->SetText(TextOf(item.DescriptionTk));
+    const bool hasFootballer = event.PickUp == Footballer && event.PickUpID != 0;
+    const bool hasItem = event.PickUp == Item && event.PickUpID != 0;
+    FootballerBlock->SetActive(hasFootballer);
+    FootballerSkills->SetActive(hasFootballer);
+    ItemBlock->SetActive(hasItem);
+
+    if (hasFootballer) FootballerCard->SetFooterballerInfo(event.PickUpID);
+    if (hasItem) {
+        const ItemMaster item = ItemDatabase::Get(event.PickUpID);
+        ItemNameText->SetText(TextOf(item.NameTk));
+        ItemDescriptionText->SetText(TextOf(item.DescriptionTk));
+    }
 }
 
 REGISTER_COMPONENT(GachaUIController)

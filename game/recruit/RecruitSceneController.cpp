@@ -21,17 +21,20 @@
 namespace game {
 namespace {
 
+GachaConfirmDialog::PurposeType PurposeOf(int costID) {
+    if (costID == CostIcon::Coins) return GachaConfirmDialog::PurposeType::Coin;
+    if (costID == CostIcon::Cash) return GachaConfirmDialog::PurposeType::Cash;
+    return GachaConfirmDialog::PurposeType::Ticket;
+}
+
 // Returns the price of a gacha draw for the confirmation dialog, which displays free draws as "0 cash".
 GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
-    using Purpose = GachaConfirmDialog::PurposeType;
     const int costID = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
-    GachaConfirmDialog::Cost price{.purpose = costID == CostIcon::Coins  ? Purpose::Coin
-                                              : costID == CostIcon::Cash ? Purpose::Cash
-                                                                         : Purpose::Ticket,
-                                   .itemID = costID,
-                                   .held = GachaEventList::GetOwnedAmount(costID)};
-    price.left = ClampToInt(double(price.held) - draw.Cost);
-    return price;
+    const int owned = GachaEventList::GetOwnedAmount(costID);
+    return {.purpose = PurposeOf(costID),
+            .itemID = costID,
+            .held = owned,
+            .left = ClampToInt(double(owned) - draw.Cost)};
 }
 
 void StoreFirstDrawState(int state) {
@@ -52,43 +55,60 @@ engine::Routine RecruitSceneController::OnStart() {
     const bool showsNavigation = !delivery->IsTutorial;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
         true, GachaBackgournd, true, showsNavigation, showsNavigation, showsNavigation);
+
     // If a request fails, an error dialog returns the player to the title screen, and the recruit screen
     // stays hidden.
-    if (!co_await GetGachaListInfo()) co_return;
+    const bool hasCampaignList = co_await GetGachaListInfo();
+    if (!hasCampaignList) co_return;
     // A new player's first draw requires a special campaign. If the server doesn't provide it, skip the draw.
     if (delivery->IsTutorial && !UIController->CurrentCampaign()) {
         ContinueWithoutDraw();
         co_return;
     }
+
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Scout, TutorialType::Sub);
 }
 
+// Fetches and displays the recruitment campaigns. Returns false if a request has failed.
 engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
+    auto reply = co_await RequestCampaigns();
+    if (!reply) co_return false;
+    const int tutorialCampaignID = ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID");
+    co_await ShowCampaigns(GachaEventList::CreateList(*reply, tutorialCampaignID, delivery->IsTutorial));
+    co_return true;
+}
+
+// Fetches the campaigns, what the player can pay with, and the footballers that others have recruited.
+// Returns null if a request has failed.
+engine::Task<std::shared_ptr<GachaEventList::Reply>> RecruitSceneController::RequestCampaigns() {
     auto player = UserDataManager::Instance();
-    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
+    const bool isBalanceKnown =
+        co_await player->GetItemlistData() && co_await player->GetUserPointData(false);
+    if (!isBalanceKnown) co_return nullptr;
     auto campaigns = MessageGetGachaList::New();
     co_await campaigns->Send();
     auto reply = campaigns->ReceiveData();
-    if (!reply) co_return false;
-    auto draws = MessageGetGachaMarquee::New();
-    draws->IsRefusalExpected = true;
-    co_await draws->Send();
-    if (auto marquee = draws->ReceiveData()) FooterInfoList = marquee->marquee_list;
-    if (!draws->IsSuccess && !draws->IsRefused()) co_return false;
+    if (!reply) co_return nullptr;
 
-    co_await UIController->SetUp(
-        GachaEventList::CreateList(*reply, ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID"),
-                                   delivery->IsTutorial),
-        delivery->nowBannerID);
+    // The screen also works without the footer messages, so the server may refuse this request.
+    auto marquee = MessageGetGachaMarquee::New();
+    marquee->IsRefusalExpected = true;
+    co_await marquee->Send();
+    if (auto marqueeReply = marquee->ReceiveData()) FooterInfoList = marqueeReply->marquee_list;
+    if (!marquee->IsSuccess && !marquee->IsRefused()) co_return nullptr;
+    co_return reply;
+}
+
+engine::Routine RecruitSceneController::ShowCampaigns(std::vector<GachaEventList> campaigns) {
+    co_await UIController->SetUp(std::move(campaigns), delivery->nowBannerID);
     UpdateGachaInfo();
     HistoryButton->SetActive(!delivery->IsTutorial);
     const bool hasCampaigns = UIController->CurrentCampaign() != nullptr;
     Nothing->SetActive(!hasCampaigns);
     for (const auto& object : {UpperBlock, LeftBlock, RightBlockButton, BannerImageCanvas->Object()})
         object->SetActive(hasCampaigns);
-    co_return true;
 }
 
 engine::Routine RecruitSceneController::OnEntranceDirection() {
@@ -97,25 +117,28 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
     co_await imageLoading;
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
-                                                nullptr, true);
+    co_await MoveDetails(true);
     StartFooterMove(FooterInfoList);
+
     auto carousel = UIController->BannerAnimationController;
-    carousel->StartRoutine(
-        carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
+    engine::Action<> showNextCampaign(this, [this] { StartRoutine(StartEnter()); });
+    carousel->StartRoutine(carousel->StartBannerAnimationCheck(showNextCampaign));
+}
+
+// Shows or hides the panels with the details of the displayed campaign.
+engine::Routine RecruitSceneController::MoveDetails(bool isEnter) {
+    return MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
+                                              nullptr, isEnter);
 }
 
 // Shows the details of another campaign after the carousel has moved to it.
 engine::Routine RecruitSceneController::StartEnter() {
     {
         LoadingScope loading(LoadingScope::Kind::Lock);
-        for (bool isEnter : {false, true}) {
-            co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton},
-                                                        {MiddelBlock}, nullptr, isEnter);
-            if (isEnter) break;
-            UIController->BannerAnimationController->ResetBannerInfo();
-            UpdateGachaInfo();
-        }
+        co_await MoveDetails(false);
+        UIController->BannerAnimationController->ResetBannerInfo();
+        UpdateGachaInfo();
+        co_await MoveDetails(true);
     }
     const GachaEventList* event = UIController->CurrentCampaign();
     if (event && event->IsOver()) co_await ShowCampaignEnded();
@@ -136,10 +159,11 @@ void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
     if (!event) return;
+
     auto updateButton = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
-        const auto price = PlayGachaCheck(draw);
-        button->Button->SetInteractable(price.CanPay() ||
-                                        price.purpose != GachaConfirmDialog::PurposeType::Cash);
+        const GachaConfirmDialog::Cost price = PlayGachaCheck(draw);
+        const bool isForCash = price.purpose == GachaConfirmDialog::PurposeType::Cash;
+        button->Button->SetInteractable(price.CanPay() || !isForCash);
     };
     updateButton(UIController->SimpleGachaButton, event->Single);
     updateButton(UIController->DozenGachaButton, event->Dozen);
@@ -161,22 +185,26 @@ void RecruitSceneController::OnButton(int destination) {
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const GachaEventList event = *UIController->CurrentCampaign();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
-    if (!delivery->IsTutorial) {
-        const auto price = PlayGachaCheck(draw);
-        if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
-        // First check whether the campaign has ended, so players don't buy coins for a campaign that is over.
-        if (event.IsOver()) {
-            co_await ShowCampaignEnded();
-            co_return;
-        }
-        if (!price.CanPay()) {
-            CommonHeaderController::Instance()->OnBuyButton();
-            co_return;
-        }
+    if (delivery->IsTutorial) {
+        co_await GetPlayGachaList(event.GachaId, draw);
+        co_return;
     }
-    co_await GetPlayGachaList(event.GachaId, draw);
+
+    const GachaConfirmDialog::Cost price = PlayGachaCheck(draw);
+    if (!event.IsOver()) {
+        const bool isConfirmed = co_await GachaConfirmDialog::Ask(price);
+        if (!isConfirmed) co_return;
+    }
+    // First check whether the campaign has ended, so players don't buy coins for a campaign that is over.
+    if (event.IsOver())
+        co_await ShowCampaignEnded();
+    else if (!price.CanPay())
+        CommonHeaderController::Instance()->OnBuyButton();
+    else
+        co_await GetPlayGachaList(event.GachaId, draw);
 }
 
+// Makes the draw on the server, then opens the screen that presents the results.
 engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEventList::Draw draw) {
     LoadingScope loading;
     auto message = MessagePlayGacha::New({.gacha_id = draw.GachaId,
@@ -195,19 +223,26 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
         loading.Release();
         co_await ShowCampaignEnded();
     }
+
     auto reply = message->ReceiveData();
     if (!reply) co_return;
-    auto player = UserDataManager::Instance();
-    player->UpdataUserPoint(reply->user_point, false);
-    player->UpdataUserItemList(reply->user_items);
-    UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballer);
-    delivery->playGachaItemList = reply->gacha_result_list;
-    delivery->playGachaBounsList = reply->gacha_bonus_list;
-    delivery->FootballerMaxOver = !reply->footballers_user_presents.empty();
-    delivery->ItemMaxOver = !reply->items_user_presents.empty();
+    StoreResults(*reply);
     delivery->nowBannerID = campaignID;
     if (delivery->IsTutorial) co_await TutorialGachaSave();
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
+}
+
+// Updates the player's data after a draw, and passes the results to the next screen.
+void RecruitSceneController::StoreResults(const MessagePlayGacha::MessageReceiveData& reply) {
+    auto player = UserDataManager::Instance();
+    player->UpdataUserPoint(reply.user_point, false);
+    player->UpdataUserItemList(reply.user_items);
+    UserFootballerManager::Instance()->UpdateUserFootballers(reply.user_footballer);
+
+    delivery->playGachaItemList = reply.gacha_result_list;
+    delivery->playGachaBounsList = reply.gacha_bonus_list;
+    delivery->FootballerMaxOver = !reply.footballers_user_presents.empty();
+    delivery->ItemMaxOver = !reply.items_user_presents.empty();
 }
 
 // Lets a new player continue after their first draw has failed. The server may have made the draw even though
@@ -225,7 +260,9 @@ engine::Routine RecruitSceneController::TutorialGachaSave() {
     Save::Set(Save::KeyFirstScout, 0);
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
     Save::SaveUserData();
-    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return;
+
+    const bool isSentToServer = co_await TutorialManager::Instance()->SetFinishInitTutorialApi();
+    if (!isSentToServer) co_return;
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishFlag);
     Save::SaveUserData();
 }

@@ -29,6 +29,9 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     engine::Task<bool> GetGachaListInfo();
+    engine::Task<std::shared_ptr<GachaEventList::Reply>> RequestCampaigns();
+    engine::Routine ShowCampaigns(std::vector<GachaEventList> campaigns);
+    engine::Routine MoveDetails(bool isEnter);
     engine::Routine StartEnter();
     // Informs the player that the displayed campaign has ended, then reloads the screen. During the
     // tutorial, opens the home screen instead.
@@ -36,6 +39,7 @@ private:
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
+    void StoreResults(const MessagePlayGacha::MessageReceiveData& reply);
     void ContinueWithoutDraw();  // opens the home screen if a new player's free gacha draw isn't possible
     engine::Routine TutorialGachaSave();
 

@@ -11,6 +11,7 @@ namespace game {
 void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> clickAction) {
     id = item.id;
     ClickAction = std::move(clickAction);
+
     TitleText->SetText(TextOf(item.name_tk));
     DescriptionText->SetText(TextOf(item.description_tk));
     CountText->SetText(Utility::Separate(item.quantity));
@@ -18,7 +19,7 @@ void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> cl
     PlusCountText->SetText("+" + Utility::Separate(item.free_quantity));
     BuyButtonText->SetText(PurchaserManager::Instance()->LocalizedPrice(item.id));
 
-    ProcessCoroutine.Stop();
+    ProcessCoroutine.Stop();  // the row may still be loading the image of another pack
     engine::Action<engine::SpriteRef> show(CoinImage, [this](engine::SpriteRef sprite) {
         CoinImage->SetSprite(sprite);
         CoinImage->SetEnabled(true);

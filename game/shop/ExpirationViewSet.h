@@ -13,6 +13,7 @@ namespace game {
 class ExpirationViewSet : public engine::Component {
 public:
     enum class PurposeType { Receive, Use };
+    // Begins with the same members as MenuUtility::ExpirationStatus.
     enum class StatusType { Normal, Soon, Expired, Received, Kind };
 
     // `expiration` and `received` are in server time. `expiration` is empty if there is no expiry date.
@@ -24,6 +25,8 @@ public:
     void OnFrame() override;
 
 private:
+    void ShowStatus(std::optional<StatusType> status);
+
     // For each StatusType, a container with a title and a date. Only the container for the current status is
     // visible.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;

@@ -10,11 +10,27 @@ namespace {
 using PaymentType = GachaConfirmDialog::PurposeType;
 
 std::string TitleKey(const GachaConfirmDialog::Cost& cost) {
-    if (cost.purpose == PaymentType::Recovery) return "SQUAD_DIALOG_USECOIN";
-    const std::string kind = cost.purpose == PaymentType::Cash   ? "CASH"
-                             : cost.purpose == PaymentType::Coin ? "COIN"
-                                                                 : std::to_string(cost.itemID);
-    return "GACHA_BUY_" + kind + (cost.CanPay() ? "_ACTIVE" : "_UNACTIVE");
+    std::string currency;
+    switch (cost.purpose) {
+        case PaymentType::Recovery:
+            return "SQUAD_DIALOG_USECOIN";
+        case PaymentType::Cash:
+            currency = "CASH";
+            break;
+        case PaymentType::Coin:
+            currency = "COIN";
+            break;
+        case PaymentType::Ticket:
+            currency = std::to_string(cost.itemID);
+            break;
+    }
+    return "GACHA_BUY_" + currency + (cost.CanPay() ? "_ACTIVE" : "_UNACTIVE");
+}
+
+// Returns the item ID that identifies the icon of the currency.
+int CurrencyIcon(const GachaConfirmDialog::Cost& cost) {
+    if (cost.purpose == PaymentType::Ticket) return cost.itemID;
+    return cost.purpose == PaymentType::Cash ? CostIcon::Cash : CostIcon::Coins;
 }
 
 }  // namespace
@@ -30,9 +46,7 @@ void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
     Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
     NowNum->SetText(Utility::Separate(cost.held));
     NextNum->SetText(Utility::Separate(cost.left));
-    Icon->Show(cost.purpose == PaymentType::Ticket ? cost.itemID
-               : cost.purpose == PaymentType::Cash ? CostIcon::Cash
-                                                   : CostIcon::Coins);
+    Icon->Show(CurrencyIcon(cost));
 }
 
 REGISTER_COMPONENT(GachaConfirmDialog)

@@ -14,6 +14,20 @@ namespace {
 
 int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
 
+engine::Routine RequestSlots() {
+    auto message = MessageAddInventory::New();
+    co_await message->Send();
+    if (message->IsOverLimit) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_ADD_LIMIT"));
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+
+    auto player = UserDataManager::Instance();
+    constexpr bool updatesHeader = true;
+    player->UpdataUserData(reply->user);
+    player->UpdataUserItemList(reply->user_items);
+    player->UpdataUserPoint(reply->user_point, updatesHeader);
+}
+
 engine::Routine ExtendAndUpdate(engine::Ptr<TotalViewSet> totalView) {
     co_await InventoryController::Extend();
     InventoryController::InventoryAddActionSetup(totalView);
@@ -24,34 +38,29 @@ engine::Routine ExtendAndUpdate(engine::Ptr<TotalViewSet> totalView) {
 bool InventoryController::AddInventoryCheck() { return UserDataManager::Instance()->GetCoinNum() >= Price(); }
 
 void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView) {
-    totalView->SetCount(static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size()),
-                        UserDataManager::Instance()->UserData->max_footballer_count,
-                        {totalView, [totalView] { totalView->StartRoutine(ExtendAndUpdate(totalView)); }});
+    const auto count = static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size());
+    const int maximum = UserDataManager::Instance()->UserData->max_footballer_count;
+    auto extend = [totalView] { totalView->StartRoutine(ExtendAndUpdate(totalView)); };
+    totalView->SetCount(count, maximum, {totalView, extend});
 }
 
 engine::Routine InventoryController::Extend() {
     auto player = UserDataManager::Instance();
-    const int coins = player->GetCoinNum(), slots = player->UserData->max_footballer_count;
-    if (!co_await InventoryDialog::Confirm(
-            {coins, coins - Price()},
-            {slots, slots + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")}))
-        co_return;
+    const int coins = player->GetCoinNum();
+    const int slots = player->UserData->max_footballer_count;
+    const int addedSlots = ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT");
+    const InventoryDialog::Change coinChange{.now = coins, .next = coins - Price()};
+    const InventoryDialog::Change slotChange{.now = slots, .next = slots + addedSlots};
+    if (!co_await InventoryDialog::Confirm(coinChange, slotChange)) co_return;
+
     if (!AddInventoryCheck()) {
         if (co_await CommonDialog::Ask(TextOf("INVENTORY_ADD_BUYCOIN_DESCRIPTION")))
             CommonHeaderController::Instance()->OnBuyButton();
         co_return;
     }
-    auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
-    if (!co_await notice->Ask()) co_return;
 
-    auto message = MessageAddInventory::New();
-    co_await message->Send();
-    if (message->IsOverLimit) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_ADD_LIMIT"));
-    auto reply = message->ReceiveData();
-    if (!reply) co_return;
-    player->UpdataUserData(reply->user);
-    player->UpdataUserItemList(reply->user_items);
-    player->UpdataUserPoint(reply->user_point, true);
+    auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
+    if (co_await notice->Ask()) co_await RequestSlots();
 }
 
 engine::Task<bool> InventoryDialog::Confirm(Change coins, Change slots) {

@@ -47,21 +47,28 @@ void ItemConfirmDialog::SetItem(int itemID, int count) {
     Description->SetText(TextOf(item.DescriptionTk));
     Count->Object()->SetActive(count > 1);
     Count->SetText(TextOf("COMMON_COUNT", count));
+
     FootballerSkillIconParent->SetActive(false);
     Footballer->Object()->SetActive(false);
-    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, false);
+    constexpr bool isNew = false;
+    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
 }
 
 void ItemConfirmDialog::SetFootballer(int footballerID) {
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
-    Name->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
+    constexpr bool isLongName = false;
+    Name->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     Count->Object()->SetActive(false);
+
     const auto skills = FootballerDatabaseExtension::GetSkillList(card);
-    for (std::size_t i = 0; i < FootballerSkillIcons.size(); ++i)
+    constexpr bool isOpenSkillDialog = true;
+    for (std::size_t i = 0; i < FootballerSkillIcons.size(); ++i) {
         if (i < skills.size())
-            FootballerSkillIcons[i]->Setup(skills[i], true);
+            FootballerSkillIcons[i]->Setup(skills[i], isOpenSkillDialog);
         else
             FootballerSkillIcons[i]->SetupNon();
+    }
+
     Item->Object()->SetActive(false);
     Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballerID,
                                     FootballerSortType::Non);

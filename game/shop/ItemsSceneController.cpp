@@ -14,8 +14,9 @@ namespace game {
 
 engine::Routine ItemsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    if (!co_await UserDataManager::Instance()->GetItemlistData())
-        co_return;  // the error dialog returns to the title screen
+    const bool isLoaded = co_await UserDataManager::Instance()->GetItemlistData();
+    if (!isLoaded) co_return;  // the error dialog returns to the title screen
+
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ITEM, TutorialType::SubDialog);
@@ -25,24 +26,27 @@ engine::Routine ItemsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
 }
 
-// Lists the items for the current tab. Tab 0 displays all items. Each other tab displays the item category
-// with the tab's index.
+// Lists the items for the current tab. The first tab displays all items. Each other tab displays the item
+// category with the tab's index.
 engine::Routine ItemsSceneController::UpdatePageProcess() {
-    const int category = CategorySelection->GetActive();
-    DispItemList = OwnedItems::FindUnexpired([category](const UserItem&, const ItemMaster& master) {
-        return category == 0 || master.ItemCategory == category;
+    constexpr int allItemsTab = 0;
+    const int tab = CategorySelection->GetActive();
+    DispItemList = OwnedItems::FindUnexpired([tab](const UserItem&, const ItemMaster& master) {
+        return tab == allItemsTab || master.ItemCategory == tab;
     });
     TotalView->SetCount(static_cast<int>(DispItemList.size()));
-    constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
-    co_await GridList->Show("UI/Other/Prefabs/ItemGridItem", {kind, 6}, DispItemList.size(),
-                            {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
-                                 const auto& item = DispItemList[static_cast<std::size_t>(index)];
-                                 auto cell = node->Get<GridListItem>();
-                                 cell->ShowItem(*item, ItemIcon::ViewType::Items);
-                                 cell->GetGridItemTouch()->SetUp(
-                                     {this, [this, id = item->item_id] { DisplayItemInformation(id); }});
-                             }});
+
+    co_await GridList->Show("UI/Other/Prefabs/ItemGridItem",
+                            {.type = ListSetBase::ListNodeType::NormalItemList, .columns = 6},
+                            DispItemList.size(), {this, &ItemsSceneController::ShowItem});
     GridList->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
+}
+
+void ItemsSceneController::ShowItem(int index, engine::Ptr<engine::SceneObject> node) {
+    const UserItem& item = *DispItemList[static_cast<std::size_t>(index)];
+    auto cell = node->Get<GridListItem>();
+    cell->ShowItem(item, ItemIcon::ViewType::Items);
+    cell->GetGridItemTouch()->SetUp({this, [this, id = item.item_id] { DisplayItemInformation(id); }});
 }
 
 void ItemsSceneController::DisplayItemInformation(int itemID) {

@@ -17,6 +17,7 @@ public:
 
 private:
     engine::Routine UpdatePageProcess();
+    void ShowItem(int index, engine::Ptr<engine::SceneObject> node);
     void DisplayItemInformation(int itemID);
 
     engine::Ptr<engine::SceneObject> UpperBlock, CenterBlock;

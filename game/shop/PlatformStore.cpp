@@ -42,7 +42,7 @@ public:
             catalogue = std::move(products);
             Load();
         }
-        RunAfter(0.1, [=] { callback(isOpen); });
+        RunAfter(openingSeconds, [=] { callback(isOpen); });
     }
 
     std::string PriceOf(const std::string& id) override {
@@ -55,8 +55,10 @@ public:
     void Buy(const std::string& id, const std::string& developerPayload,
              engine::Action<Outcome> callback) override {
         const std::string result = PurchaseResult();
-        const bool succeeds = (result == "success" || result == "late") && !PriceOf(id).empty();
-        RunAfter(result == "late" ? lateReplySeconds : 1, [=, this, product = StoreIdOf(id)] {
+        const bool isLate = result == "late";
+        const bool succeeds = (result == "success" || isLate) && !PriceOf(id).empty();
+        const std::string product = StoreIdOf(id);
+        RunAfter(isLate ? lateReplySeconds : replySeconds, [=, this] {
             const auto purchase = succeeds ? Deliver(product, developerPayload) : nullptr;
             callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
@@ -70,6 +72,7 @@ public:
     }
 
 private:
+    static constexpr double openingSeconds = 0.1, replySeconds = 1;
     static constexpr double lateReplySeconds = 90;  // simulates a reply after the game has stopped waiting
 
     static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
@@ -90,16 +93,20 @@ private:
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();
         purchase->product = product;
-        purchase->receipt = boost::json::serialize(
-            boost::json::object{{"orderId", purchase->order.c_str()},
-                                {"productId", product},
-                                {"purchaseTime", MenuUtility::CurrentTime().UnixMicroseconds() / 1000},
-                                {"developerPayload", developerPayload}});
+        const std::int64_t milliseconds = MenuUtility::CurrentTime().UnixMicroseconds() / 1000;
+        purchase->receipt =
+            boost::json::serialize(boost::json::object{{"orderId", purchase->order.c_str()},
+                                                       {"productId", product},
+                                                       {"purchaseTime", milliseconds},
+                                                       {"developerPayload", developerPayload}});
         purchase->signature = Signature::Sign(purchase->receipt, DeploymentSettings::GetString("storeKey"));
+
         file.unconfirmed.push_back(purchase);
-        if (Save()) return purchase;
-        file.unconfirmed.pop_back();
-        return nullptr;
+        if (!Save()) {
+            file.unconfirmed.pop_back();
+            return nullptr;
+        }
+        return purchase;
     }
 
     void Load() {
@@ -112,6 +119,7 @@ private:
             Debug::LogError("the store's purchases can't be read: ", error.what());
         }
     }
+    // Returns false if the file can't be written.
     bool Save() {
         try {
             engine::WriteFile(Path(), AsBytes(boost::json::serialize(JsonUtility::ToJson(file))),

@@ -9,10 +9,12 @@ namespace game {
 
 void PresentListItem::SetPresent(const UserPresent& present) {
     id = present.id;
-    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
-    Title->SetText(present.GetName(true));
+    constexpr bool isLongName = true;
+    Title->SetText(present.GetName(isLongName));
     Description->SetText(TextOf(present.reason_tk));
     Count->SetText(TextOf("COMMON_COUNT", Utility::Separate(present.obj_count)));
+
+    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
     Item->Object()->SetActive(!isFootballer);
     Footballer->Object()->SetActive(isFootballer);
     if (isFootballer)
@@ -35,10 +37,12 @@ void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;
     Date->SetText("");
-    const auto openedAt = MenuUtility::ConvertServerTimeToClientTime(present.open_dt),
-               end = MenuUtility::ConvertServerTimeToClientTime(present.expire_dt);
-    const bool isReceived = !end || (openedAt && *openedAt < *end);
-    Visual->SetAlpha(isReceived ? 1 : 0.6f);
+
+    const auto openedAt = MenuUtility::ConvertServerTimeToClientTime(present.open_dt);
+    const auto expiresAt = MenuUtility::ConvertServerTimeToClientTime(present.expire_dt);
+    const bool isReceived = !expiresAt || (openedAt && *openedAt < *expiresAt);
+    constexpr float dimmed = 0.6f;
+    Visual->SetAlpha(isReceived ? 1 : dimmed);
     if (isReceived)
         ExpirationView->SetupReceived(present.open_dt);
     else

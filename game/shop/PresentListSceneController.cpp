@@ -1,6 +1,8 @@
 #include "game/shop/PresentListSceneController.h"
 
 #include <algorithm>
+#include <deque>
+#include <map>
 
 #include "engine/core/Register.h"
 #include "game/core/SoundManager.h"
@@ -35,32 +37,59 @@ struct Outcome {
     std::vector<int> removedIDs;  // presents that are no longer in the box
 
     void Add(int id, Result result) {
-        const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
-                   isExpired = result == Result::Expires;
-        received += isReceived;
-        expired += isExpired;
-        refused += result == Result::FullItems || result == Result::FullFootballers;
-        wasReplyLost |= result == Result::AlreadyRceived;
-        if (isReceived || isExpired) removedIDs.push_back(id);
+        if (result == Result::AlreadyRceived) wasReplyLost = true;
+        switch (result) {
+            case Result::Success:
+            case Result::AlreadyRceived:
+                ++received;
+                removedIDs.push_back(id);
+                break;
+            case Result::Expires:
+                ++expired;
+                removedIDs.push_back(id);
+                break;
+            case Result::FullItems:
+            case Result::FullFootballers:
+                ++refused;
+                break;
+        }
     }
 };
+
+// Plays each sound only once, even if a whole page of presents was received.
+void PlaySounds(const Outcome& outcome) {
+    auto sounds = SoundManager::Instance();
+    if (outcome.received > 0) sounds->PlaySound(SoundResourceID::OXU_SysSE_09);
+    if (outcome.refused + outcome.expired > 0) sounds->PlaySound(SoundResourceID::OXU_SysSE_10);
+}
+
+std::string TextForPage(const Outcome& outcome) {
+    std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
+    if (outcome.refused > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
+    if (outcome.expired > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
+    return text;
+}
+
+// Sets the title of the dialogs about receiving a whole page of presents.
+void ShowPageTitle(CommonDialog& dialog) {
+    constexpr bool isVisible = true;
+    dialog.SetTitle(isVisible);
+    dialog.SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+}
 
 }  // namespace
 
 engine::Routine PresentListSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    DepositedData chosen;
-    if (auto kept =
-            std::dynamic_pointer_cast<DepositedData>(GameSceneManager::Instance()->GetDepositedData()))
-        chosen = *kept;
-    CategorySelection->SetActive(chosen.Category);
-    ExpirationSelection->SetActive(chosen.Expiration);
-    SortButton->SetActive(chosen.Sort);
     Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
-    Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
     Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
+    RestoreSelection();
+
     // If the request fails, leave the screen hidden. The error dialog then returns to the title screen.
-    if (!co_await UpdatePageProcess(false, true, {})) co_return;
+    constexpr bool resetPage = false, initial = true;
+    const bool isLoaded = co_await UpdatePageProcess(resetPage, initial, {});
+    if (!isLoaded) co_return;
+
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PRESENTLIST, TutorialType::SubDialog);
@@ -77,12 +106,14 @@ PresentListSceneController::PageRequest PresentListSceneController::MakePageRequ
     using enum PageRequest::ObjType;
     using enum PageRequest::SortOrder;
     const bool isOldestFirst = SortButton->GetActive() == 1;
+
     if (IsViewHistory)
         return {.obj_type = All,
                 .state = PageRequest::PresentState::Opened,
                 .expire_date_state = PageRequest::ExpirationState::All,
                 .page = page,
                 .order = isOldestFirst ? OpenOld : OpenNew};
+
     static constexpr PageRequest::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
     const bool hasExpiration = ExpirationSelection->GetActive() == 1;
     return {.obj_type = kinds[CategorySelection->GetActive()],
@@ -95,83 +126,113 @@ PresentListSceneController::PageRequest PresentListSceneController::MakePageRequ
 
 engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage, bool initial,
                                                                  IDs deleteIDs) {
-    int page = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
-    std::shared_ptr<MessageItemGetPresentList::MessageReceiveData> reply;
-    // If the requested page no longer exists, request the last page instead.
-    for (int last = 0; page != last && (!reply || reply->item_list.empty());) {
-        if (last > 0) page = last;
-        auto message = MessageItemGetPresentList::New(MakePageRequest(page));
-        co_await message->Send();
-        reply = message->ReceiveData();
-        if (!reply) co_return false;
-        last = PagerSet::CalcMaxPage(reply->item_count);
-    }
+    const int requestedPage = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
+    const std::optional<Page> page = co_await LoadPage(requestedPage);
+    if (!page) co_return false;
 
     LoadingScope loading(LoadingScope::Kind::Lock);
     const auto scroll = Rows->GetScrollRect();
-    const IDs before = IdsOf(PageListDatas), after = IdsOf(reply->item_list);
+    const IDs before = IdsOf(PageListDatas), after = IdsOf(page->presents);
     const bool isAnotherList = resetPage && !initial;
     if (!deleteIDs.empty())
         co_await MenuDirection::ExitRowListItem(scroll, before, after, deleteIDs);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, false);
-    PageListDatas = reply->item_list;
-    ShowRows();
+
+    const int remainingCount = TotalView->GetCount() - static_cast<int>(deleteIDs.size());
+    const int newCount = std::max(page->total - remainingCount, 0);
+    ShowPresents(*page);
     if (resetPage) scroll->SetVerticalPosition(1);
-    Pager->SetRowListPage(page, reply->item_count);
-    ReceiveAllButton->SetInteractable(reply->item_count > 0);
-    const int newCount = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
-    if (!IsViewHistory) TotalView->SetCount(reply->item_count);
+
+    const bool isNewestFirst = SortButton->GetActive() == 0;
     if (!deleteIDs.empty())
-        co_await MenuDirection::EnterRowListItem(scroll, before, after,
-                                                 SortButton->GetActive() == 0 ? std::max(newCount, 0) : 0);
+        co_await MenuDirection::EnterRowListItem(scroll, before, after, isNewestFirst ? newCount : 0);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, true);
     co_return true;
 }
 
-// Displays the presents in PageListDatas. Reuses the rows of presents that were already displayed.
-void PresentListSceneController::ShowRows() {
-    using Row = engine::Ptr<PresentListItem>;
+// Requests a page of presents from the server. If the page no longer exists, requests the last page instead.
+// Returns nothing if a request fails.
+engine::Task<std::optional<PresentListSceneController::Page>> PresentListSceneController::LoadPage(
+    int number) {
+    while (true) {
+        auto message = MessageItemGetPresentList::New(MakePageRequest(number));
+        co_await message->Send();
+        auto reply = message->ReceiveData();
+        if (!reply) co_return std::nullopt;
+
+        const int lastPage = PagerSet::CalcMaxPage(reply->item_count);
+        const bool exists = !reply->item_list.empty() || number == lastPage;
+        if (exists)
+            co_return Page{.number = number, .total = reply->item_count, .presents = reply->item_list};
+        number = lastPage;
+    }
+}
+
+void PresentListSceneController::ShowPresents(const Page& page) {
+    PageListDatas = page.presents;
+    ResizeList();
+    ShowRows();
+    Pager->SetRowListPage(page.number, page.total);
+    ReceiveAllButton->SetInteractable(page.total > 0);
+    if (!IsViewHistory) TotalView->SetCount(page.total);
+}
+
+// Fits the list between the controls above and below it. In the history, there are fewer controls above it.
+void PresentListSceneController::ResizeList() {
     static constexpr float top = 142, topOfHistory = 78, bottom = 84;
     const float upper = IsViewHistory ? topOfHistory : top;
     ListBlock->transform.SetSizeDelta({ListBlock->transform.SizeDelta().x, -upper - bottom});
     ListBlock->transform.SetAnchoredPosition({0, (bottom - upper) / 2});
+}
 
-    const auto container = Rows->GetContainer();
-    std::vector<Row> rows;
-    for (const auto& child : container->Children()) rows.push_back(child->Get<PresentListItem>());
-    const bool isSameView = std::exchange(hasHistoryRows, IsViewHistory) == IsViewHistory;
+// Displays the presents in PageListDatas. Rows of presents that were already displayed keep their content,
+// and the others are reused for new presents.
+void PresentListSceneController::ShowRows() {
+    using Row = engine::Ptr<PresentListItem>;
+    const bool isSameView = hasHistoryRows == IsViewHistory;
+    hasHistoryRows = IsViewHistory;
+
     const IDs presentIDs = IdsOf(PageListDatas);
-    auto isKept = [&](const Row& row) {
-        return isSameView && std::ranges::find(presentIDs, row->GetID()) != presentIDs.end();
-    };
-    auto unusedRows = std::ranges::stable_partition(rows, isKept);
-    for (int index = 0; const auto& present : PageListDatas) {
-        auto row = std::find_if(rows.begin(), unusedRows.begin(),
-                                [&](const Row& each) { return each->GetID() == present->id; });
-        Row presentRow;
-        if (row != unusedRows.begin()) {
-            presentRow = *row;
-        } else {
-            if (unusedRows.empty())
-                presentRow =
-                    engine::Instantiate("UI/Present/Prefabs/PresentRow", container)->Get<PresentListItem>();
-            else {
-                presentRow = unusedRows.front();
-                unusedRows.advance(1);
-            }
-            if (IsViewHistory)
-                presentRow->SetupReceived(*present);
-            else
-                presentRow->SetupNotReceived(*present, {this, &PresentListSceneController::OnListItemClick});
-        }
-        presentRow->Object()->SetSiblingIndex(index++);
+    std::map<int, Row> rowsByID;
+    std::deque<Row> unusedRows;
+    for (const auto& child : Rows->GetContainer()->Children()) {
+        const auto row = child->Get<PresentListItem>();
+        const bool isListed = std::ranges::find(presentIDs, row->GetID()) != presentIDs.end();
+        if (isSameView && isListed)
+            rowsByID[row->GetID()] = row;
+        else
+            unusedRows.push_back(row);
     }
+
+    for (int index = 0; const auto& present : PageListDatas) {
+        Row& row = rowsByID[present->id];
+        if (!row) {
+            if (unusedRows.empty()) unusedRows.push_back(CreateRow());
+            row = unusedRows.front();
+            unusedRows.pop_front();
+            SetUpRow(*row, *present);
+        }
+        row->Object()->SetSiblingIndex(index);
+        ++index;
+    }
+
     for (const Row& row : unusedRows) {
         row->Object()->SetParent(nullptr);
         engine::Destroy(row->Object());
     }
+}
+
+engine::Ptr<PresentListItem> PresentListSceneController::CreateRow() const {
+    return engine::Instantiate("UI/Present/Prefabs/PresentRow", Rows->GetContainer())->Get<PresentListItem>();
+}
+
+void PresentListSceneController::SetUpRow(PresentListItem& row, const UserPresent& present) {
+    if (IsViewHistory)
+        row.SetupReceived(present);
+    else
+        row.SetupNotReceived(present, {this, &PresentListSceneController::OnListItemClick});
 }
 
 void PresentListSceneController::OnHistoryButtonClick() { RunIfIdle(SwitchView()); }
@@ -181,11 +242,16 @@ engine::Routine PresentListSceneController::SwitchView() {
     HistoryButton->SetActive(!IsViewHistory);
     UnreceivedButton->SetActive(IsViewHistory);
     ReceiveAllButton->Object()->SetActive(!IsViewHistory);
+
+    // Only the unopened presents have tabs. The tabs must be active while they slide in or out.
+    const bool hasTabs = !IsViewHistory;
     UpperBlock->SetActive(true);
     LoadingScope loading(LoadingScope::Kind::Lock);
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, !IsViewHistory);
-    UpperBlock->SetActive(!IsViewHistory);
-    co_await UpdatePageProcess(true, false, {});
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, hasTabs);
+    UpperBlock->SetActive(hasTabs);
+
+    constexpr bool resetPage = true;
+    co_await ShowPage(resetPage);
 }
 
 // Functions that let the player claim presents
@@ -198,65 +264,67 @@ void PresentListSceneController::OnListItemClick(int listID) {
 
 engine::Routine PresentListSceneController::ReceiveOne(Present present) {
     auto question = ItemConfirmDialog::GenerateForReceiveConfirmInPresentList(*present);
-    if (co_await question->Ask()) co_await ReceiveListItemProcess(false, {present});
+    constexpr bool bulk = false;
+    if (co_await question->Ask()) co_await ReceiveListItemProcess(bulk, {present});
 }
 
 void PresentListSceneController::OnReceiveAllButtonClick() { RunIfIdle(ReceivePage()); }
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
-    question->SetTitle(true);
-    question->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+    ShowPageTitle(*question);
     question->SetButtonText(ButtonDialog::ButtonAreaType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
-    if (co_await question->Ask()) co_await ReceiveListItemProcess(true, PageListDatas);
+    constexpr bool bulk = true;
+    if (co_await question->Ask()) co_await ReceiveListItemProcess(bulk, PageListDatas);
 }
 
 engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, List<UserPresent> presents) {
-    auto player = UserDataManager::Instance();
     auto message = MessageItemGetPresent::New({.ids = IdsOf(presents)});
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+
     Outcome outcome;
     for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
-    // Play each sound only once, even if a whole page of presents was received.
-    if (outcome.received > 0) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_09);
-    if (outcome.refused + outcome.expired > 0)
-        SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_10);
-    player->UpdataUserPoint(reply->user_point, true);
-    player->UpdataUserItemList(reply->user_items);
+    PlaySounds(outcome);
+
+    constexpr bool updatesHeader = true;
+    auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
+    player->UpdataUserPoint(reply->user_point, updatesHeader);
+    player->UpdataUserItemList(reply->user_items);
     footballers->UpdateUserFootballers(reply->user_footballers);
     if (outcome.wasReplyLost) co_await footballers->GetAllUserFootballersAPI();
 
     if (bulk) {
-        std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
-        if (outcome.refused > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
-        if (outcome.expired > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
-        auto notice = CommonDialog::GenerateOK(text);
-        notice->SetTitle(true);
-        notice->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+        auto notice = CommonDialog::GenerateOK(TextForPage(outcome));
+        ShowPageTitle(*notice);
         co_await notice->Show();
-        co_await player->GetUserPointData(true);
+        co_await player->GetUserPointData(updatesHeader);
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
-        co_await player->GetUserPointData(true);
+        co_await player->GetUserPointData(updatesHeader);
     } else if (co_await ExplainRefusal(presents.front(), outcome.refused > 0, outcome.expired > 0)) {
         SaveSelection();
         co_await InventoryController::Extend();
         co_return;
     }
-    if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(false, false, outcome.removedIDs);
+
+    constexpr bool resetPage = false, initial = false;
+    if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(resetPage, initial, outcome.removedIDs);
 }
 
 // Explains why a present couldn't be received. If the roster is full, also offers to buy more slots.
 engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
-    std::string text = present->GetName(false);
+    constexpr bool isLongName = false;
+    std::string text = present->GetName(isLongName);
     if (isFull) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
     if (isExpired) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_EXPIRED");
     auto notice = CommonDialog::GenerateOK(text);
-    if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::CanBuyRosterSlots())
+
+    const bool isRosterFull = isFull && present->obj_type == UserPresent::ObjType::Footballer;
+    if (isRosterFull && TotalViewSet::CanBuyRosterSlots())
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
     co_await notice->Show();
@@ -272,6 +340,17 @@ void PresentListSceneController::SaveSelection() const {
     chosen->CurrentPage = Pager->GetCurrentPage();
     chosen->Total = TotalView->GetCount();
     GameSceneManager::Instance()->SetDepositedData(chosen);
+}
+
+// Selects the tabs and the page that SaveSelection has saved, or the defaults if it hasn't saved any.
+void PresentListSceneController::RestoreSelection() {
+    const auto saved =
+        std::dynamic_pointer_cast<DepositedData>(GameSceneManager::Instance()->GetDepositedData());
+    const DepositedData chosen = saved ? *saved : DepositedData();
+    CategorySelection->SetActive(chosen.Category);
+    ExpirationSelection->SetActive(chosen.Expiration);
+    SortButton->SetActive(chosen.Sort);
+    Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
 }
 
 REGISTER_COMPONENT(PresentListSceneController)

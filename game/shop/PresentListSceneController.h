@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Button.h"
 #include "game/cards/lists/TotalViewSet.h"
 #include "game/net/ShopMessages.h"
@@ -39,11 +41,22 @@ private:
     using Present = std::shared_ptr<UserPresent>;
     using IDs = std::vector<int>;
 
+    struct Page {
+        int number = PagerSet::MinPage;
+        int total = 0;  // number of presents on all pages
+        List<UserPresent> presents;
+    };
+
     void UpdatePage(bool resetPage) { StartRoutine(ShowPage(resetPage)); }
     engine::Routine ShowPage(bool resetPage) { co_await UpdatePageProcess(resetPage, false, {}); }
     engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
     PageRequest MakePageRequest(int page) const;
+    engine::Task<std::optional<Page>> LoadPage(int number);
+    void ShowPresents(const Page& page);
+    void ResizeList();
     void ShowRows();
+    engine::Ptr<PresentListItem> CreateRow() const;
+    void SetUpRow(PresentListItem& row, const UserPresent& present);
     engine::Routine SwitchView();
 
     void OnListItemClick(int listID);
@@ -54,6 +67,7 @@ private:
     // roster slots.
     engine::Task<bool> ExplainRefusal(Present present, bool isFull, bool isExpired);
     void SaveSelection() const;
+    void RestoreSelection();
 
     engine::Ptr<engine::SceneObject> UpperBlock, ListBlock, LeftBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection, ExpirationSelection;

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "engine/core/Register.h"
-#include "engine/core/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -29,14 +28,22 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     return nullptr;
 }
 
+// Returns a text that the platform's store copies to the receipt. It tells the game server which club has
+// made the purchase.
+std::string DeveloperPayload() {
+    const auto base = ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value;
+    return std::string(base) + std::to_string(UserDataManager::Instance()->UserData->id);
+}
+
 bool IsAtTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
 
 }  // namespace
 
 double PurchaserManager::GetTimeOut() {
+    constexpr int defaultSeconds = 60;
     const int seconds =
         ConfigDatabase::GetConfigKeyInt(IsAtTitle() ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
-    return seconds ? seconds : 60;
+    return seconds == 0 ? defaultSeconds : seconds;
 }
 
 // Buying coins in the platform's store
@@ -46,11 +53,12 @@ engine::Routine PurchaserManager::Initialize() {
     // Skip the coin packs for the stores of other platforms.
     for (const auto& item : PurchaseItemList)
         if (item->platform_type == static_cast<int>(ClientType::Now))
-            products.push_back({std::to_string(item->id), item->product_id});
+            products.push_back({.id = std::to_string(item->id), .storeId = item->product_id});
+
     auto isOpen = std::make_shared<std::optional<bool>>();
     ThePlatformStore().InitializePurchasing(products, [isOpen](bool opened) { *isOpen = opened; });
     co_await engine::Until([isOpen] { return isOpen->has_value(); });
-    isInitialized = **isOpen;
+    isInitialized = isOpen->value();
 }
 
 // Fetches the list of coin packs for sale. `showsError` should be false for background requests, for example
@@ -62,6 +70,7 @@ engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsErro
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     PurchaseItemList = reply->premium_items;
     campaignEnd = reply->premium_campaign ? reply->premium_campaign->end_dt : Text();
     co_return true;
@@ -78,9 +87,7 @@ engine::Task<bool> PurchaserManager::RefreshPacks(bool showsError) {
 
 engine::Routine PurchaserManager::OpenStore() {
     if (!initializing.IsRunning()) initializing = StartRoutine(Initialize());
-    co_await engine::Until([this, end = engine::Time::Now() + GetTimeOut()] {
-        return !initializing.IsRunning() || engine::Time::Now() > end;
-    });
+    co_await UntilTimeOut([this] { return !initializing.IsRunning(); });
 }
 
 std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
@@ -109,51 +116,61 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
 // receipt, the purchase remains in the store, and RestoreIfneeded submits its receipt later.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
-    const std::string payload =
-        std::string(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value) +
-        std::to_string(UserDataManager::Instance()->UserData->id);
-    auto outcome = std::make_shared<std::optional<Outcome>>();
-    ThePlatformStore().Buy(std::to_string(premiumItemID), payload,
-                           [outcome](Outcome result) { *outcome = std::move(result); });
+    auto reply = std::make_shared<std::optional<Outcome>>();
+    ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
+                           [reply](Outcome outcome) { *reply = std::move(outcome); });
     {
         LoadingScope loading;
-        co_await engine::Until([outcome, end = engine::Time::Now() + GetTimeOut()] {
-            return outcome->has_value() || engine::Time::Now() > end;
-        });
+        co_await UntilTimeOut([reply] { return reply->has_value(); });
     }
-    if (!*outcome) {
+    if (!reply->has_value()) {
         co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_GOES_ON"));
         co_return;
     }
-    if (!(*outcome)->purchase) {
-        co_await CommonDialog::ShowMessage(
-            (*outcome)->isCancelled
-                ? TextOf("SHOP_PURCHASE_CANCELED")
-                : TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), (*outcome)->error));
+    const Outcome outcome = reply->value();
+    if (!outcome.purchase) {
+        co_await CommonDialog::ShowMessage(PaymentFailure(premiumItemID, outcome));
         co_return;
     }
+
+    // Receipts for earlier purchases may still be on their way to the game server.
     {
         LoadingScope loading;
         co_await engine::WhenEnded(sending);
     }
-    sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
+    constexpr bool isPlayerWaiting = true;
+    sending = StartRoutine(RunPurchaseAtGooglePlay({outcome.purchase}, isPlayerWaiting));
     co_await engine::WhenEnded(sending);
     co_await ReportRefusals();
-    if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
+
+    // The coin packs for sale can depend on earlier purchases.
+    constexpr bool showsError = false;
+    if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(showsError)) co_await OpenStore();
+}
+
+// Returns the message for a purchase that the platform's store hasn't completed.
+std::string PurchaserManager::PaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const {
+    if (outcome.isCancelled) return TextOf("SHOP_PURCHASE_CANCELED");
+    return TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error);
 }
 
 // Functions that submit receipts to the game server
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {
-        if (!initializing.IsRunning() && !co_await GetAndSetPremiumItemsFromAPI(!IsAtTitle())) co_return;
+        if (!initializing.IsRunning()) {
+            const bool showsError = !IsAtTitle();
+            if (!co_await GetAndSetPremiumItemsFromAPI(showsError)) co_return;
+        }
         co_await OpenStore();
     }
     if (!isInitialized) co_return;
+
     IsNotifyRestored = false;
-    auto pending = ThePlatformStore().GetPendingProducts();
+    const auto pending = ThePlatformStore().GetPendingProducts();
+    constexpr bool isPlayerWaiting = false;
     if (!pending.empty() && !sending.IsRunning())
-        sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
+        sending = StartRoutine(RunPurchaseAtGooglePlay(pending, isPlayerWaiting));
 }
 
 // Submits receipts to the game server. Must not open any dialogs: if a scene change destroyed an open dialog,
@@ -168,44 +185,65 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         // player to the title screen after every login.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
+
         if (!message->IsSuccess) {
             areAllReceiptsSubmitted = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
             co_return;  // without a connection or a session, the other receipts would also fail
         }
-        if (const char* refusal = RefusalOf(*message)) {
-            const std::string reported = engine::Preferences::GetText(reportedRefusals);
-            if (reported.find(purchase->order + refusal) == std::string::npos)
-                unreportedRefusals[purchase->order] = refusal;
-            continue;
-        }
-        const auto reply = message->ReceiveData();
-        UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
-        ThePlatformStore().ConfirmPendingPurchase(*purchase);
-        for (const auto& item : reply->purchase_states)
-            if (std::string_view(item->id) == PackIdOf(purchase->product) &&
-                (item->state == PurchaseState::State::SuccessBuy ||
-                 item->state == PurchaseState::State::AllreadyBought))
-                IsNotifyRestored = true;
+        if (const char* refusal = RefusalOf(*message))
+            NoteRefusal(purchase->order, refusal);
+        else
+            CompletePurchase(*purchase, *message->ReceiveData());
+    }
+}
+
+// Remembers a refused receipt for ReportRefusals, unless the player has already been told about it.
+void PurchaserManager::NoteRefusal(const std::string& order, const std::string& reason) {
+    const std::string reported = engine::Preferences::GetText(reportedRefusals);
+    const bool isReported = reported.find(order + reason) != std::string::npos;
+    if (!isReported) unreportedRefusals[order] = reason;
+}
+
+// Displays the coins that the game server has credited for a purchase, and confirms the purchase to the
+// platform's store.
+void PurchaserManager::CompletePurchase(const PlatformStore::Purchase& purchase,
+                                        const MessageShopPurchaseAtGooglePlay::MessageReceiveData& reply) {
+    constexpr bool updatesHeader = true;
+    UserDataManager::Instance()->UpdataUserPoint(reply.user_point, updatesHeader);
+    ThePlatformStore().ConfirmPendingPurchase(purchase);
+
+    using State = PurchaseState::State;
+    const std::string packID = PackIdOf(purchase.product);
+    for (const auto& pack : reply.purchase_states) {
+        const bool isBought = pack->state == State::SuccessBuy || pack->state == State::AllreadyBought;
+        if (isBought && std::string_view(pack->id) == packID) IsNotifyRestored = true;
     }
 }
 
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
-    if (std::exchange(IsNotifyRestored, false))
+    if (IsNotifyRestored) {
+        IsNotifyRestored = false;
         co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
+    }
     co_await ReportRefusals();
 }
 
 // Tells the player about refused receipts. Each refusal is reported only once, even though the receipt is
 // submitted again later.
 engine::Routine PurchaserManager::ReportRefusals() {
+    if (unreportedRefusals.empty()) co_return;
+
     std::string reported = engine::Preferences::GetText(reportedRefusals);
     std::set<std::string> reasons;
-    for (const auto& [order, reason] : std::exchange(unreportedRefusals, {})) {
+    for (const auto& [order, reason] : unreportedRefusals) {
         reported += order + reason + " ";
         reasons.insert(reason);
     }
-    if (!reasons.empty()) engine::Preferences::SetText(reportedRefusals, reported);
+    engine::Preferences::SetText(reportedRefusals, reported);
+    unreportedRefusals.clear();
+
+    // Several receipts can have been refused for the same reason.
     for (const auto& reason : reasons) co_await CommonDialog::ShowMessage(TextOf(reason));
 }
 

@@ -2,6 +2,8 @@
 #include <map>
 #include <string>
 
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "game/core/Singleton.h"
 #include "game/net/ShopMessages.h"
 #include "game/shop/PlatformStore.h"
@@ -28,6 +30,13 @@ public:
     engine::Routine ShowNotifyRestoreDialog();
 
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
+    // `co_await UntilTimeOut(condition)` waits until the condition is true, but no longer than GetTimeOut().
+    template <class Condition>
+    static auto UntilTimeOut(Condition condition) {
+        return engine::Until([condition, end = engine::Time::Now() + GetTimeOut()] {
+            return condition() || engine::Time::Now() > end;
+        });
+    }
 
     List<PremiumItems> PurchaseItemList;  // coin packs, in the game server's order
     // Updates PurchaseItemList if the current sales campaign has ended. Returns false if the request fails.
@@ -40,9 +49,13 @@ private:
     engine::Routine OpenStore();
     engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
+    std::string PaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const;
     std::string StoreIdOf(int premiumItemID) const;
     std::string PackIdOf(std::string_view storeID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
+    void NoteRefusal(const std::string& order, const std::string& reason);
+    void CompletePurchase(const PlatformStore::Purchase& purchase,
+                          const MessageShopPurchaseAtGooglePlay::MessageReceiveData& reply);
     engine::Routine ReportRefusals();
 
     std::string campaignEnd;  // server time when the current sales campaign ends; empty if there is none

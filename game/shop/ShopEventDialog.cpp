@@ -18,10 +18,12 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+
     if (reply->category_list.empty()) {
         co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
         co_return;
     }
+
     auto dialog = Make<ShopEventDialog>(Buttons::Close);
     dialog->category = reply->category_list.front();
     dialog->BaseViewSet();
@@ -34,9 +36,13 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
 
 void ShopEventDialog::BaseViewSet() {
     EventNameText->SetText(TextOf(category->title_tk));
-    EventDateText->SetText(category->start_dt.empty() ? ""
-                                                      : MenuUtility::GetDateText(category->start_dt) + " ~ " +
-                                                            MenuUtility::GetDateText(category->end_dt));
+
+    std::string period;
+    if (!category->start_dt.empty())
+        period =
+            MenuUtility::GetDateText(category->start_dt) + " ~ " + MenuUtility::GetDateText(category->end_dt);
+    EventDateText->SetText(period);
+
     StartRoutine(LoadBanner());
 }
 
@@ -50,12 +56,13 @@ engine::Routine ShopEventDialog::LoadBanner() {
 }
 
 engine::Routine ShopEventDialog::CreateDetailsList() {
-    engine::Action<int, ObjectPtr> bind(this, [this](int index, ObjectPtr row) {
-        row->Get<ShopListItem>()->SetEventItem(*category->item_list[static_cast<std::size_t>(index)],
-                                               {this, &ShopEventDialog::OnClickBuyButton});
+    ListSetBase::UpdateNode showOffer(this, [this](int index, ObjectPtr row) {
+        const auto& offer = category->item_list[static_cast<std::size_t>(index)];
+        row->Get<ShopListItem>()->SetEventItem(*offer, {this, &ShopEventDialog::OnClickBuyButton});
     });
-    return RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
-                         category->item_list.size(), bind);
+    return RowList->Show("UI/Shop/Prefabs/ShopRow",
+                         {.type = ListSetBase::ListNodeType::MissionList, .isAnimation = false},
+                         category->item_list.size(), showOffer);
 }
 
 void ShopEventDialog::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
@@ -65,13 +72,19 @@ engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
-    auto updatedCategories = co_await ShopPurchaseConfirmDialog::Buy(**offer, true);
+
+    constexpr bool isEventOffer = true;
+    const auto updatedCategories = co_await ShopPurchaseConfirmDialog::Buy(**offer, isEventOffer);
     for (const auto& updated : updatedCategories)
-        if (updated->id == category->id)
-            for (const auto& item : updated->item_list)
-                for (auto& displayed : category->item_list)
-                    if (displayed->id == item->id) displayed = item;
+        if (updated->id == category->id) ReplaceOffers(updated->item_list);
     RowList->Rebind();
+}
+
+// Replaces the displayed offers with the updated ones that have the same IDs.
+void ShopEventDialog::ReplaceOffers(const List<ShopItemListData>& updatedOffers) {
+    for (const auto& updated : updatedOffers)
+        for (auto& displayed : category->item_list)
+            if (displayed->id == updated->id) displayed = updated;
 }
 
 REGISTER_COMPONENT(ShopEventDialog)

@@ -21,6 +21,7 @@ private:
     engine::Routine CreateDetailsList();
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);
+    void ReplaceOffers(const List<ShopItemListData>& updatedOffers);
 
     engine::Ptr<engine::Text> EventNameText, EventDateText;
     engine::Ptr<engine::RawImage> BannerImage;

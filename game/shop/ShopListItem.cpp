@@ -8,8 +8,13 @@
 
 namespace game {
 
+bool ShopListItem::IsStockLimited(const ShopItemListData& offer) {
+    constexpr int unlimited = -1;
+    return offer.max_stock != unlimited;
+}
+
 bool ShopListItem::IsSoldOut(const ShopItemListData& offer) {
-    return offer.max_stock != -1 && offer.now_stock == 0;
+    return IsStockLimited(offer) && offer.now_stock == 0;
 }
 
 void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
@@ -25,6 +30,7 @@ void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOn
                         const std::string& icon) {
     id = offer.id;
     onBuy = std::move(newOnBuy);
+
     Title->SetText(TextOf(name));
     Count->Object()->SetActive(offer.item_set_count > 0);
     Count->SetText(TextOf("COMMON_COUNT", offer.item_set_count));
@@ -36,22 +42,25 @@ void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOn
 }
 
 void ShopListItem::SetRemainCountText(const ShopItemListData& offer) {
-    const bool isLimited = offer.max_stock != -1;
+    const bool isLimited = IsStockLimited(offer);
     StockLabel->SetActive(isLimited);
     StockCountText->Object()->SetActive(isLimited);
     StockUnLimitLabel->SetActive(!isLimited);
     const std::string stock = std::to_string(offer.now_stock) + "/" + std::to_string(offer.max_stock);
     StockCountText->SetText(IsSoldOut(offer) ? "<color=#d9393dff>" + stock + "</color>" : stock);
+
     ExpirationView->Object()->SetActive(!IsSoldOut(offer));
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, offer.end_dt);
 }
 
 void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     const auto cost = static_cast<CostType>(offer.cost_type);
-    const bool isMoney = cost == CostType::Money, canBuy = onBuy && !IsSoldOut(offer);
+    const bool isMoney = cost == CostType::Money;
+    const bool canBuy = onBuy && !IsSoldOut(offer);
     BuyButton->SetActive(canBuy && !isMoney);
     MoneyButton->SetActive(canBuy && isMoney);
     SoldoutButton->SetActive(IsSoldOut(offer));
+
     CostText->SetText(Utility::Separate(offer.cost_value));
     MoneyText->SetText(Utility::Separate(offer.cost_value));
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
@@ -63,6 +72,7 @@ void ShopListItem::ShowIcon(const std::string& path) {
     iconPath = path;
     loading.Stop();
     ShopItemIcon->SetEnabled(false);
+
     engine::Action<engine::SpriteRef> show(ShopItemIcon, [this](engine::SpriteRef sprite) {
         ShopItemIcon->SetSprite(sprite);
         ShopItemIcon->SetEnabled(true);

@@ -20,6 +20,7 @@ public:
     void SetEventItem(const ShopItemListData& offer, engine::Action<int> onBuy);
     void OnClickBuyButton() { onBuy(id); }
 
+    static bool IsStockLimited(const ShopItemListData& offer);
     static bool IsSoldOut(const ShopItemListData& offer);
 
 private:

@@ -26,33 +26,52 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
     return nullptr;
 }
 
+// Returns the text key of the message that says where to find the purchased items. `state` is the state in
+// the server's reply.
+const char* DeliveryMessage(int state) {
+    switch (state) {
+        case 0:
+            return "SHOP_BUYED";
+        case 1:
+            return "SHOP_BUYED_TO_PRESENT_BOX";
+        default:
+            return "SHOP_BUYED_TITLE";
+    }
+}
+
 }  // namespace
 
 engine::Task<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer,
                                                                         bool isEventOffer) {
     auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
     dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
-    dialog->offer = offer;
-    if (isEventOffer)
-        dialog->ListItem->SetEventItem(offer, nullptr);
-    else
-        dialog->ListItem->SetItem(offer);
-    for (const auto& icon : dialog->CurrencyImages)
-        icon->Show(IsForCash(offer) ? CostIcon::Cash : CostIcon::Coins);
-    dialog->UserCoinLabel->SetText(TextOf(IsForCash(offer) ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
-    dialog->ShowMoney();
-    dialog->SetPurchaseUI();
+    dialog->ShowOffer(offer, isEventOffer);
     dialog->SetWorkOnOK([dialog] { return dialog->RequestBuyShopItemAPI(); });
     co_await dialog->Show();
     co_return dialog->updatedCategories;
 }
 
+void ShopPurchaseConfirmDialog::ShowOffer(const ShopItemListData& newOffer, bool isEventOffer) {
+    offer = newOffer;
+    if (isEventOffer)
+        ListItem->SetEventItem(offer, nullptr);
+    else
+        ListItem->SetItem(offer);
+
+    const bool isForCash = IsForCash(offer);
+    for (const auto& icon : CurrencyImages) icon->Show(isForCash ? CostIcon::Cash : CostIcon::Coins);
+    UserCoinLabel->SetText(TextOf(isForCash ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
+    ShowMoney();
+    SetPurchaseUI();
+}
+
 int ShopPurchaseConfirmDialog::GetMaxPurchaseCount(const ShopItemListData& offer) {
-    return offer.max_stock == -1 ? MaxLimitCount : offer.now_stock;
+    return ShopListItem::IsStockLimited(offer) ? offer.now_stock : MaxLimitCount;
 }
 
 void ShopPurchaseConfirmDialog::OnClickCountButton(int change) {
-    PurchaseCount = std::clamp(PurchaseCount + change, 1, std::max(1, GetMaxPurchaseCount(offer)));
+    const int maximum = std::max(1, GetMaxPurchaseCount(offer));
+    PurchaseCount = std::clamp(PurchaseCount + change, 1, maximum);
     SetPurchaseUI();
 }
 
@@ -61,8 +80,10 @@ void ShopPurchaseConfirmDialog::SetPurchaseUI() {
     const bool canSubtract = PurchaseCount > 1;
     for (const auto& button : {AddButton, ManyAddButton}) button->SetInteractable(canAdd);
     for (const auto& button : {SubButton, ManySubButton}) button->SetInteractable(canSubtract);
+
+    const std::int64_t cost = std::int64_t{offer.cost_value} * PurchaseCount;
     PurchaseCountText->SetText(std::to_string(PurchaseCount));
-    CostText->SetText(Utility::Separate(std::int64_t{offer.cost_value} * PurchaseCount));
+    CostText->SetText(Utility::Separate(cost));
 }
 
 void ShopPurchaseConfirmDialog::ShowMoney() {
@@ -74,27 +95,29 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     auto message = MessageShopBuyShopItem::New(
         {.category_id = offer.shop_category_id, .item_set_id = offer.id, .num = PurchaseCount});
     co_await message->Send();
+
+    constexpr bool updatesHeader = true;
+    auto player = UserDataManager::Instance();
     if (const char* refusal = RefusalOf(*message)) {
         co_await CommonDialog::ShowMessage(TextOf(refusal));
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
         // Refresh the displayed balance: the player may have spent coins on another device.
-        if (!co_await UserDataManager::Instance()->GetUserPointData(true)) co_return;
+        if (!co_await player->GetUserPointData(updatesHeader)) co_return;
         ShowMoney();
         co_await RequestCoinPurchaseConfirmDialog();
         co_return;
     }
     auto reply = message->ReceiveData();
     if (!reply) co_return;
-    auto player = UserDataManager::Instance();
+
     player->UpdataUserItemList(reply->user_items);
-    player->UpdataUserPoint(reply->user_point, true);
+    player->UpdataUserPoint(reply->user_point, updatesHeader);
     ShowMoney();
     updatedCategories = reply->category_list;
-    constexpr const char* outcomes[] = {"SHOP_BUYED", "SHOP_BUYED_TO_PRESENT_BOX"};
-    const bool isKnown = reply->state == 0 || reply->state == 1;
-    co_await CommonDialog::ShowMessage(isKnown ? TextOf(outcomes[reply->state]) : TextOf("SHOP_BUYED_TITLE"));
+
+    co_await CommonDialog::ShowMessage(TextOf(DeliveryMessage(reply->state)));
     RequestEnd(ButtonAreaType::OK);
 }
 
@@ -103,9 +126,10 @@ engine::Routine ShopPurchaseConfirmDialog::RequestCoinPurchaseConfirmDialog() {
         co_await CommonDialog::ShowMessage(TextOf("GACHA_BUY_CASH_UNACTIVE"));
         co_return;
     }
-    if (!co_await CommonDialog::Ask(TextOf("ERROR_NOT_ENOUGH_POINT"))) co_return;
-    auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin();
-    co_await shop->Show();
+
+    const bool wantsToBuyCoins = co_await CommonDialog::Ask(TextOf("ERROR_NOT_ENOUGH_POINT"));
+    if (!wantsToBuyCoins) co_return;
+    co_await UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->Show();
     ShowMoney();
 }
 

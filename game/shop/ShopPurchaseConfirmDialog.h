@@ -18,6 +18,7 @@ public:
     void OnClickCountButton(int change);
 
 private:
+    void ShowOffer(const ShopItemListData& newOffer, bool isEventOffer);
     void SetPurchaseUI();
     void ShowMoney();
     engine::Routine RequestBuyShopItemAPI();

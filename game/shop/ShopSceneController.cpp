@@ -21,19 +21,26 @@ namespace game {
 
 engine::Routine ShopSceneController::OnStart() {
     LoadingScope loading;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
+    constexpr bool backgroundVisible = true, footerVisible = true;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(backgroundVisible, nullptr,
+                                                                        footerVisible);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
+    constexpr bool updatesHeader = false;
     auto player = UserDataManager::Instance();
-    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
+    if (!co_await player->GetItemlistData()) co_return;
+    if (!co_await player->GetUserPointData(updatesHeader)) co_return;
     if (!co_await LoadShopListAPI()) co_return;
+
     co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
     Carousel->ResetBannerInfo();
     StartRoutine(LoadBanners());
     engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
     Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
+
     co_await ShowItemList();
     co_await SceneBase::OnStart();
 }
@@ -64,7 +71,7 @@ engine::Routine ShopSceneController::LoadBanners() {
 
 // Returns the category whose banner is in the middle of the carousel, or null if the shop has no categories.
 std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() const {
-    const int banner = Carousel->GetMiddleBannerItem()->ID;
+    const int banner = Carousel->GetMiddleBannerItem()->ID;  // starting at 1
     const bool exists = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
     return exists ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
@@ -83,23 +90,31 @@ engine::Routine ShopSceneController::ChangeItemList() {
 
 engine::Routine ShopSceneController::ShowItemList() {
     listedCategory = GetMiddleCategory();
-    const bool hasPeriod =
-        listedCategory && !listedCategory->start_dt.empty() && !listedCategory->end_dt.empty();
-    ShopBannerTitleText->SetText(listedCategory ? TextOf(listedCategory->title_tk) : "");
-    ShopExpireTimeText->SetText(hasPeriod ? listedCategory->start_dt + " - " + listedCategory->end_dt : "");
-    engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
-        this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-            const auto position = static_cast<std::size_t>(index);
-            // Hide surplus rows: a purchase can reduce the number of offers.
-            const bool hasOffer = position < listedCategory->item_list.size();
-            row->SetActive(hasOffer);
-            if (hasOffer)
-                row->Get<ShopListItem>()->SetItem(*listedCategory->item_list[position],
-                                                  {this, &ShopSceneController::OnClickBuyButton});
-        });
-    co_await RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
-                           listedCategory ? listedCategory->item_list.size() : 0, bind);
+    std::string title, period;
+    std::size_t offerCount = 0;
+    if (listedCategory) {
+        title = TextOf(listedCategory->title_tk);
+        const bool hasPeriod = !listedCategory->start_dt.empty() && !listedCategory->end_dt.empty();
+        if (hasPeriod) period = listedCategory->start_dt + " - " + listedCategory->end_dt;
+        offerCount = listedCategory->item_list.size();
+    }
+
+    ShopBannerTitleText->SetText(title);
+    ShopExpireTimeText->SetText(period);
+    co_await RowList->Show("UI/Shop/Prefabs/ShopRow",
+                           {.type = ListSetBase::ListNodeType::MissionList, .isAnimation = false}, offerCount,
+                           {this, &ShopSceneController::ShowOffer});
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
+}
+
+// Fills a row of the list. Hides surplus rows, because a purchase can reduce the number of offers.
+void ShopSceneController::ShowOffer(int index, engine::Ptr<engine::SceneObject> row) {
+    const auto& offers = listedCategory->item_list;
+    const auto position = static_cast<std::size_t>(index);
+    const bool hasOffer = position < offers.size();
+    row->SetActive(hasOffer);
+    if (hasOffer)
+        row->Get<ShopListItem>()->SetItem(*offers[position], {this, &ShopSceneController::OnClickBuyButton});
 }
 
 // Functions for buying an item
@@ -111,6 +126,7 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
+
     if (MenuUtility::HasPassed(category->end_dt)) {
         co_await RequestExpirationDialog("SHOP_CATEGORY_OVER_EXPIRATION");
     } else if (MenuUtility::HasPassed((*offer)->end_dt)) {
@@ -124,18 +140,19 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
 // Informs the player that an offer has ended, then reloads the shop with the current offers.
 engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
     auto dialog = CommonDialog::GenerateOK(TextOf(text));
-    if (co_await dialog->Ask())
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+    if (co_await dialog->Ask()) GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop);
 }
 
 // Updates the offers in all categories after a purchase. A category that is no longer on sale keeps its
 // banner until the shop is opened again.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
-    const std::size_t count = listedCategory->item_list.size();
+    const std::size_t previousCount = listedCategory->item_list.size();
     for (const auto& updated : categories)
         for (const auto& category : CategoryList)
             if (category->id == updated->id) category->item_list = updated->item_list;
-    if (listedCategory->item_list.size() == count)
+
+    const bool isSameCount = listedCategory->item_list.size() == previousCount;
+    if (isSameCount)
         RowList->Rebind();
     else
         ChangeBannerAction();

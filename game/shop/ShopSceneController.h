@@ -22,6 +22,7 @@ private:
     void ChangeBannerAction();
     engine::Routine ChangeItemList();
     engine::Routine ShowItemList();
+    void ShowOffer(int index, engine::Ptr<engine::SceneObject> row);
 
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);

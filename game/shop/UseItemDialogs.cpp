@@ -7,27 +7,31 @@
 
 namespace game {
 
-using ListNodeType = ListSetBase::ListNodeType;
-
 engine::Task<int> SelectUseItemDialog::Choose() {
     auto dialog = Make<SelectUseItemDialog>(Buttons::Selection);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    const OwnedItems::Items items =
-        OwnedItems::FindUnexpired([](const UserItem& item, const ItemMaster& master) {
-            return item.num > 0 && master.ItemCategory == OwnedItems::FootballerItemCategory;
-        });
-    constexpr auto kind = ListNodeType::UseItemList;
-    dialog->StartRoutine(dialog->UseItemList->Show(
-        "UI/Other/Prefabs/ItemGridItem", {kind, 5}, items.size(),
-        {dialog, [dialog, items](int index, ObjectPtr node) {
-             const auto& item = items[static_cast<std::size_t>(index)];
-             const int id = item->item_id;
-             auto cell = node->Get<GridListItem>();
-             if (cell->ID != id) cell->ShowItem(*item, ItemIcon::ViewType::Items);
-             cell->GetGridItemTouch()->SetUp({dialog, [dialog, id] { dialog->SelectItem(id); }});
-             cell->GetGridItemTouch()->SetActiveSelectFrame(id == dialog->SelectItemID);
-         }}));
-    co_return co_await dialog->Ask() ? dialog->SelectItemID : 0;
+    dialog->ShowItems();
+    const bool isConfirmed = co_await dialog->Ask();
+    co_return isConfirmed ? dialog->SelectItemID : 0;
+}
+
+void SelectUseItemDialog::ShowItems() {
+    items = OwnedItems::FindUnexpired([](const UserItem& item, const ItemMaster& master) {
+        return item.num > 0 && master.ItemCategory == OwnedItems::FootballerItemCategory;
+    });
+    StartRoutine(UseItemList->Show("UI/Other/Prefabs/ItemGridItem",
+                                   {.type = ListSetBase::ListNodeType::UseItemList, .columns = 5},
+                                   items.size(), {this, &SelectUseItemDialog::ShowItem}));
+}
+
+void SelectUseItemDialog::ShowItem(int index, ObjectPtr node) {
+    const UserItem& item = *items[static_cast<std::size_t>(index)];
+    auto cell = node->Get<GridListItem>();
+    if (cell->ID != item.item_id) cell->ShowItem(item, ItemIcon::ViewType::Items);
+
+    const auto& touch = cell->GetGridItemTouch();
+    touch->SetUp({this, [this, id = item.item_id] { SelectItem(id); }});
+    touch->SetActiveSelectFrame(item.item_id == SelectItemID);
 }
 
 void SelectUseItemDialog::SelectItem(int itemID) {
@@ -37,11 +41,12 @@ void SelectUseItemDialog::SelectItem(int itemID) {
 }
 
 engine::Task<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
+    const int remaining = item->num - static_cast<int>(footballers.size());
     auto dialog = Make<UseItemConfirmDialog>(Buttons::Selection);
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(std::to_string(item->num));
-    dialog->ChangedItemNumText->SetText(std::to_string(item->num - static_cast<int>(footballers.size())));
+    dialog->ChangedItemNumText->SetText(std::to_string(remaining));
     dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
     co_return co_await dialog->Ask();
 }

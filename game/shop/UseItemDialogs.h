@@ -13,9 +13,12 @@ public:
     static engine::Task<int> Choose();  // returns the selected item's ID, or 0 if the player cancels
 
 private:
+    void ShowItems();
+    void ShowItem(int index, ObjectPtr node);
     void SelectItem(int itemID);
 
     engine::Ptr<GridListSet> UseItemList;
+    OwnedItems::Items items;
     int SelectItemID = 0;
 
     BOOST_DESCRIBE_CLASS(SelectUseItemDialog, (ButtonDialog), (), (), (UseItemList))

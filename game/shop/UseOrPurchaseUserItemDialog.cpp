@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/core/Time.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/region/MasterRegionConfigDatabase.h"
@@ -28,13 +27,13 @@ engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateFo
 
 engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
+
     LoadingScope loading;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
-    co_await purchaser->RefreshPacks(false);
-    co_await engine::Until([purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
-        return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
-    });
+    constexpr bool showsError = false;
+    co_await purchaser->RefreshPacks(showsError);
+    co_await PurchaserManager::UntilTimeOut([purchaser] { return !purchaser->IsBusyRestoreProcess(); });
     co_await UpdateCoinList();
 }
 
@@ -45,20 +44,25 @@ engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
+
     const std::size_t previousCount = packs.size();
     packs = Empty;
     for (const auto& item : purchaser->PurchaseItemList)
         if (!purchaser->LocalizedPrice(item->id).empty()) packs.push_back(item);
-    if (previousCount && previousCount == packs.size()) {
+
+    const bool canKeepRows = previousCount > 0 && previousCount == packs.size();
+    if (canKeepRows) {
         CoinItemList->Rebind();
         co_return;
     }
-    engine::Action<int> buy(this, &UseOrPurchaseUserItemDialog::OnClickPremiumItem);
-    engine::Action<int, ObjectPtr> bind(this, [this, buy](int index, ObjectPtr row) {
-        row->Get<BuyCoinListItem>()->SetupItem(*packs[static_cast<std::size_t>(index)], buy);
+
+    ListSetBase::UpdateNode showPack(this, [this](int index, ObjectPtr row) {
+        const PremiumItems& pack = *packs[static_cast<std::size_t>(index)];
+        row->Get<BuyCoinListItem>()->SetupItem(pack,
+                                               {this, &UseOrPurchaseUserItemDialog::OnClickPremiumItem});
     });
     co_await CoinItemList->Show("UI/Shop/Prefabs/BuyCoinRow", {ListSetBase::ListNodeType::FriendList},
-                                packs.size(), bind);
+                                packs.size(), showPack);
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }
 
@@ -71,15 +75,17 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_await CommonDialog::ShowMessage(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
+
     // If the coin packs have changed since they were displayed, display the new ones instead of buying,
     // because the selected pack may have a different price now.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> displayedPacks = packs;
-    if (!co_await purchaser->RefreshPacks(true)) co_return;
+    constexpr bool showsError = true;
+    if (!co_await purchaser->RefreshPacks(showsError)) co_return;
     co_await UpdateCoinList();
-    if (!std::ranges::equal(packs, displayedPacks,
-                            [](const auto& pack, const auto& displayed) { return *pack == *displayed; }))
-        co_return;
+    auto isSame = [](const auto& pack, const auto& displayed) { return *pack == *displayed; };
+    if (!std::ranges::equal(packs, displayedPacks, isSame)) co_return;
+
     co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();
 }

@@ -10,11 +10,23 @@
 #include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
+namespace {
+
+// Returns the sort key of an item: the earliest expiry date comes first, and items without an expiry date
+// come last.
+std::tuple<bool, std::string, int, int> ExpiryOrder(const std::shared_ptr<UserItem>& item) {
+    const ItemMaster master = ItemDatabase::Get(item->item_id);
+    const std::string expiry(master.ValidityDt);
+    return {expiry.empty(), expiry, master.TradeType, item->item_id};
+}
+
+}  // namespace
 
 void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> newOnUse) {
     const ItemMaster master = ItemDatabase::Get(item.item_id);
     itemID = item.item_id;
     onUse = std::move(newOnUse);
+
     Title->SetText(TextOf(master.NameTk));
     Count->SetText("x" + std::to_string(item.num));
     Description->SetText(TextOf(master.DescriptionTk));
@@ -26,15 +38,7 @@ UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType t
     Items usable = OwnedItems::FindUnexpired([type](const UserItem& item, const ItemMaster& master) {
         return item.num > 0 && master.ItemType == static_cast<int>(type);
     });
-    // Sort the items by expiry date. Items without an expiry date come last.
-    std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
-        auto key = [](const UserItem& item) {
-            const ItemMaster master = ItemDatabase::Get(item.item_id);
-            const std::string expiry(master.ValidityDt);
-            return std::tuple(expiry.empty(), expiry, master.TradeType, item.item_id);
-        };
-        return key(*a) < key(*b);
-    });
+    std::ranges::stable_sort(usable, {}, ExpiryOrder);
     return usable;
 }
 
@@ -45,22 +49,27 @@ engine::Task<int> UseUserItemDialog::Choose(Items items) {
         *chosen = id;
         dialog->RequestEnd(ButtonAreaType::OK);
     });
-    dialog->StartRoutine(dialog->Rows->Show(
-        "UI/Shop/Prefabs/UseItemRow", {ListSetBase::ListNodeType::FriendList}, items.size(),
-        {dialog, [items, use](int index, ObjectPtr row) {
-             row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], use);
-         }}));
+    ListSetBase::UpdateNode showItem(dialog, [items, use](int index, ObjectPtr row) {
+        row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], use);
+    });
+    dialog->StartRoutine(dialog->Rows->Show("UI/Shop/Prefabs/UseItemRow",
+                                            {ListSetBase::ListNodeType::FriendList}, items.size(), showItem));
+
     co_await dialog->Show();
     co_return *chosen;
 }
 
 void UseUserItemDialog::OnFrame() {
     auto header = CommonHeaderController::Instance();
-    auto player = UserDataManager::Instance();
-    const int vitality = header->NowLocalVitality, maxVitality = player->GetMaxVitality();
+    const int vitality = header->NowLocalVitality;
+    const int maxVitality = UserDataManager::Instance()->GetMaxVitality();
     ActionPointValueText->SetText(Utility::Separate(vitality) + "/" + Utility::Separate(maxVitality));
-    ActionPointGauge->SetSilently(
-        maxVitality > 0 ? std::min(1.0f, static_cast<float>(vitality) / static_cast<float>(maxVitality)) : 0);
+
+    float filledPart = 0;
+    if (maxVitality > 0)
+        filledPart = std::min(1.0f, static_cast<float>(vitality) / static_cast<float>(maxVitality));
+    ActionPointGauge->SetSilently(filledPart);
+
     ActionPointRemainArea->SetActive(vitality < maxVitality);
     ActionPointRemainTimeText->SetText(header->RemainTime);
 }

@@ -11,6 +11,28 @@ namespace {
 
 using Ranking = CommonDisplay::RankingDisplayType;
 
+// Returns a rank as text. First places are highlighted.
+std::string RankingText(int ranking, Ranking type) {
+    const std::string text = CommonDisplay::GetRankingText(ranking, type);
+    if (ranking != 1) return text;
+    return ColorTypeExtensions::GetColorTag(text, ColorType::Profile_CS_History_league_1st);
+}
+
+std::string LeagueResultText(const ChampionshipProfile& season, bool isRunning) {
+    if (season.division_rank == 0) return TextOf("PROFILE_SQUAD_NOT_HELD");  // beginners have no ranking
+    if (isRunning)
+        return ColorTypeExtensions::GetColorTag(TextOf("PROFILE_ACHIEVEMENT_IN_SESSION"),
+                                                ColorType::Profile_CS_History_Now);
+    return RankingText(season.group_ranking.value_or(0), Ranking::GroupLeague);
+}
+
+std::string TournamentResultText(const ChampionshipProfile& season, bool isRunning) {
+    const int ranking = season.tournament_ranking.value_or(0);
+    const bool hasTakenPart = season.division_rank > 0 && ranking > 0;
+    if (!hasTakenPart || isRunning) return TextOf("PROFILE_SQUAD_NOT_HELD");
+    return RankingText(ranking, Ranking::Tournament);
+}
+
 }  // namespace
 
 void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& trophies) {
@@ -19,12 +41,13 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
     DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(displayed.division));
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto index = static_cast<std::size_t>(i);
-        const int count = static_cast<int>(displayed.seasons[i].size());
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
-        Trophies[index]->SetUp(displayed.division, trophy, count == 0);
+        const int count = static_cast<int>(displayed.seasons[i].size());
+        const bool isSilhouette = count == 0;
+        Trophies[index]->SetUp(displayed.division, trophy, isSilhouette);
         Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
                                ClubAchievements::PlacingName(trophy));
-        Counts[index]->Show(count > 1 ? count : 0);
+        Counts[index]->Show(count > 1 ? count : 0);  // 0 hides the number
     }
 }
 
@@ -35,30 +58,21 @@ void TrophyListItem::OnClickTrophy(int number) {
 }
 
 void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewest) {
-    const int leagueRanking = season.group_ranking.value_or(0),
-              cupRanking = season.tournament_ranking.value_or(0);
-    const bool isSeasonRunning = isNewest && (leagueRanking == 0 || cupRanking == 0);
-    const std::string notHeld = TextOf("PROFILE_SQUAD_NOT_HELD");
-    auto rank = [](int ranking, Ranking type) {
-        const std::string text = CommonDisplay::GetRankingText(ranking, type);
-        return ranking == 1 ? ColorTypeExtensions::GetColorTag(text, ColorType::Profile_CS_History_league_1st)
-                            : text;
-    };
     RankBadge->SetUp(season.division_rank);
     SeasonText->SetText(TextOf("CS_TOP_SEASON", season.championship_season_id));
-    if (season.division_rank == 0)
-        GroupRankText->SetText(notHeld);
-    else if (isSeasonRunning)
-        GroupRankText->SetText(ColorTypeExtensions::GetColorTag(TextOf("PROFILE_ACHIEVEMENT_IN_SESSION"),
-                                                                ColorType::Profile_CS_History_Now));
-    else
-        GroupRankText->SetText(rank(leagueRanking, Ranking::GroupLeague));
-    const bool hasCup = season.division_rank > 0 && !isSeasonRunning && cupRanking > 0;
-    TournamentRankText->SetText(hasCup ? rank(cupRanking, Ranking::Tournament) : notHeld);
-    GroupTrophyIcon->Show(season.division_rank,
-                          isSeasonRunning ? std::nullopt : ClubAchievements::MedalOf(season));
-    TournamentTrophyIcon->Show(season.division_rank,
-                               isSeasonRunning ? std::nullopt : ClubAchievements::CupOf(season));
+
+    const bool isRunning =
+        isNewest && (season.group_ranking.value_or(0) == 0 || season.tournament_ranking.value_or(0) == 0);
+    GroupRankText->SetText(LeagueResultText(season, isRunning));
+    TournamentRankText->SetText(TournamentResultText(season, isRunning));
+    std::optional<ClubAchievements::Trophy> medal, cup;
+    if (!isRunning) {
+        medal = ClubAchievements::MedalOf(season);
+        cup = ClubAchievements::CupOf(season);
+    }
+    GroupTrophyIcon->Show(season.division_rank, medal);
+    TournamentTrophyIcon->Show(season.division_rank, cup);
+
     const int counts[] = {season.win_num + season.draw_num + season.lose_num, season.win_num, season.draw_num,
                           season.lose_num};
     for (std::size_t i = 0; i < CountTexts.size(); ++i) CountTexts[i]->SetText(std::to_string(counts[i]));

@@ -1,5 +1,7 @@
 #include "game/social/ChangeClubItemDialog.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/UserDataManager.h"
@@ -8,16 +10,24 @@
 namespace game {
 
 engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
-    using enum ItemDatabase::ItemType;
-    current = chosen = currentItemID;
+    current = currentItemID;
+    chosen = currentItemID;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
         if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) owned.push_back(item);
+
     SetButtonInteractable(ButtonAreaType::OK, false);
-    const bool isEmblem = type == Emblem;
-    const auto kind =
-        isEmblem ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
-    const auto view = isEmblem ? ItemIcon::ViewType::Emblems : ItemIcon::ViewType::Uniforms;
-    ListSetBase::UpdateNode bind(this, [this, view](int index, ObjectPtr node) {
+    ShowItems(type);
+    const bool isConfirmed = co_await Ask();
+    co_return isConfirmed ? chosen : 0;
+}
+
+void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {
+    const bool areEmblems = type == ItemDatabase::ItemType::Emblem;
+    const auto listType =
+        areEmblems ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
+    const auto view = areEmblems ? ItemIcon::ViewType::Emblems : ItemIcon::ViewType::Uniforms;
+
+    ListSetBase::UpdateNode showItem(this, [this, view](int index, ObjectPtr node) {
         const auto& item = owned[static_cast<std::size_t>(index)];
         const int id = item->item_id;
         auto cell = node->Get<GridListItem>();
@@ -26,13 +36,13 @@ engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int 
                                         {this, [this, id] { DisplayItemInformation(id); }});
         cell->GetGridItemTouch()->SetActiveSelectFrame(id == chosen);
     });
-    StartRoutine(
-        Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = kind, .columns = 3}, owned.size(), bind));
-    co_return co_await Ask() ? chosen : 0;
+    StartRoutine(Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = listType, .columns = 3}, owned.size(),
+                             showItem));
 }
 
 void ChangeClubItemDialog::OnTouched(int itemID) {
-    if (std::exchange(chosen, itemID) == itemID) return;
+    if (itemID == chosen) return;
+    chosen = itemID;
     SetUIButtonInteractable(ButtonAreaType::OK, chosen != current);
     for (const auto& cell : Items->GridItemList())
         cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == chosen);
@@ -40,19 +50,18 @@ void ChangeClubItemDialog::OnTouched(int itemID) {
 }
 
 void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
-    for (const auto& item : owned)
-        if (item->item_id == itemID)
-            return ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, item->num)->RequestBegin();
+    const auto item = std::ranges::find(owned, itemID, &UserItem::item_id);
+    if (item == owned.end()) return;
+    ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, (*item)->num)->RequestBegin();
 }
 
 engine::Task<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
     auto dialog = Make<ChangeClubProfileEmblemDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
+    const int currentEmblem = ItemDatabaseExtention::GetEquipId(club->base_emblem_id, club->equip_emblem_id);
     dialog->OldEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*club), CameraSetter::DepthType::Non);
     dialog->NewEmblem->Object()->SetActive(false);
-    co_return co_await dialog->Choose(
-        ItemDatabase::ItemType::Emblem,
-        ItemDatabaseExtention::GetEquipId(club->base_emblem_id, club->equip_emblem_id));
+    co_return co_await dialog->Choose(ItemDatabase::ItemType::Emblem, currentEmblem);
 }
 
 void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
@@ -65,10 +74,10 @@ void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
 engine::Task<int> ChangeClubProfileUniformDialog::ChangeUniform(FootballerPair footballers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
-    const int current = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
+    const int currentKit = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
     dialog->footballers = footballers;
-    dialog->OnChosen(current);
-    co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, current);
+    dialog->OnChosen(currentKit);
+    co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, currentKit);
 }
 
 REGISTER_COMPONENT(ChangeClubProfileEmblemDialog)

@@ -16,6 +16,7 @@ protected:
     virtual void OnChosen(int itemID) = 0;  // displays a preview of the selected item
 
 private:
+    void ShowItems(ItemDatabase::ItemType type);
     void OnTouched(int itemID);
     void DisplayItemInformation(int itemID);
 

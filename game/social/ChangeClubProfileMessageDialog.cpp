@@ -11,13 +11,16 @@ engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeM
     const int limit = ConfigDatabase::GetConfigKeyInt("USER_MESSAGE_LENGTH_MAX");
     dialog->Input->Limit = limit;
     dialog->Input->SetValue(message);
-    dialog->MessageNote1->SetText(TextManager::Instance().GetString("PROFILE_SETTING_CHANGE_NOTES1", limit));
+    dialog->MessageNote1->SetText(TextOf("PROFILE_SETTING_CHANGE_NOTES1", limit));
+
+    // Read the text when the player taps a button, because the input field is destroyed with the dialog.
     auto newMessage = std::make_shared<std::string>();
     dialog->OnSelected = [input = dialog->Input, newMessage](ButtonDialog&) {
         *newMessage = input->GetValue();
-        return true;
+        return true;  // closes the dialog
     };
-    if (!co_await dialog->Ask()) co_return std::nullopt;
+    const bool isConfirmed = co_await dialog->Ask();
+    if (!isConfirmed) co_return std::nullopt;
     co_return *newMessage;
 }
 

@@ -17,6 +17,18 @@ std::optional<Trophy> FirstWon(const ChampionshipProfile& season, std::initializ
     return std::nullopt;
 }
 
+ClubAchievements::TrophyListItemData TrophiesWonIn(int division, const List<ChampionshipProfile>& seasons) {
+    ClubAchievements::TrophyListItemData trophies{.division = division};
+    for (const auto& season : seasons) {
+        if (season->division_rank != division) continue;
+        for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
+            if (ClubAchievements::HasWon(*season, static_cast<Trophy>(i)))
+                trophies.seasons[i].push_back(season->championship_season_id);
+    }
+    for (auto& wonSeasons : trophies.seasons) std::ranges::sort(wonSeasons, std::greater());
+    return trophies;
+}
+
 }  // namespace
 
 std::string ClubAchievements::CompetitionOf(Trophy trophy) {
@@ -41,7 +53,8 @@ std::string ClubAchievements::PlacingName(Trophy trophy) {
 }
 
 bool ClubAchievements::HasWon(const ChampionshipProfile& season, Trophy trophy) {
-    const int league = season.group_ranking.value_or(0), cup = season.tournament_ranking.value_or(0);
+    const int league = season.group_ranking.value_or(0);
+    const int cup = season.tournament_ranking.value_or(0);
     switch (trophy) {
         case Trophy::CupGold:
             return league == 1 && cup == 1;
@@ -72,17 +85,9 @@ std::vector<ClubAchievements::TrophyListItemData> ClubAchievements::ByDivision(
     std::vector<TrophyListItemData> divisions;
     for (int division = static_cast<int>(Division::S); division >= static_cast<int>(Division::C);
          --division) {
-        TrophyListItemData trophies{division};
-        bool hasPlayed = false;
-        for (const auto& season : seasons) {
-            if (season->division_rank != division) continue;
-            hasPlayed = true;
-            for (int i = 0; i < TrophyCount; ++i)
-                if (HasWon(*season, static_cast<Trophy>(i)))
-                    trophies.seasons[i].push_back(season->championship_season_id);
-        }
-        for (auto& won : trophies.seasons) std::sort(won.rbegin(), won.rend());
-        if (hasPlayed) divisions.push_back(std::move(trophies));
+        const bool hasPlayed =
+            std::ranges::find(seasons, division, &ChampionshipProfile::division_rank) != seasons.end();
+        if (hasPlayed) divisions.push_back(TrophiesWonIn(division, seasons));
     }
     return divisions;
 }
@@ -90,7 +95,8 @@ std::vector<ClubAchievements::TrophyListItemData> ClubAchievements::ByDivision(
 int ClubAchievements::Total(const List<ChampionshipProfile>& seasons) {
     int total = 0;
     for (const auto& season : seasons)
-        for (int i = 0; i < TrophyCount; ++i) total += HasWon(*season, static_cast<Trophy>(i));
+        for (int i = 0; i < TrophyCount; ++i)
+            if (HasWon(*season, static_cast<Trophy>(i))) ++total;
     return total;
 }
 

@@ -23,19 +23,18 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
     auto player = UserDataManager::Instance();
     club = delivery ? delivery->UserID : player->UserData->id;
-    {
-        LoadingScope loading;
-        co_await player->GetUserData(club);
-        if (!player->SearchUserData) co_return;
-        auto message = MessageGetChampionshipProfileList::New({.user_id = club});
-        co_await message->Send();
-        auto reply = message->ReceiveData();
-        if (!reply) co_return;
-        seasons = reply->championship_profiles;
-    }
-    std::stable_sort(seasons.begin(), seasons.end(), [](const auto& a, const auto& b) {
-        return a->championship_season_id > b->championship_season_id;
-    });
+
+    LoadingScope loading;
+    co_await player->GetUserData(club);
+    if (!player->SearchUserData) co_return;
+    auto message = MessageGetChampionshipProfileList::New({.user_id = club});
+    co_await message->Send();
+    const auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    loading.Release();
+
+    seasons = reply->championship_profiles;
+    std::ranges::stable_sort(seasons, std::greater(), &ChampionshipProfile::championship_season_id);
     divisions = ClubAchievements::ByDivision(seasons);
     ShowSummary();
     co_await ShowLists();
@@ -51,8 +50,9 @@ void ClubProfileAchievementSceneController::ShowSummary() {
     const auto& user = *UserDataManager::Instance()->SearchUserData;
     ClubEmblemView->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(user), CameraSetter::DepthType::Non);
     ClubNameText->SetText(user.name);
-    LvNumberText->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", user.level));
+    LvNumberText->SetText(TextOf("COMMON_PARAMETER_LV", user.level));
     TrophyTotalCount->SetText(std::to_string(ClubAchievements::Total(seasons)));
+
     int won = 0, drawn = 0, lost = 0;
     for (const auto& season : seasons) {
         won += season->win_num;
@@ -64,20 +64,21 @@ void ClubProfileAchievementSceneController::ShowSummary() {
 }
 
 engine::Routine ClubProfileAchievementSceneController::ShowLists() {
-    const std::string nothing = TextManager::Instance().GetString("COMMON_LIST_NOTHING");
+    const std::string emptyListText = TextOf("COMMON_LIST_NOTHING");
     ListSetBase::UpdateNode showSeason(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
         row->Get<CSHistoryListItem>()->SetupNode(*seasons[static_cast<std::size_t>(index)], index == 0);
     });
     co_await CSHistoryRowListSet->Show(
         "UI/Club/Prefabs/SeasonRow", {ListSetBase::ListNodeType::CSHistoryList}, seasons.size(), showSeason);
-    CSHistoryRowListSet->GetNothingText()->SetText(nothing);
-    CSHistoryContainer->SetActive(false);
+    CSHistoryRowListSet->GetNothingText()->SetText(emptyListText);
+    CSHistoryContainer->SetActive(false);  // the screen opens on the tab with the trophies
+
     ListSetBase::UpdateNode showDivision(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
         row->Get<TrophyListItem>()->SetupNode(divisions[static_cast<std::size_t>(index)]);
     });
     co_await TrophyRowListSet->Show("UI/Club/Prefabs/TrophyRow", {ListSetBase::ListNodeType::TrophyList},
                                     divisions.size(), showDivision);
-    TrophyRowListSet->GetNothingText()->SetText(nothing);
+    TrophyRowListSet->GetNothingText()->SetText(emptyListText);
 }
 
 void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs) {
@@ -90,7 +91,7 @@ void ClubProfileAchievementSceneController::OnButton(int destination) {
     if (destination != 0) return;
     auto profile = std::make_shared<ClubProfileDeliveryData>();
     profile->UserID = club;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile);
 }
 
 REGISTER_COMPONENT(ClubProfileAchievementSceneController)

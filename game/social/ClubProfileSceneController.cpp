@@ -38,6 +38,49 @@ int DisplayedUserID() {
     return delivery ? delivery->UserID : UserDataManager::Instance()->UserData->id;
 }
 
+using ButtonType = ClubProfileSceneController::ButtonType;
+
+// Returns the action that the player can take, depending on the friend status in the club's profile.
+ButtonType ButtonFor(int friendState) {
+    enum { RequestSent = 1, RequestReceived = 2, RequestAccepted = 3, Friends = 4 };
+    switch (friendState) {
+        case RequestSent:
+            return ButtonType::Cancel;
+        case RequestReceived:
+            return ButtonType::Pending;
+        case RequestAccepted:
+        case Friends:
+            return ButtonType::UnFriend;
+        default:
+            return ButtonType::Request;
+    }
+}
+
+// Returns the trophy that a club has won with this result, if any.
+std::optional<ClubAchievements::Trophy> TrophyFor(const MessageUserGetUserProfile::honors& honour) {
+    ChampionshipProfile season;
+    season.division_rank = honour.division_rank;
+    season.group_ranking = honour.ranking;
+    // Clubs that are honoured for their tournament rank have also won their league.
+    if (honour.group_type == static_cast<int>(CommonDisplay::RankingDisplayType::Tournament)) {
+        season.group_ranking = 1;
+        season.tournament_ranking = honour.ranking;
+    }
+    const auto cup = ClubAchievements::CupOf(season);
+    return cup ? cup : ClubAchievements::MedalOf(season);
+}
+
+// Returns the captain of a squad or, if it has none, the first footballer in its starting line-up.
+std::shared_ptr<UserFootballer> FindCaptain(const UserTeam& team) {
+    std::shared_ptr<UserFootballer> first;
+    for (const auto& starter : team.GetStartMemberUserFootballerList(false)) {
+        if (!starter) continue;
+        if (starter->id == team.user_footballer_captain_id) return starter;
+        if (!first) first = starter;
+    }
+    return first;
+}
+
 }  // namespace
 
 engine::Routine ClubProfileSceneController::OnStart() {
@@ -68,8 +111,11 @@ engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
     if (!profile) co_return false;
     co_await UserDataManager::Instance()->GetUserData(profile->user_id);
     if (!UserDataManager::Instance()->SearchUserData) co_return false;
+
+    // The functions below and the squad screen read the squad from these managers.
     UserFootballerManager::Instance()->SearchUserAllFootbalerList = profile->user_footballer_list;
     TeamManager::Instance()->ProfileTeam = profile->user_team;
+
     ShowClub();
     ShowHonours();
     co_await ShowCaptain();
@@ -78,78 +124,78 @@ engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
 
 void ClubProfileSceneController::ShowClub() {
     const auto& club = *UserDataManager::Instance()->SearchUserData;
-    const auto& texts = TextManager::Instance();
     ClubNameText->SetText(profile->name);
-    ClubLevelText->SetText(texts.GetString("COMMON_PARAMETER_LV", profile->level));
+    ClubLevelText->SetText(TextOf("COMMON_PARAMETER_LV", profile->level));
     Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(club), sameLayer);
     CSRankBadgeImage->SetUp(profile->division_rank);
     UserIDText->SetText("ID " + profile->id_game);
-    OverallText->SetText(std::to_string(
-        profile->user_team ? TeamManager::Instance()->GetTeamTotalPowerByTeam(*profile->user_team, false)
-                           : 0));
+    ShowRecord();
+
+    const bool hasMessage = !profile->message.empty();
+    TopBlock->SetActive(hasMessage);
+    if (hasMessage) CallScrollMessage->Setup({profile->message}, false);
+
+    OwnProfile->SetActive(IsOwn());
+    OtherProfile->SetActive(!IsOwn());
+    if (IsOwn())
+        ShowExp();
+    else
+        ShowLastLogin();
+    ShowFriendState();
+}
+
+void ClubProfileSceneController::ShowRecord() {
+    const auto& team = profile->user_team;
+    const int power = team ? TeamManager::Instance()->GetTeamTotalPowerByTeam(*team, false) : 0;
+    OverallText->SetText(std::to_string(power));
     CommonDisplay::DisplayRecord(profile->win, profile->draw, profile->lose, WinLabelText, DrawLabelText,
                                  LoseLabelText, CommonDisplay::RecordDisplayType::Short, WinTimesText,
                                  DrawTimesText, LoseTimesText);
     TotalFootballersText->SetText(std::to_string(profile->total_footballer_count));
     OverallScoreText->SetText(Utility::Separate(profile->goal));
     AllLostScoreText->SetText(Utility::Separate(profile->goal_against));
-    TopBlock->SetActive(!profile->message.empty());
-    if (TopBlock->ActiveSelf()) CallScrollMessage->Setup({profile->message}, false);
-    OwnProfile->SetActive(IsOwn());
-    OtherProfile->SetActive(!IsOwn());
-    if (IsOwn()) {
-        if (ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
-                                           profile->level, UserDataManager::Instance()->UserData->exp))
-            ExperiencePointText->SetText(TextOf("FOOTBALLER_LEVEL_MAX"));
-    } else {
-        CommonDisplay::DisplayLastLoginTime(
-            MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date)
-                .value_or(MenuUtility::CurrentTime()),
-            LastLoginTimeText);
-    }
-    ShowFriendState();
+}
+
+void ClubProfileSceneController::ShowExp() {
+    const int exp = UserDataManager::Instance()->UserData->exp;
+    const bool hasMaxLevel = ClubDatabase::DisplayLevelInfo(
+        nullptr, ExperiencePointText, CurrentExperiencePointBarImage, profile->level, exp);
+    if (hasMaxLevel) ExperiencePointText->SetText(TextOf("FOOTBALLER_LEVEL_MAX"));
+}
+
+void ClubProfileSceneController::ShowLastLogin() {
+    const auto lastLogin = MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date);
+    CommonDisplay::DisplayLastLoginTime(lastLogin.value_or(MenuUtility::CurrentTime()), LastLoginTimeText);
 }
 
 void ClubProfileSceneController::ShowFriendState() {
-    constexpr ButtonType buttonsByState[] = {ButtonType::Request,  ButtonType::Cancel,   ButtonType::Pending,
-                                             ButtonType::UnFriend, ButtonType::UnFriend, ButtonType::Request};
-    const int state = std::clamp(profile->friend_state, 0, 5);
-    ShowButton(IsOwn() ? ButtonType::Edit : buttonsByState[state]);
+    ShowButton(IsOwn() ? ButtonType::Edit : ButtonFor(profile->friend_state));
 }
 
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
-        LeagueAreaObject[i]->SetActive(honour && honour->group_type != 0);
-        if (!honour || honour->group_type == 0) continue;
+        const bool hasRanking = honour && honour->group_type != 0;
+        LeagueAreaObject[i]->SetActive(hasRanking);
+        if (!hasRanking) continue;
+
+        const auto trophy = TrophyFor(*honour);
+        const auto alignment = trophy ? engine::Alignment::Left : engine::Alignment::Middle;
         const auto type = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
-        ChampionshipProfile season;
-        season.division_rank = honour->division_rank;
-        season.group_ranking = honour->ranking;
-        // Clubs that are honoured for their tournament rank have also won their league.
-        if (type == CommonDisplay::RankingDisplayType::Tournament) {
-            season.group_ranking = 1;
-            season.tournament_ranking = honour->ranking;
-        }
-        auto trophy = ClubAchievements::CupOf(season);
-        if (!trophy) trophy = ClubAchievements::MedalOf(season);
         Trophies[i]->Show(honour->division_rank, trophy);
-        for (const auto& text : {LeagueNameText[i], LeagueRankText[i]})
-            text->SetAlign(trophy ? engine::Alignment::Left : engine::Alignment::Middle);
+        LeagueNameText[i]->SetAlign(alignment);
         LeagueNameText[i]->SetText(CommonDisplay::DivisionText(honour->division_rank));
+        LeagueRankText[i]->SetAlign(alignment);
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }
 }
 
-// Displays the captain as a 3D model. If the club has no captain, displays the first footballer in its
-// starting line-up.
+// Displays the captain as a 3D model.
 engine::Routine ClubProfileSceneController::ShowCaptain() {
-    captain = nullptr;
-    if (const auto& team = profile->user_team)
-        for (const auto& starter : team->GetStartMemberUserFootballerList(false))
-            if (starter && (!captain || starter->id == team->user_footballer_captain_id)) captain = starter;
+    captain = profile->user_team ? FindCaptain(*profile->user_team) : nullptr;
     RightBlock->SetActive(captain != nullptr);
     if (!captain) co_return;
+
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
     FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
@@ -157,13 +203,14 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
                                                     AttributeText);
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
+    constexpr bool isCaptain = true;
     FootballerAppearance look;
     if (IsOwn()) {
         TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, true);
-        look = FootballerAppearance::OfUser(*captain, true);
+        look = FootballerAppearance::OfUser(*captain, isCaptain);
     } else {
-        look =
-            FootballerAppearance::OfOtherUser(*UserDataManager::Instance()->SearchUserData, *captain, true);
+        const UserData& club = *UserDataManager::Instance()->SearchUserData;
+        look = FootballerAppearance::OfOtherUser(club, *captain, isCaptain);
     }
     co_await FootballerController->Load(
         look, {.rotation = {0, 165, 0}, .animation = "uniform_home_wait", .loopStep = 0.1f});
@@ -176,14 +223,16 @@ void ClubProfileSceneController::ShowButton(ButtonType button) {
 }
 
 void ClubProfileSceneController::OnButton(int destination) {
-    if (destination == 0) {
-        auto club = std::make_shared<ClubProfileDeliveryData>();
-        club->UserID = profile->user_id;
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileAchievement, club, false, true,
-                                                  false);
-    }
-    if (destination == 1) StartRoutine(OnButtonType());
-    if (destination == 2) OpenSquad();
+    enum { AchievementsButton, ActionButton, SquadButton };
+    if (destination == AchievementsButton) OpenAchievements();
+    if (destination == ActionButton) StartRoutine(OnButtonType());
+    if (destination == SquadButton) OpenSquad();
+}
+
+void ClubProfileSceneController::OpenAchievements() {
+    auto club = std::make_shared<ClubProfileDeliveryData>();
+    club->UserID = profile->user_id;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileAchievement, club);
 }
 
 engine::Routine ClubProfileSceneController::OnButtonType() {
@@ -210,13 +259,17 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
             reply = co_await FriendActions::Break(club);
             break;
     }
+
     if (reply) ShowButton(next);
-    if (!reply.isRefused) co_return;
-    // The server refuses the action if the other club has changed the friend status. Display the new status.
+    if (reply.isRefused) co_await UpdateFriendState();
+}
+
+// Called when the server has refused an action, because the other club may have changed the friend status.
+engine::Routine ClubProfileSceneController::UpdateFriendState() {
     LoadingScope loading;
-    auto message = MessageUserGetUserProfile::New({.user_id = club});
+    auto message = MessageUserGetUserProfile::New({.user_id = profile->user_id});
     co_await message->Send();
-    auto updated = message->ReceiveData();
+    const auto updated = message->ReceiveData();
     if (!updated) co_return;
     profile->friend_state = updated->friend_state;
     ShowFriendState();
@@ -225,24 +278,32 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
 // Opens the club settings, which display one outfield player in the home kit and another one in the away kit.
 // The captain wears the home kit, unless he is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
+    const std::vector<int> cards = OutfieldCards();
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;
-    std::vector<int> cards;
-    if (profile->user_team)
-        for (const auto& starter : profile->user_team->GetStartMemberUserFootballerList(false))
-            if (starter && starter->GetBasePosition() != FootballerPositionType::Gk)
-                cards.insert(starter == captain ? cards.begin() : cards.end(), starter->footballer_id);
     settings->IsCaptain = captain && !cards.empty() && cards.front() == captain->footballer_id;
     if (cards.size() >= 2) {
         settings->FootballerId1st = cards[0];
         settings->FootballerId2nd = cards[1];
     }
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, settings, false, true,
-                                              false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, settings);
+}
+
+// Returns the card IDs of the outfield players in the starting line-up, beginning with the captain.
+std::vector<int> ClubProfileSceneController::OutfieldCards() const {
+    std::vector<int> cards;
+    if (!profile->user_team) return cards;
+    for (const auto& starter : profile->user_team->GetStartMemberUserFootballerList(false)) {
+        if (!starter || starter->GetBasePosition() == FootballerPositionType::Gk) continue;
+        const auto position = starter == captain ? cards.begin() : cards.end();
+        cards.insert(position, starter->footballer_id);
+    }
+    return cards;
 }
 
 void ClubProfileSceneController::OpenSquad() {
     if (!profile->user_team) return;
+
     auto squad = std::make_shared<SquadDeliveryData>();
     squad->TeamType = TeamType::Profile;
     squad->PlayerType = IsOwn() ? PlayerType::Self : PlayerType::OpponentUser;
@@ -251,6 +312,7 @@ void ClubProfileSceneController::OpenSquad() {
         squad->VsTeamData = std::make_shared<MatchTeam>();
         squad->VsTeamData->CopyFromUserTeam(*profile->user_team);
     }
+
     squad->EmblemID =
         ItemDatabaseExtention::GetUserDataEmblemId(*UserDataManager::Instance()->SearchUserData);
     squad->ClubName = profile->name;
@@ -258,7 +320,7 @@ void ClubProfileSceneController::OpenSquad() {
     squad->Ranking = profile->group_ranking;
     squad->UserID = profile->user_id;
     squad->GameID = profile->id_game;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
 REGISTER_COMPONENT(ClubProfileSceneController)

@@ -36,12 +36,18 @@ private:
 
     engine::Task<bool> ApiGetUserProfile(int userID);
     void ShowClub();
+    void ShowRecord();
+    void ShowExp();
+    void ShowLastLogin();
     void ShowHonours();
     engine::Routine ShowCaptain();
     void ShowButton(ButtonType button);
     void ShowFriendState();
     engine::Routine OnButtonType();
+    engine::Routine UpdateFriendState();
+    void OpenAchievements();
     void OpenSettings();
+    std::vector<int> OutfieldCards() const;
     void OpenSquad();
     bool IsOwn() const;
 

@@ -17,12 +17,13 @@ engine::Routine ClubProfileSettingFootballerController::Change(FootballerPair fo
                                                                int uniformItemID) {
     co_await Fade(0);
     FootballerModelController->AllDeleteIfExist();
-    auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
+    const auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
     if (!kit) co_return;
-    const auto home = FootballerAppearance::InFieldKit(
-                   footballers.first, *kit, FootballerAppearance::Kit::Home, footballers.isCaptain),
-               away = FootballerAppearance::InFieldKit(footballers.second, *kit,
-                                                       FootballerAppearance::Kit::Away);
+
+    using Kit = FootballerAppearance::Kit;
+    const auto home =
+        FootballerAppearance::InFieldKit(footballers.first, *kit, Kit::Home, footballers.isCaptain);
+    const auto away = FootballerAppearance::InFieldKit(footballers.second, *kit, Kit::Away);
     FootballerModelController->Prepare({home, away});
     co_await FootballerModelController->Load(
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});
@@ -32,11 +33,13 @@ engine::Routine ClubProfileSettingFootballerController::Change(FootballerPair fo
 }
 
 engine::Routine ClubProfileSettingFootballerController::Fade(float to) {
-    constexpr float speed = 1 / 0.3f;
+    constexpr float speed = 1 / 0.3f;  // a complete fade takes 0.3 seconds
     while (ModelImage->GetAlpha() != to) {
-        const float step = speed * engine::Time::UnscaledDelta(), distance = to - ModelImage->GetAlpha();
-        ModelImage->SetAlpha(
-            std::abs(distance) <= step ? to : ModelImage->GetAlpha() + std::copysign(step, distance));
+        const float alpha = ModelImage->GetAlpha();
+        const float distance = to - alpha;
+        const float step = speed * engine::Time::UnscaledDelta();
+        const bool isLastStep = std::abs(distance) <= step;
+        ModelImage->SetAlpha(isLastStep ? to : alpha + std::copysign(step, distance));
         co_await engine::NextFrame();
     }
 }

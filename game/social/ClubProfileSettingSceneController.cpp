@@ -38,7 +38,10 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     if (!delivery)
         delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
     if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
-    footballers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
+    footballers = {.first = delivery->FootballerId1st,
+                   .second = delivery->FootballerId2nd,
+                   .isCaptain = delivery->IsCaptain};
+
     co_await engine::NextFrame();  // wait until ScrollMessage is initialized
     ShowEmblem();
     ShowUniform();
@@ -72,39 +75,41 @@ void ClubProfileSettingSceneController::ShowMessage(std::string message) {
 }
 
 void ClubProfileSettingSceneController::OnButton(int destination) {
-    if (destination == 0)
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, nullptr, false, true, false);
-    if (destination == 1) StartRoutine(ApiChangeEmblem());
-    if (destination == 2) StartRoutine(ApiChangeMessage());
-    if (destination == 3) StartRoutine(ApiChangeUniform());
+    enum { ProfileButton, EmblemButton, MessageButton, UniformButton };
+    if (destination == ProfileButton) GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile);
+    if (destination == EmblemButton) StartRoutine(ApiChangeEmblem());
+    if (destination == MessageButton) StartRoutine(ApiChangeMessage());
+    if (destination == UniformButton) StartRoutine(ApiChangeUniform());
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeEmblem() {
     const int chosen = co_await ChangeClubProfileEmblemDialog::ChangeEmblem();
     if (chosen == 0) co_return;
-    if (co_await ChangeEquippedItem<MessageChangeUserEmblem>(chosen)) ShowEmblem();
+    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserEmblem>(chosen);
+    if (isChanged) ShowEmblem();
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
     const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(footballers);
     if (chosen == 0) co_return;
-    if (!co_await ChangeEquippedItem<MessageChangeUserUniform>(chosen)) co_return;
+    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserUniform>(chosen);
+    if (!isChanged) co_return;
     ShowUniform();
     TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
-    auto newMessage = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
+    const auto newMessage = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
     if (!newMessage) co_return;
-    auto message = MessageChangeUserMessage::New({.message = *newMessage});
-    {
-        LoadingScope loading;
-        co_await message->Send();
-    }
-    if (!message->IsSuccess) co_return;
-    if (message->IsNgWord)
-        co_await CommonDialog::ShowMessage(
-            TextManager::Instance().GetString("PROFILE_SETTING_MESSAGE_ERROR"));
+
+    LoadingScope loading;
+    auto request = MessageChangeUserMessage::New({.message = *newMessage});
+    co_await request->Send();
+    loading.Release();
+    if (!request->IsSuccess) co_return;
+
+    if (request->IsNgWord)
+        co_await CommonDialog::ShowMessage(TextOf("PROFILE_SETTING_MESSAGE_ERROR"));
     else
         ShowMessage(*newMessage);
 }

@@ -30,55 +30,71 @@ const char* TextKeyFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
-// Sends a request and displays the result. If a retry is refused with the code `repeatedSuccess`, the first
-// attempt succeeded but its reply was lost, so the result is displayed as a success.
 template <class M>
-engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message, const char* successKey,
-                                                     MessageResultCode repeatedSuccess = Success,
-                                                     bool showsSuccess = true) {
-    {
-        LoadingScope loading;
-        co_await message->Send();
-    }
-    FriendActions::Reply reply{message->ReceiveData()};
-    const char* textKey = reply && showsSuccess ? successKey : nullptr;
-    if constexpr (requires { message->IsResultCode; })
-        if (!reply && message->IsSuccess) {
-            const bool isDone = message->IsRetry && message->IsResultCode == repeatedSuccess;
-            textKey = isDone ? successKey : TextKeyFor(message->IsResultCode);
-            reply.isRefused = true;
-        }
-    if (textKey) co_await CommonDialog::ShowMessage(TextManager::Instance().GetString(textKey));
+engine::Task<FriendActions::Reply> SendFriendRequest(std::shared_ptr<M> message) {
+    LoadingScope loading;
+    co_await message->Send();
+    FriendActions::Reply reply{.clubs = message->ReceiveData()};
+    // Requests without IsResultCode treat a refusal as an error.
+    if constexpr (requires { message->IsResultCode; }) reply.isRefused = !reply && message->IsSuccess;
     co_return reply;
+}
+
+// Displays the reason why the server has refused a request. If a retry is refused with the code
+// `repeatedSuccess`, the first attempt succeeded but its reply was lost, so displays the success message.
+template <class M>
+engine::Routine ShowRefusal(std::shared_ptr<M> message, MessageResultCode repeatedSuccess,
+                            const char* successKey) {
+    const bool hasSucceeded = message->IsRetry && message->IsResultCode == repeatedSuccess;
+    const char* textKey = hasSucceeded ? successKey : TextKeyFor(message->IsResultCode);
+    if (textKey) co_await CommonDialog::ShowMessage(TextOf(textKey));
+}
+
+const char* SuccessKeyFor(FriendActions::ResponsType response) {
+    switch (response) {
+        case FriendActions::ResponsType::Accept:
+            return "FRIEND_DIALOG_ACCEPT_OK";
+        case FriendActions::ResponsType::Dany:
+            return "FRIEND_DIALOG_DENY_OK";
+        default:
+            return "FRIEND_DIALOG_CANCEL_OK";
+    }
 }
 
 }  // namespace
 
 engine::Task<FriendActions::Reply> FriendActions::Request(int userID) {
-    Reply reply = co_await SendAndShowResult(MessageRequestFriend::New({.partner_user_id = userID}),
-                                             "FRIEND_DIALOG_REQUEST_OK", FRIEND_ALREADY_APPLIED, false);
+    constexpr const char* successKey = "FRIEND_DIALOG_REQUEST_OK";
+    auto message = MessageRequestFriend::New({.partner_user_id = userID});
+    Reply reply = co_await SendFriendRequest(message);
+    if (reply.isRefused) co_await ShowRefusal(message, FRIEND_ALREADY_APPLIED, successKey);
     if (!reply) co_return reply;
+
     reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
         return club->user_id == userID &&
                club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
     });
-    co_await CommonDialog::ShowMessage(
-        TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : "FRIEND_DIALOG_REQUEST_OK"));
+    co_await CommonDialog::ShowMessage(TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : successKey));
     co_return reply;
 }
 
 engine::Task<FriendActions::Reply> FriendActions::Respond(int userID, ResponsType response) {
-    return SendAndShowResult(MessageRespondFriendRequest::New(
-                                 {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
-                             response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
-                             : response == ResponsType::Dany ? "FRIEND_DIALOG_DENY_OK"
-                                                             : "FRIEND_DIALOG_CANCEL_OK",
-                             response == ResponsType::Accept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND);
+    const char* successKey = SuccessKeyFor(response);
+    auto message = MessageRespondFriendRequest::New(
+        {.partner_user_id = userID, .response_type = static_cast<int>(response)});
+    const Reply reply = co_await SendFriendRequest(message);
+    if (reply) co_await CommonDialog::ShowMessage(TextOf(successKey));
+    if (reply.isRefused) {
+        const bool isAccept = response == ResponsType::Accept;
+        co_await ShowRefusal(message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND, successKey);
+    }
+    co_return reply;
 }
 
 engine::Task<FriendActions::Reply> FriendActions::Break(int userID) {
-    return SendAndShowResult(MessageBreakFriendship::New({.partner_user_id = userID}),
-                             "FRIEND_DIALOG_RELEASE");
+    const Reply reply = co_await SendFriendRequest(MessageBreakFriendship::New({.partner_user_id = userID}));
+    if (reply) co_await CommonDialog::ShowMessage(TextOf("FRIEND_DIALOG_RELEASE"));
+    co_return reply;
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ constexpr PurposeTexts textsByPurpose[] = {
     {"", "FRIEND_FRIENDLY_MATCH"},
 };
 
-std::string TextOf(const char* key) { return *key ? TextManager::Instance().GetString(key) : ""; }
+std::string OptionalText(const std::string& key) { return key.empty() ? "" : TextOf(key); }
 
 }  // namespace
 
@@ -37,17 +37,17 @@ engine::Task<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListI
 
 void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
     const PurposeTexts& keys = textsByPurpose[static_cast<int>(purpose)];
-    Title->SetText(TextOf(keys.title));
+    Title->SetText(OptionalText(keys.title));
     Description->SetText(TextOf(keys.text));
     Rice->SetText(keys.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
 }
 
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
+    const int captain = itemData.CaptainFootballerID;
     Emblem->SetUp(itemData.EmblemImageIndex(), CameraSetter::DepthType::Non);
-    Footballer->SetupWithMasterData(
-        FootballerIcon::ViewType::Friend,
-        itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::DefaultFootballerID,
-        FootballerSortType::Non);
+    Footballer->SetupWithMasterData(FootballerIcon::ViewType::Friend,
+                                    captain ? captain : FootballerAssets::DefaultFootballerID,
+                                    FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(itemData.ClubName);
     ClubLevel->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));

@@ -9,18 +9,23 @@ namespace game {
 void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener listener) {
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
-    const int emblem = itemData.EmblemImageIndex();
+
     // Hide the emblem if this club has none, because the row may have displayed another club before.
+    const int emblem = itemData.EmblemImageIndex();
     TeamEmblem->Object()->SetActive(emblem > 0);
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
-    Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);
-    if (itemData.CaptainFootballerID)
+
+    const bool hasCaptain = itemData.CaptainFootballerID != 0;
+    Footballer->Object()->SetActive(hasCaptain);
+    if (hasCaptain)
         Footballer->SetupWithMasterData(FootballerIcon::ViewType::Recruit, itemData.CaptainFootballerID,
                                         FootballerSortType::Non);
+
     Division->SetUp(itemData.DivisionID);
     ClubNameText->SetText(itemData.ClubName);
     ClubLvText->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CommonDisplay::DisplayLastLoginTime(itemData.LastLoginDate, LastLoginText);
+
     using enum FriendListItemData::ButtonSetType;
     const auto set = itemData.buttonSetType;
     FriendlyMatchButton->SetActive(set == FriendList);

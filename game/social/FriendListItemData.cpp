@@ -10,9 +10,9 @@ FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetT
     FriendListItemData data;
     data.UserID = profile.user_id;
     data.GameID = profile.id_game;
-    data.EmblemID = buttons == ButtonSetType::SearchView
-                        ? profile.base_emblem_id
-                        : ItemDatabaseExtention::GetEquipId(profile.base_emblem_id, profile.equip_emblem_id);
+    data.EmblemID = profile.base_emblem_id;
+    if (buttons != ButtonSetType::SearchView)
+        data.EmblemID = ItemDatabaseExtention::GetEquipId(profile.base_emblem_id, profile.equip_emblem_id);
     data.CaptainFootballerID = profile.captain_footballer_id;
     data.ClubName = profile.name;
     data.ClubLv = profile.level;
@@ -33,6 +33,7 @@ FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::Messa
     profile.level = club.level;
     profile.division_rank = club.division_rank;
     profile.last_login_date = club.last_login_date;
+
     for (const auto& footballer : club.user_footballer_list)
         if (club.user_team && footballer->id == club.user_team->user_footballer_captain_id)
             profile.captain_footballer_id = footballer->footballer_id;

@@ -35,22 +35,24 @@ double GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
     }
 }
 
+// Clubs with equal values keep their order, even if the sort order is descending.
+template <class IsBefore>
+void SortClubs(std::vector<FriendListItemData>& clubs, bool isAscending, IsBefore isBefore) {
+    std::ranges::stable_sort(
+        clubs, [&](const auto& a, const auto& b) { return isAscending ? isBefore(a, b) : isBefore(b, a); });
+}
+
 }  // namespace
 
 std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vector<FriendListItemData> clubs,
                                                                         FriendSortType sortType,
                                                                         bool isAscending) {
-    using Club = FriendListItemData;
-    auto sort = [&](auto isBefore) {
-        std::stable_sort(clubs.begin(), clubs.end(), [&](const Club& a, const Club& b) {
-            return isAscending ? isBefore(a, b) : isBefore(b, a);
-        });
-    };
     if (sortType == FriendSortType::ClubName) {
-        const engine::NameCollator order(LocaleCode());
-        sort([&](const Club& a, const Club& b) { return order.IsBefore(a.ClubName, b.ClubName); });
+        const engine::NameCollator names(LocaleCode());
+        SortClubs(clubs, isAscending,
+                  [&](const auto& a, const auto& b) { return names.IsBefore(a.ClubName, b.ClubName); });
     } else {
-        sort([&](const Club& a, const Club& b) {
+        SortClubs(clubs, isAscending, [&](const auto& a, const auto& b) {
             return GetSortValue(a, sortType) < GetSortValue(b, sortType);
         });
     }

@@ -33,23 +33,38 @@ int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
     return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
 }
 
+FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsType response) {
+    using ResponsType = MessageRespondFriendRequest::ResponsType;
+    switch (response) {
+        case ResponsType::Accept:
+            return FriendConfirmDialog::PurposeType::Accept;
+        case ResponsType::Dany:
+            return FriendConfirmDialog::PurposeType::Denial;
+        default:
+            return FriendConfirmDialog::PurposeType::Cancel;
+    }
+}
+
 }  // namespace
 
 engine::Routine FriendsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
+
     const auto player = UserDataManager::Instance()->UserData;
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
-    ShowListGroup(false);
+    ShowListGroup(DisplayListCategory::List);
     // If the request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     if (!co_await ApiGetFriends()) co_return;
-    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
-        saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // The saved sort order applies when the list is next updated. Until then, it is sorted by last login.
-        SortType = static_cast<FriendSortType>(saved);
+
+    // The saved sort order applies when the list is next updated. Until then, it is sorted by last login.
+    const int savedOrder = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
+    const bool isValid = savedOrder > 0 && savedOrder <= static_cast<int>(FriendSortType::ClubLevel);
+    if (isValid) SortType = static_cast<FriendSortType>(savedOrder);
+
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
 }
@@ -71,26 +86,28 @@ engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     LoadingScope loading;
     auto message = MessageGetFriends::New();
     co_await message->Send();
-    auto reply = message->ReceiveData();
+    const auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    Clubs friends = MakeFriendItemList(*reply, ButtonSetType::FriendList, true);
+
+    constexpr bool onlyFriends = true;
+    Clubs friends = MakeFriendItemList(*reply, ButtonSetType::FriendList, onlyFriends);
     NowFriendCount = static_cast<int>(friends.size());
     ShowFriendCount();
-    loading = LoadingScope(LoadingScope::Kind::Lock);
+
+    loading = LoadingScope(LoadingScope::Kind::Lock);  // without the busy icon
     co_await CreateFriendList(std::move(friends));
     co_return true;
 }
 
 engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendRequests::RequestType type) {
-    const bool isSent = type == MessageGetFriendRequests::RequestType::Apply;
-    std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
-    {
-        LoadingScope loading;
-        auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
-        co_await message->Send();
-        reply = message->ReceiveData();
-    }
+    LoadingScope loading;
+    auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
+    co_await message->Send();
+    loading.Release();
+    const auto reply = message->ReceiveData();
     if (!reply) co_return;
+
+    const bool isSent = type == MessageGetFriendRequests::RequestType::Apply;
     Clubs clubs = MakeFriendItemList(*reply, isSent ? ButtonSetType::SentList : ButtonSetType::RequestList);
     TotalView->SetCount(static_cast<int>(clubs.size()));
     co_await CreateFriendList(std::move(clubs));
@@ -103,8 +120,7 @@ FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     Clubs clubs;
     for (const auto& entry : reply.user_friends) {
         if (onlyFriends && !IsFriend(entry)) continue;
-        auto profile = std::find_if(reply.user_profiles.begin(), reply.user_profiles.end(),
-                                    [&](const auto& each) { return each->user_id == entry->user_id; });
+        const auto profile = std::ranges::find(reply.user_profiles, entry->user_id, &UserProfile::user_id);
         if (profile != reply.user_profiles.end()) clubs.push_back(FriendListItemData::Of(**profile, buttons));
     }
     return SortFriendItemList(std::move(clubs));
@@ -117,12 +133,13 @@ FriendsSceneController::Clubs FriendsSceneController::SortFriendItemList(Clubs c
 engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
     DisplayFriendList = std::move(clubs);
     ShowOrder();
-    co_await RowList->Show(
-        "UI/Friend/Prefabs/FriendRow", {ListSetBase::ListNodeType::FriendList}, DisplayFriendList.size(),
-        {this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-             row->Get<FriendListItem>()->SetupNode(DisplayFriendList[static_cast<std::size_t>(index)],
-                                                   {this, &FriendsSceneController::OnClickButtonListener});
-         }});
+
+    ListSetBase::UpdateNode showClub(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+        row->Get<FriendListItem>()->SetupNode(DisplayFriendList[static_cast<std::size_t>(index)],
+                                              {this, &FriendsSceneController::OnClickButtonListener});
+    });
+    co_await RowList->Show("UI/Friend/Prefabs/FriendRow", {ListSetBase::ListNodeType::FriendList},
+                           DisplayFriendList.size(), showClub);
     RowList->GetNothingText()->SetText(TextOf("FRIEND_LIST_NOTHING"));
 }
 
@@ -133,7 +150,8 @@ void FriendsSceneController::ShowFriendCount() {
 
 // Functions that switch between tabs
 
-void FriendsSceneController::ShowListGroup(bool isSearchResult) {
+void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
+    const bool isSearchResult = category == DisplayListCategory::Search;
     ListGroup->SetActive(true);
     SearchGroup->SetActive(false);
     ReSearchButton->SetActive(isSearchResult);
@@ -149,10 +167,12 @@ void FriendsSceneController::ShowSearchGroup() {
     SortGroup->SetActive(false);
     SelectListTypeArea->Object()->SetActive(false);
     SelectSearchTypeArea->Object()->SetActive(true);
+
     const bool isById = SelectedSearchType() == SearchType::UserID;
     OwnIDPanel->SetActive(isById);
     SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
     SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
+
     SearchInput->InCapitals = isById;
     SearchInput->SetValue("");
     OnValueChangedSearch("");
@@ -164,7 +184,7 @@ void FriendsSceneController::OnSelectCategoryClick(engine::Ptr<SwitchSet> catego
     if (category->GetActive() == static_cast<int>(DisplayListCategory::Search)) {
         ShowSearchGroup();
     } else {
-        ShowListGroup(false);
+        ShowListGroup(DisplayListCategory::List);
         Run(ShowTab());
     }
 }
@@ -173,12 +193,17 @@ void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { Run
 
 engine::Routine FriendsSceneController::ShowTab() {
     using RequestType = MessageGetFriendRequests::RequestType;
-    const auto type = static_cast<DisplayListType>(SelectListTypeArea->GetActive());
-    if (type == DisplayListType::Friends)
-        co_await ApiGetFriends();
-    else
-        co_await ApiGetFriendRequests(type == DisplayListType::Sent ? RequestType::Apply
-                                                                    : RequestType::Receive);
+    switch (static_cast<DisplayListType>(SelectListTypeArea->GetActive())) {
+        case DisplayListType::Friends:
+            co_await ApiGetFriends();
+            break;
+        case DisplayListType::Requests:
+            co_await ApiGetFriendRequests(RequestType::Receive);
+            break;
+        case DisplayListType::Sent:
+            co_await ApiGetFriendRequests(RequestType::Apply);
+            break;
+    }
 }
 
 // Functions that search for clubs
@@ -196,11 +221,12 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 
 void FriendsSceneController::OnValueChangedSearch(std::string text) {
     const int length = static_cast<int>(engine::DecodeUtf8(text).size());
+    bool canSearch = false;
     if (SelectedSearchType() == SearchType::UserID)
-        SearchButton->SetInteractable(length >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
+        canSearch = length >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX");
     else
-        SearchButton->SetInteractable(length >= 1 &&
-                                      length <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX"));
+        canSearch = length >= 1 && length <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
+    SearchButton->SetInteractable(canSearch);
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
@@ -208,31 +234,38 @@ void FriendsSceneController::OnSearchButtonClick() {
 }
 
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
-    Clubs foundClubs;
-    {
-        LoadingScope loading;
-        auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
-        co_await search->Send();
-        if (!search->IsUserNotFound) {
-            auto users = search->ReceiveData();
-            if (!users) co_return;
-            MessageUserGetUserProfileList::MessageSendData request{.user_ids = Empty};
-            for (const auto& user : users->users) request.user_ids.push_back(user->id);
-            auto profiles = MessageUserGetUserProfileList::New(request);
-            co_await profiles->Send();
-            auto reply = profiles->ReceiveData();
-            if (!reply) co_return;
-            for (const auto& profile : reply->user_profiles)
-                foundClubs.push_back(FriendListItemData::Of(*profile, ButtonSetType::SearchView));
-        }
-    }
-    if (foundClubs.empty()) {
+    auto foundClubs = co_await FindClubs(type, text);
+    if (!foundClubs) co_return;
+    if (foundClubs->empty()) {
         co_await CommonDialog::ShowMessage(
             TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
         co_return;
     }
-    ShowListGroup(true);
-    co_await CreateFriendList(std::move(foundClubs));
+    ShowListGroup(DisplayListCategory::Search);
+    co_await CreateFriendList(std::move(*foundClubs));
+}
+
+// Returns the clubs that match the search text, or std::nullopt if a request has failed.
+engine::Task<std::optional<FriendsSceneController::Clubs>> FriendsSceneController::FindClubs(
+    SearchType type, std::string text) {
+    LoadingScope loading;
+    auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
+    co_await search->Send();
+    if (search->IsUserNotFound) co_return Clubs();
+    const auto users = search->ReceiveData();
+    if (!users) co_return std::nullopt;
+
+    MessageUserGetUserProfileList::MessageSendData request{.user_ids = Empty};
+    for (const auto& user : users->users) request.user_ids.push_back(user->id);
+    auto profiles = MessageUserGetUserProfileList::New(request);
+    co_await profiles->Send();
+    const auto reply = profiles->ReceiveData();
+    if (!reply) co_return std::nullopt;
+
+    Clubs clubs;
+    for (const auto& profile : reply->user_profiles)
+        clubs.push_back(FriendListItemData::Of(*profile, ButtonSetType::SearchView));
+    co_return clubs;
 }
 
 void FriendsSceneController::OnCopyButtonClick() {
@@ -268,30 +301,44 @@ void FriendsSceneController::ShowOrder() {
 void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
                                                    FriendListItem::ButtonType button) {
     using enum FriendListItem::ButtonType;
-    if (button == FriendlyMatch) {
-        StartRoutine(StartFriendlyMatch(club));
-    } else if (button == Request) {
-        StartRoutine(ApiRequestFriend(club));
-    } else if (button == Accept || button == Deny || button == Cancel) {
-        StartRoutine(ApiRespondFriendRequest(club, button == Accept ? ResponsType::Accept
-                                                   : button == Deny ? ResponsType::Dany
-                                                                    : ResponsType::Cancel));
-    } else {
-        auto delivery = std::make_shared<ClubProfileDeliveryData>();
-        delivery->UserID = club.UserID;
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery, false, true, false);
+    switch (button) {
+        case FriendlyMatch:
+            StartRoutine(StartFriendlyMatch(club));
+            break;
+        case Request:
+            StartRoutine(ApiRequestFriend(club));
+            break;
+        case Accept:
+            StartRoutine(ApiRespondFriendRequest(club, ResponsType::Accept));
+            break;
+        case Deny:
+            StartRoutine(ApiRespondFriendRequest(club, ResponsType::Dany));
+            break;
+        case Cancel:
+            StartRoutine(ApiRespondFriendRequest(club, ResponsType::Cancel));
+            break;
+        default:
+            OpenProfile(club.UserID);
     }
 }
 
+void FriendsSceneController::OpenProfile(int userID) {
+    auto delivery = std::make_shared<ClubProfileDeliveryData>();
+    delivery->UserID = userID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery);
+}
+
 engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData club) {
-    if (!co_await CommonDialog::Ask(TextOf("FRIEND_MATCH_CONFIM", engine::EscapeTags(club.ClubName))))
-        co_return;
+    const std::string question = TextOf("FRIEND_MATCH_CONFIM", engine::EscapeTags(club.ClubName));
+    const bool isConfirmed = co_await CommonDialog::Ask(question);
+    if (!isConfirmed) co_return;
+
     auto match = std::make_shared<MatchDeliveryData>();
     match->Type = TeamType::Championship;
     match->UserID = club.UserID;
     match->IsFrendlyMatch = true;
     CommonHeaderController::Instance()->BackCallback = nullptr;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, {.updateHeader = false});
 }
 
 // Requests the current number of friends. Called after the server has refused a request, because the known
@@ -306,27 +353,29 @@ engine::Routine FriendsSceneController::RecountFriends() {
 // Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
 // request fails.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
-    if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
+    const bool isConfirmed =
+        co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club);
+    if (!isConfirmed) co_return;
+
     const auto reply = co_await FriendActions::Request(club.UserID);
-    NowFriendCount += reply.areFriends;
+    if (reply.areFriends) ++NowFriendCount;
     if (reply.isRefused) co_await RecountFriends();
     ShowSearchGroup();
 }
 
 engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemData club,
                                                                 ResponsType response) {
-    using enum FriendConfirmDialog::PurposeType;
-    const auto purpose = response == ResponsType::Accept ? Accept
-                         : response == ResponsType::Dany ? Denial
-                                                         : Cancel;
-    if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
-    auto reply = co_await FriendActions::Respond(club.UserID, response);
+    const bool isConfirmed = co_await FriendConfirmDialog::Confirm(PurposeOf(response), club);
+    if (!isConfirmed) co_return;
+
+    const auto reply = co_await FriendActions::Respond(club.UserID, response);
     if (reply.isRefused) {  // the displayed list may be outdated, so request it again
         co_await RecountFriends();
         Run(ShowTab());
     }
     if (!reply) co_return;
-    NowFriendCount += response == ResponsType::Accept;
+
+    if (response == ResponsType::Accept) ++NowFriendCount;
     Clubs clubs = MakeFriendItemList(*reply.clubs, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));
     Run(CreateFriendList(std::move(clubs)));

@@ -47,19 +47,21 @@ private:
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);
     engine::Routine ApiSearchUser(SearchType type, std::string text);
+    static engine::Task<std::optional<Clubs>> FindClubs(SearchType type, std::string text);
     engine::Routine SortFriendList();
 
     Clubs MakeFriendItemList(const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons,
                              bool onlyFriends = false) const;
     Clubs SortFriendItemList(Clubs clubs) const;
     engine::Routine CreateFriendList(Clubs clubs);
-    void ShowListGroup(bool isSearchResult);
+    void ShowListGroup(DisplayListCategory category);
     void ShowSearchGroup();
     void ShowOrder();
     void ShowFriendCount();
     SearchType SelectedSearchType() const;
 
     void OnClickButtonListener(FriendListItemData club, FriendListItem::ButtonType button);
+    void OpenProfile(int userID);
     engine::Routine StartFriendlyMatch(FriendListItemData club);
     engine::Routine RecountFriends();
     engine::Routine ApiRequestFriend(FriendListItemData club);

@@ -8,11 +8,14 @@ namespace game {
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     const ClubAchievements::TrophyListItemData& division, Trophy trophy) {
+    const bool isCup = trophy <= Trophy::CupBronze;
+    std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);
+    if (isCup) heading += " " + ClubAchievements::CompetitionOf(trophy);
+    heading += " " + ClubAchievements::PlacingName(trophy);
+
     const auto& seasons = division.seasons[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
-    std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);
-    if (trophy <= Trophy::CupBronze) heading += " " + ClubAchievements::CompetitionOf(trophy);
-    dialog->LeagueNameText->SetText(heading + " " + ClubAchievements::PlacingName(trophy));
+    dialog->LeagueNameText->SetText(heading);
     dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
     dialog->RankBadge->SetUp(division.division);
     dialog->TrophyIcon->SetUp(division.division, trophy);
@@ -25,9 +28,10 @@ engine::Routine TrophyDetailDialog::OnRegisted() {
     ListSetBase::UpdateNode showSeason(this, [this](int index, ObjectPtr row) {
         row->Get<TrophyDetailListItem>()->SetupNode(DisplaySeasonNoList[static_cast<std::size_t>(index)]);
     });
-    co_await RowListSetForTrophyDetail->Show("UI/Club/Prefabs/TrophySeasonRow",
-                                             {ListSetBase::ListNodeType::TrophyDetailList, 1, false},
-                                             DisplaySeasonNoList.size(), showSeason);
+    co_await RowListSetForTrophyDetail->Show(
+        "UI/Club/Prefabs/TrophySeasonRow",
+        {.type = ListSetBase::ListNodeType::TrophyDetailList, .isAnimation = false},
+        DisplaySeasonNoList.size(), showSeason);
     RowListSetForTrophyDetail->GetNothingText()->SetText(TextOf("COMMON_LIST_NOTHING"));
 }
 

@@ -40,6 +40,7 @@ engine::Routine AssetBundleDownLoadController::CheckDownload() {
 void AssetBundleDownLoadController::CacheAllClear() {
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
     SaveDataUtility::SaveUserData();
+
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
     assets->ClearAllAssetBundles();
@@ -87,22 +88,26 @@ void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& f
 engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
                                                                       float prevParsent, float lastParsent) {
     auto assets = AssetBundleManager::Instance();
-    while (true) {
+    for (;;) {
         assets->ProcessIsDone = false;
         transferRoutine = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
         co_await ShowProgress();
         if (assets->ProcessIsSuccess) break;
+
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
         // Ask the player whether to retry, even if the disk is full: they may free some space. Without the
         // dialog, the progress bar would stop without an explanation.
-        if (co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true))
-            continue;
-        // The dialog was destroyed before the player answered. (If the player declines to retry, GiveUp stops
-        // this routine, so this point isn't reached.)
-        GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
-        GiveUp();
-        co_return;
+        const bool isRetrying =
+            co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true);
+        if (!isRetrying) {
+            // The dialog was destroyed before the player answered. (If the player declines to retry, GiveUp
+            // stops this routine, so this point isn't reached.)
+            GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
+            GiveUp();
+            co_return;
+        }
     }
+
     Progress = 1;
     if (DownLoad) DownLoad->UpdateGauge(Progress);
     IsIndividualDownLoading = false;
@@ -119,10 +124,11 @@ float AssetBundleDownLoadController::GaugeValue(int count, int progress, float p
 engine::Routine AssetBundleDownLoadController::ShowProgress() {
     auto assets = AssetBundleManager::Instance();
     while (!assets->ProcessIsDone && transferRoutine.IsRunning()) {
-        int count = assets->DownloadPartitionCount, progress = assets->DownloadPartitionProgress;
-        Progress = GaugeValue(count, progress, assets->CurrentProgress);
+        const int parts = assets->DownloadPartitionCount, completeParts = assets->DownloadPartitionProgress;
+        Progress = GaugeValue(parts, completeParts, assets->CurrentProgress);
         if (DownLoad) {
-            DownLoad->Object()->SetActive(Progress != 0 && progress != count);
+            const bool isVisible = Progress != 0 && completeParts != parts;
+            DownLoad->Object()->SetActive(isVisible);
             DownLoad->UpdateGauge(Progress);
         }
         co_await engine::NextFrame();
@@ -132,7 +138,8 @@ engine::Routine AssetBundleDownLoadController::ShowProgress() {
 void AssetBundleDownLoadController::GiveUp() {
     DownloadField = true;
     for (auto* routine : {&allSetsRoutine, &setRoutine, &transferRoutine}) routine->Stop();
-    isDownLoading = IsIndividualDownLoading = false;
+    isDownLoading = false;
+    IsIndividualDownLoading = false;
 }
 
 REGISTER_COMPONENT(AssetBundleDownLoadController)

@@ -7,25 +7,30 @@
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
+namespace {
 
-using Button = ButtonDialog::ButtonAreaType;
+std::string RetryQuestion() {
+    const bool isStorageFull =
+        AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
+    if (isStorageFull) return TextOf("ERROR_STORAGE_FULL");
+    return TextOf(AssetRetryDialog::TextKey(engine::TheDevice().language->Code()));
+}
+
+}  // namespace
 
 void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
                                          std::string assetBundlePath, std::string assetPath, bool) {
     if (IsDialogOpen()) return;  // the player's answer will also apply to this failure
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
-    bool isStorageFull =
-        AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
-    std::string text = TextManager::Instance().GetString(
-        isStorageFull ? "ERROR_STORAGE_FULL" : TextKey(engine::TheDevice().language->Code()));
-    auto question =
-        CommonDialog::GenerateSelection(text, [this, retry = pushRetryDialogOkButton](ButtonDialog& ended) {
-            dialog = nullptr;
-            if (ended.Result == Button::OK)
-                retry();
-            else
-                GiveUp();
-        });
+
+    const auto onAnswered = [this, retry = pushRetryDialogOkButton](ButtonDialog& answered) {
+        dialog = nullptr;
+        if (answered.Result == ButtonDialog::ButtonAreaType::OK)
+            retry();
+        else
+            GiveUp();
+    };
+    auto question = CommonDialog::GenerateSelection(RetryQuestion(), onAnswered);
     dialog = question;
     question->RequestBegin();
     AssetBundleManager::Instance()->StartRoutine(GiveUpIfDestroyed(dialog));
@@ -43,7 +48,7 @@ engine::Routine AssetRetryDialog::GiveUpIfDestroyed(engine::Ptr<engine::RefCount
 void AssetRetryDialog::GiveUp() {
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
     OnGivenUp();
     assets->ReDownload();
 }

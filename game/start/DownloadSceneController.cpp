@@ -35,6 +35,7 @@ engine::Routine DownloadSceneController::DownLoad() {
     co_await engine::Until([this] { return !AssetBundleDownload->IsDownLoading(); });
     AssetBundleManager::Instance()->ProcessIsDone = false;
     if (AssetBundleDownload->DownloadField) co_return;
+
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "false");
     SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
@@ -50,8 +51,8 @@ engine::Routine DownloadSceneController::OnEntranceDirection() {
 engine::Routine DownloadSceneController::NextScene() {
     co_await engine::Until([this] { return IsEntranceDirectionWait; });
     GameManager::Instance()->IsDownload = true;
-    Next next = ChooseNext();
-    GameSceneManager::Instance()->ChangeScene(next.scene, next.delivery, false, next.updateHeader, false);
+    const Next next = ChooseNext();
+    GameSceneManager::Instance()->ChangeScene(next.scene, next.delivery, {.updateHeader = next.updateHeader});
 }
 
 DownloadSceneController::Next DownloadSceneController::ChooseNext() {
@@ -63,8 +64,9 @@ DownloadSceneController::Next DownloadSceneController::ChooseNext() {
         if (!isMatchDue) return {GameSceneName::Tutorial};
         auto match = std::make_shared<MatchDeliveryData>();
         match->IsTutorial = true;
-        return {GameSceneName::Match, match, false};
+        return {.scene = GameSceneName::Match, .delivery = match, .updateHeader = false};
     }
+
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
         auto recruit = std::make_shared<PlayGachDeliveryData>();
         recruit->IsTutorial = true;

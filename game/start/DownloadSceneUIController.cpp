@@ -18,11 +18,12 @@ void DownloadSceneUIController::OnCreated() {
     MaxDrawBannerInScreen = Count() - 2;
     LeftBannerIndex = Count() / 2 - MaxDrawBannerInScreen / 2;
     MiddleBannerPrefabIndex = Count() / 2;
+
     for (int tip = 1; tip <= MaxBannerNum; ++tip) {
-        TipsTopTexts.push_back(TextManager::Instance().GetString("TIPS_TOP_TEXT_0" + std::to_string(tip)));
-        TipsUnderTexts.push_back(
-            TextManager::Instance().GetString("TIPS_UNDER_TEXT_0" + std::to_string(tip)));
+        TipsTopTexts.push_back(TextOf("TIPS_TOP_TEXT_0" + std::to_string(tip)));
+        TipsUnderTexts.push_back(TextOf("TIPS_UNDER_TEXT_0" + std::to_string(tip)));
     }
+
     BannerIDInit();
     BannerPrefabReset();
     SetBothSide();
@@ -37,43 +38,59 @@ void DownloadSceneUIController::BannerIDInit() {
 // Updates the images of the outermost slots, because one of them moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
-    auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
-    Item[LeftBannerIndex - 1]->BannerIcon->SetSprite(TipsSprites[next(Item[LeftBannerIndex]->ID, -1)]);
-    Item[Count() - 1]->BannerIcon->SetSprite(TipsSprites[next(Item[Count() - 2]->ID, 1)]);
+    const int first = LeftBannerIndex, last = Count() - 2;  // the visible slots
+    const int previousTip = OffsetID(Item[first]->ID, -1), nextTip = OffsetID(Item[last]->ID, 1);
+    Item[first - 1]->BannerIcon->SetSprite(TipsSprites[previousTip - 1]);
+    Item[last + 1]->BannerIcon->SetSprite(TipsSprites[nextTip - 1]);
+}
+
+int DownloadSceneUIController::OffsetID(int id, int step) {
+    return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
 }
 
 engine::Routine DownloadSceneUIController::TipsLoop() {
-    TipsAnimation[0]->Play(TopTipsAnimationName);
-    for (int lines = 0;;) {
+    for (;;) {
+        TipsAnimation[0]->Play(TopTipsAnimationName);
+        co_await WaitForText();
+        TipsAnimation[1]->Play(UnderTipsAnimationName);
+        co_await WaitForText();
+        OneLeftMove(1);
+    }
+}
+
+// Waits until the animations of both lines have ended.
+engine::Routine DownloadSceneUIController::WaitForText() {
+    do {
         co_await engine::NextFrame();
-        if (TipsAnimation[0]->IsPlaying() || TipsAnimation[1]->IsPlaying()) continue;
-        bool isUpper = ++lines % 2 == 0;
-        if (isUpper) OneLeftMove(1);
-        TipsAnimation[isUpper ? 0 : 1]->Play(isUpper ? TopTipsAnimationName : UnderTipsAnimationName);
-    }
+    } while (TipsAnimation[0]->IsPlaying() || TipsAnimation[1]->IsPlaying());
 }
 
-void DownloadSceneUIController::OneLeftMove(float speed) {
+void DownloadSceneUIController::OneLeftMove(float speed) { Move(Direction::Left, speed); }
+void DownloadSceneUIController::OneRightMove(float speed) { Move(Direction::Right, speed); }
+
+void DownloadSceneUIController::Move(Direction direction, float speed) {
     if (LeftMove || RightMove) return;
-    LeftMove = true;
+    const bool isLeft = direction == Direction::Left;
+    LeftMove = isLeft;
+    RightMove = !isLeft;
     for (int i = 0; i < Count() - 1; ++i) {
-        Item[i + 1]->SetAnimation(false, i, speed);
-        if (IsSwapping())
-            std::swap(Item[i]->ID, Item[i + 1]->ID);
-        else if (i > 0)
-            Item[i]->ID = Item[i]->ID % MaxBannerNum + 1;
+        const auto& item = isLeft ? Item[i + 1] : Item[i];
+        item->SetAnimation(!isLeft, i, speed);
     }
+    ShiftIDs(direction);
 }
 
-void DownloadSceneUIController::OneRightMove(float speed) {
-    if (LeftMove || RightMove) return;
-    RightMove = true;
+// Assigns the tips that the slots display after a move.
+void DownloadSceneUIController::ShiftIDs(Direction direction) {
+    const bool isLeft = direction == Direction::Left;
+    if (!IsSwapping()) {
+        for (int slot = 1; slot < Count() - 1; ++slot)
+            Item[slot]->ID = OffsetID(Item[slot]->ID, isLeft ? 1 : -1);
+        return;
+    }
     for (int i = 0; i < Count() - 1; ++i) {
-        Item[i]->SetAnimation(true, i, speed);
-        if (IsSwapping())
-            std::swap(Item[Count() - i - 1]->ID, Item[Count() - i - 2]->ID);
-        else if (i > 0)
-            Item[i]->ID = Item[i]->ID == 1 ? MaxBannerNum : Item[i]->ID - 1;
+        const int slot = isLeft ? i : Count() - 2 - i;
+        std::swap(Item[slot]->ID, Item[slot + 1]->ID);
     }
 }
 
@@ -81,13 +98,11 @@ void DownloadSceneUIController::OneRightMove(float speed) {
 // jump back to their original positions and display the next images.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
-    int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
+    const int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
     const engine::ClipPlayer& movement = *Item[middle]->BannerAnimation;
     if (movement.IsPlaying()) {
-        if (movement.NormalizedTime(Join("Animation", middle, "to", middle + step)) < 0.5f) return;
-        for (int position : DrawOrder)
-            if (int slot = position - step; slot >= 0 && slot < Count())
-                Banners[slot]->SetSiblingIndex(Count() - 1);
+        const std::string clip = Join("Animation", middle, "to", middle + step);
+        if (movement.NormalizedTime(clip) >= 0.5f) SortSlots(step);
         return;
     }
     BannerPrefabReset();
@@ -95,13 +110,23 @@ void DownloadSceneUIController::OnFrame() {
     LeftMove = RightMove = false;
 }
 
+// Draws the slots in the order of the positions that they are moving to.
+void DownloadSceneUIController::SortSlots(int step) {
+    for (int position : DrawOrder) {
+        const int slot = position - step;
+        if (slot >= 0 && slot < Count()) Banners[slot]->SetSiblingIndex(Count() - 1);
+    }
+}
+
 // Moves all slots of the carousel back to their fixed positions, and displays the current tips in them.
 void DownloadSceneUIController::BannerPrefabReset() {
     for (int i = 0; i < Count(); ++i) {
-        Item[i]->BannerAnimation->Show(Join("Animation", i, "to", i ? i - 1 : 1), 0);
+        const int neighbour = i > 0 ? i - 1 : 1;  // all clips of a slot start at its fixed position
+        Item[i]->BannerAnimation->Show(Join("Animation", i, "to", neighbour), 0);
         if (Item[i]->ID != 0) Item[i]->SetTexture(TipsSprites);
     }
     for (int i = 0; i < Count(); ++i) Banners[DrawOrder[i]]->SetSiblingIndex(i);
+
     TopTipsText->SetText(TipsTopTexts[MiddleTip() - 1]);
     UnderTipsText->SetText(TipsUnderTexts[MiddleTip() - 1]);
 }

@@ -28,10 +28,18 @@ public:
     int MiddleTip() const { return Item[MiddleBannerPrefabIndex]->ID; }
 
 private:
+    enum class Direction { Left, Right };
+
     int Count() const { return static_cast<int>(Item.size()); }
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
+    engine::Routine WaitForText();
+    void Move(Direction direction, float speed);
+    void ShiftIDs(Direction direction);
+    void SortSlots(int step);
+    // Returns the number of the tip `step` positions after the tip `id`, wrapping around.
+    static int OffsetID(int id, int step);
     // Returns true if there are fewer tips than visible slots. In that case, moving the carousel rotates the
     // existing tips among the slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }

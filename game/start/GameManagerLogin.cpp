@@ -34,40 +34,42 @@ constexpr float pushTokenTimeout = 5;  // in seconds; the login then continues w
 
 std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
 
-struct PushReply {
-    bool hasArrived = false;
-    std::string token;
-};
-
-// Requests the device token for push notifications. The token stays empty if there is no push service, or if
-// the service doesn't reply in time.
-engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
+// Requests the device token for push notifications. Returns an empty string if there is no push service, or
+// if the service doesn't reply in time.
+engine::Task<std::string> GetPushToken() {
     auto push = Velmo::Push::AWSPushNotification::instance();
-    if (!push) co_return;
-    push->RegisterDevice([reply](const std::string& token) {
-        if (!reply->hasArrived) *reply = {true, token};
+    if (!push) co_return "";
+    // A shared_ptr, because the push service may still reply after the timeout.
+    auto token = std::make_shared<std::optional<std::string>>();
+    push->RegisterDevice([token](const std::string& received) {
+        if (!*token) *token = received;
     });
-    double end = engine::Time::Now() + pushTokenTimeout;
-    while (!reply->hasArrived && engine::Time::Now() < end) co_await engine::NextFrame();
-    reply->hasArrived = true;  // makes the callback ignore a push token that arrives after the timeout
+    const double end = engine::Time::Now() + pushTokenTimeout;
+    while (!*token && engine::Time::Now() < end) co_await engine::NextFrame();
+    co_return token->value_or("");
+}
+
+// Replaces the stored data of the club that this device was last used with.
+void SwitchClub(GameManager& game, const UserData& newClub) {
+    game.ClearLoginBonuses();
+    // Only offer the first gacha draw to clubs at level 1. All others have already made it.
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
+                         newClub.level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(newClub.id_game));
 }
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
-    if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // This device was last used with another club, so discard that club's login bonuses.
-        game.ClearLoginBonuses();
-        // Only offer the first gacha draw to clubs at level 1. All others have already made it.
-        SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
-                             reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
-        SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(reply.user->id_game));
-    }
-    game.SessionID = reply.session_id;
+    const std::string savedClubID = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
+    if (reply.user && reply.user->id_game != savedClubID) SwitchClub(game, *reply.user);
+
     auto bonuses = reply.login_bonuses;
     std::erase_if(bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
     game.SetLoginBonusDataList(std::move(bonuses));
+    game.SessionID = reply.session_id;
     game.LoginIntervalDays = reply.interval_days;
     game.RegionID = reply.region_id;
     game.IsLogin = true;
+
     UserDataManager::Instance()->UserData = reply.user;
     SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
     SaveDataUtility::SaveUserData();
@@ -80,11 +82,13 @@ engine::Routine ShowBanNotice(int level) {
     auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
     dialog->SetTitle(TextOf(key + "CAPTION"));
     dialog->SetText(TextOf(key + "MESSAGE0") + TextOf(key + "MESSAGE1"));
+
     dialog->SetButtons(false);
     dialog->SetButtonWithTextID(Area::Area3, normal, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
     dialog->SetButtonWithTextID(Area::Area2, normal, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
     dialog->SetButtonWithTextID(Area::Area1, normal, UISoundType::OK, "TITLE_BUTTON_CONTACT");
     co_await dialog->Show();
+
     if (dialog->Result == Area::Area1) engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
     if (dialog->Result == Area::Area2)
         co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
@@ -92,10 +96,12 @@ engine::Routine ShowBanNotice(int level) {
 
 // Informs the player that the social account is linked to another player, and returns to the title screen.
 engine::Routine ShowForeignAccountNotice() {
+    const auto returnToTitle = [](ButtonDialog&) {
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr,
+                                                  {.fadeOn = true, .updateHeader = false});
+    };
     auto dialog =
-        CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), [](ButtonDialog&) {
-            GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
-        });
+        CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), returnToTitle);
     co_await dialog->Show();
 }
 
@@ -109,7 +115,8 @@ void UpdateHeader() {
 
 engine::Task<bool> RefreshItemsAndPoints() {
     auto player = UserDataManager::Instance();
-    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
+    if (!co_await player->GetItemlistData()) co_return false;
+    if (!co_await player->GetUserPointData(false)) co_return false;
     UpdateHeader();
     co_return true;
 }
@@ -127,6 +134,14 @@ void SaveFirstDrawState(bool isDue) {
     SaveDataUtility::SaveUserData();
 }
 
+void ShowNameError(const char* textKey) {
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
+    dialog->SetupButtonOK();
+    dialog->SetTitle(TextOf("ERROR"));
+    dialog->SetText(TextOf(textKey));
+    dialog->RequestBegin();
+}
+
 std::string RandomClubName() {
     std::random_device random;
     std::uniform_int_distribution<int> number(0, 99);
@@ -140,6 +155,7 @@ std::string RandomClubName() {
 engine::Task<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
     if (!co_await SaveIdentifier()) co_return LoginOutcome::Failed;
     if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
+
     FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
     const LoginOutcome login = co_await StartLoginAPI(FacebookMyUser);
     if (login == LoginOutcome::Done && !co_await RefreshItemsAndPoints()) co_return LoginOutcome::Failed;
@@ -151,38 +167,48 @@ engine::Task<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRe
 engine::Task<bool> GameManager::ChooseLogin() {
     auto facebook = FacebookManager::Instance();
     if (FacebookManager::IsLogin()) {
-        if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != accountUnlinked) {
+        const bool isUnlinked =
+            SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) == accountUnlinked;
+        if (isUnlinked) {
+            facebook->Logout();
+        } else {
             co_await facebook->APISetupMyUserInfo();
             if (facebook->HasUser()) co_return true;
-        } else {
-            facebook->Logout();
         }
     }
-    IsEndSelectedLogin = false;
-    auto isCancelled = std::make_shared<bool>(false);
-    auto dialog = HowToLoginDialog::Generate();
-    dialog->SetCloseCallback({this, [this] { IsEndSelectedLogin = true; }});
-    dialog->SetCancelCallback({this, [this, isCancelled] {
-                                   IsEndSelectedLogin = true;
-                                   *isCancelled = true;
-                               }});
-    co_await dialog->Show();
-    co_await engine::Until([this] { return IsEndSelectedLogin; });
-    if (*isCancelled) co_return false;
+
+    if (!co_await ShowLoginDialog()) co_return false;
     // If the profile of the social account hasn't loaded, its ID is unknown and can't be sent with the login.
     if (!facebook->HasUser()) facebook->Logout();
     co_return true;
+}
+
+// Lets the player choose how to log in. Returns false if the player cancels.
+engine::Task<bool> GameManager::ShowLoginDialog() {
+    IsEndSelectedLogin = false;
+    auto isCancelled = std::make_shared<bool>(false);
+    const engine::Action<> onClosed(this, [this] { IsEndSelectedLogin = true; });
+    const engine::Action<> onCancelled(this, [this, isCancelled] {
+        IsEndSelectedLogin = true;
+        *isCancelled = true;
+    });
+
+    auto dialog = HowToLoginDialog::Generate();
+    dialog->SetCloseCallback(onClosed);
+    dialog->SetCancelCallback(onCancelled);
+    co_await dialog->Show();
+    co_await engine::Until([this] { return IsEndSelectedLogin; });
+    co_return !*isCancelled;
 }
 
 engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
     if (IsBusyLoginAPI) co_return LoginOutcome::Failed;
     FlagScope busy(Instance(), &GameManager::IsBusyLoginAPI);
     LoadingScope loading;
-    auto push = std::make_shared<PushReply>();
-    co_await GetPushToken(push);
+    const std::string pushToken = co_await GetPushToken();
     auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
                                         .facebook_account = AccountOf(facebookMyUser),
-                                        .device_token = push->token,
+                                        .device_token = pushToken,
                                         .language_id = TextManager::Instance().NowLangauage});
     co_await login->Send();
     loading.Release();  // the loading indicator would block the following dialogs
@@ -194,25 +220,26 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
         co_await ShowForeignAccountNotice();
         co_return LoginOutcome::Failed;
     }
-    int banLevel = static_cast<int>(login->IsBannedType);
-    if (auto reply = login->ReceiveData()) {
-        banLevel = reply->ban_type;
-        if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
-            FatalError::Report(GameErrorCode::LoginMessageFailed, "the login reply contains no player");
-            co_return LoginOutcome::Failed;
-        }
-        ApplyLogin(*this, *reply);
+
+    const auto reply = login->ReceiveData();
+    const int banLevel = reply ? reply->ban_type : static_cast<int>(login->IsBannedType);
+    const bool isLockedOut = banLevel >= static_cast<int>(BanType::Pause);
+    if (reply && !reply->user && !isLockedOut) {
+        FatalError::Report(GameErrorCode::LoginMessageFailed, "the login reply contains no player");
+        co_return LoginOutcome::Failed;
     }
+    if (reply) ApplyLogin(*this, *reply);
+
     // Don't show the ban notice during an account transfer, because another club is about to replace the
     // banned one.
     if (banLevel != 0 && !UserDataManager::Instance()->IsUserDataChangeProcess)
         co_await ShowBanNotice(banLevel);
-    co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
+    co_return isLockedOut ? LoginOutcome::Failed : LoginOutcome::Done;
 }
 
 engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
-    if (co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done && co_await GetUserDataAPI())
-        co_await RefreshItemsAndPoints();
+    const LoginOutcome login = co_await StartLoginAPI(facebookMyUser);
+    if (login == LoginOutcome::Done && co_await GetUserDataAPI()) co_await RefreshItemsAndPoints();
 }
 
 engine::Task<bool> GameManager::GetUserDataAPI() {
@@ -222,6 +249,7 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
         co_return false;
     }
     if (IsBusyGetUserAPI) co_return false;
+
     FlagScope busy(Instance(), &GameManager::IsBusyGetUserAPI);
     auto message = MessageUserGetUser::New({.user_id = player->UserData->id});
     co_await message->Send();
@@ -239,14 +267,15 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     if (IsBusyRegisterUserAPI) co_return false;
     FlagScope busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
     if (!co_await SaveIdentifier()) co_return false;
+
     auto tutorial = TutorialManager::Instance();
-    auto message = MessageUserRegisterUser::New(
-        {.uuid = SaveDataUtility::GetUUID(),
-         .name = tutorial->InputName.empty() ? RandomClubName() : tutorial->InputName,
-         .device_country = "JPN",
-         .facebook_account = AccountOf(facebookMyUser),
-         .emblem_id = tutorial->SelectEmblemItemID,
-         .uniform_id = tutorial->SelectUniformItemID});
+    const std::string name = tutorial->InputName.empty() ? RandomClubName() : tutorial->InputName;
+    auto message = MessageUserRegisterUser::New({.uuid = SaveDataUtility::GetUUID(),
+                                                 .name = name,
+                                                 .device_country = "JPN",
+                                                 .facebook_account = AccountOf(facebookMyUser),
+                                                 .emblem_id = tutorial->SelectEmblemItemID,
+                                                 .uniform_id = tutorial->SelectUniformItemID});
     // Save that the new player hasn't made the first gacha draw yet. Do this before registering the club,
     // because the registration may succeed even if the reply is lost.
     SaveFirstDrawState(true);
@@ -257,16 +286,14 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     // even though its reply was lost. Log in to find out.
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
-    if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {
+    const bool isNameTaken = message->IsRegisteredSameName && !isOwnName;
+    if (isNameTaken || message->IsNGWordIsUsedByClubNameChange) {
         SaveFirstDrawState(false);
-        auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
-        dialog->SetupButtonOK();
-        dialog->SetTitle(TextOf("ERROR"));
-        dialog->SetText(TextOf(message->IsRegisteredSameName ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
-                                                             : "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
-        dialog->RequestBegin();
+        ShowNameError(isNameTaken ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
+                                  : "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE");
         co_return false;
     }
+
     // The club has been created, either by this request or by an earlier one whose reply was lost.
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();

@@ -35,6 +35,7 @@ engine::Task<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
     auto versions = MessageGetMasterVersion::New({.detail_flag = 1});
     co_await versions->Send();
     if (!versions->IsSuccess) co_return false;
+
     auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versions->ReceiveData()), MasterVersion,
                                                    IsDifferenceMasterHash, isTitleScene);
     if (auto table = check->TableToRequest()) {
@@ -45,6 +46,7 @@ engine::Task<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
         if (!data->IsSuccess) co_return false;
         IsDifferenceMasterHash = false;
     }
+
     check->SaveVersions();
     co_return true;
 }

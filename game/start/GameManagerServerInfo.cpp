@@ -27,14 +27,13 @@ std::string WebPagesOf(std::string assetHost) {
 // Asks the player to update the game. An outdated client can't continue, so the dialog reopens whenever it is
 // closed.
 engine::Routine AskForUpdate(std::string storeAddress) {
+    const auto openStore = [storeAddress](ButtonDialog&) {
+        if (!storeAddress.empty()) engine::TheDevice().browser->Open(storeAddress);
+    };
     for (;;) {
-        bool isChinese = engine::TheDevice().language->Code().starts_with("zh");
-        auto dialog = CommonDialog::SystemGenerateOK(
-            TextManager::Instance().GetString(isChinese ? "APP_VERSION_UP_TEXT_CN" : "APP_VERSION_UP_TEXT"),
-            [storeAddress](ButtonDialog&) {
-                if (!storeAddress.empty()) engine::TheDevice().browser->Open(storeAddress);
-            });
-        co_await dialog->Show();
+        const bool isChinese = engine::TheDevice().language->Code().starts_with("zh");
+        const std::string text = TextOf(isChinese ? "APP_VERSION_UP_TEXT_CN" : "APP_VERSION_UP_TEXT");
+        co_await CommonDialog::SystemGenerateOK(text, openStore)->Show();
         co_await engine::NextFrame();
     }
 }
@@ -45,19 +44,23 @@ engine::Task<bool> GameManager::GetServerInfoAPI() {
     if (IsBusyGetServerInfoAPI) co_return true;
     FlagScope busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
     if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
+
     auto message = MessageGetServerInfo::New(MessageGetServerInfo::MessageSendData());
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     ReleaseVersion = reply->release_version;
+    AppStoreUrl = reply->store_url;
     HostName = reply->hostname;
     AssetBundleHostName = reply->assetbundle_hostname;
     if (!AssetBundleHostName.empty()) {
         AssetBundleHostName = NetworkDefinition::WithScheme(AssetBundleHostName);
         WebviewHostName = WebPagesOf(AssetBundleHostName);
     }
-    AppStoreUrl = reply->store_url;
-    if (HostName.empty()) co_await AskForUpdate(AppStoreUrl);
+
+    const bool isOutdated = HostName.empty();
+    if (isOutdated) co_await AskForUpdate(AppStoreUrl);
     co_return true;
 }
 

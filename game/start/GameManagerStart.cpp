@@ -1,5 +1,6 @@
 // The part of GameManager that initializes the game.
 #include <charconv>
+#include <sstream>
 
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/IconManager.h"
@@ -60,12 +61,15 @@ engine::Routine GameManager::DebugInitialize() {
 }
 
 engine::Routine GameManager::ClearUser() {
-    int server = SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer);
+    // Delete the downloaded assets, and save that they must be downloaded again.
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
     SaveDataUtility::SaveUserData();
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
     for (const char* cache : {"Language", "Common", "Start"}) assets->CacheClear(cache);
+
+    // Delete all settings except for the selected server.
+    const int server = SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer);
     if (!SaveDataUtility::DeleteSaveData()) {
         co_await CommonDialog::ShowMessage("The player's files couldn't be deleted.");
         co_return;
@@ -74,6 +78,7 @@ engine::Routine GameManager::ClearUser() {
     NetworkDefinition::ChangeServer(static_cast<Server>(server));
     SaveDataUtility::Set(SaveDataUtility::DebugKeySelectServer, server);
     SaveDataUtility::SaveUserData();
+
     auto scenes = GameSceneManager::Instance();
     if (scenes->CurrentSceneName() != GameSceneName::Title)
         scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, false, false);
@@ -115,17 +120,18 @@ void GameManager::CreateManagers() {
 // Reads the versions of the master tables on this device from the settings. Their format is
 // "m_country:3,m_skill:7,".
 void GameManager::RestoreMasterVersions() {
-    std::string text = SaveDataUtility::GetString(SaveDataUtility::MasterVersion);
-    std::string_view rest = text;
-    for (auto comma = rest.find(','); comma != std::string_view::npos; comma = rest.find(',')) {
-        std::string_view entry = rest.substr(0, comma);
-        rest.remove_prefix(comma + 1);
-        auto colon = entry.find(':');
+    std::istringstream setting(SaveDataUtility::GetString(SaveDataUtility::MasterVersion));
+    std::string table;
+    while (std::getline(setting, table, ',')) {
+        // Without a comma at its end, the entry is incomplete.
+        const bool hasComma = !setting.eof();
+        const std::size_t colon = table.find(':');
+        if (!hasComma || colon == std::string::npos) continue;
+
         int version = 0;
-        if (colon == std::string_view::npos ||
-            std::from_chars(entry.data() + colon + 1, entry.data() + entry.size(), version).ec != std::errc())
-            continue;
-        MasterVersion[std::string(entry.substr(0, colon))] = version;
+        const char* const end = table.data() + table.size();
+        const auto result = std::from_chars(table.data() + colon + 1, end, version);
+        if (result.ec == std::errc()) MasterVersion[table.substr(0, colon)] = version;
     }
 }
 

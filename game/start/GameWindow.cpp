@@ -30,17 +30,19 @@ constexpr double maxTimeStep = 0.25;  // in seconds; prevents a jump after the d
 void RunFrames() {
     const auto frameLength =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(engine::Time::frameLength));
-    auto last = Clock::now() - frameLength;
+    auto previousFrameStart = Clock::now() - frameLength;
     while (Window::PollEvents()) {
-        auto now = Clock::now();
-        const double elapsed = std::chrono::duration<double>(now - last).count();
-        const bool isVisible = Window::IsVisible();
+        const auto frameStart = Clock::now();
+        const double elapsed = std::chrono::duration<double>(frameStart - previousFrameStart).count();
+        previousFrameStart = frameStart;
+
         // Pause the game while the window is hidden, so players don't miss a goal.
+        const bool isVisible = Window::IsVisible();
         engine::StepFrame(isVisible ? std::min(maxTimeStep, elapsed) : 0);
-        last = now;
         engine::SoundDevice::SetAudible(isVisible);
         if (isVisible && engine::Renderer::DrawFrame()) Window::Present();
-        engine::PollWebRequestsUntil(now + frameLength);
+
+        engine::PollWebRequestsUntil(frameStart + frameLength);
     }
 }
 

@@ -32,12 +32,16 @@ bool IsRegistered(std::string_view name) {
 void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                 std::vector<std::string>& changed) {
     auto manager = DatabaseManager::Instance();
-    std::vector<std::string> unchanged;
-    for (const Version& table : server)
-        if (IsRegistered(table.name) && std::ranges::find(changed, table.name) == changed.end() &&
-            !manager->GetList(table.name + "Server", DatabaseEnum::Server))
-            unchanged.push_back(table.name);
-    for (const std::string& table : manager->LoadCaches(unchanged))
+    std::vector<std::string> tablesToLoad;
+    for (const Version& table : server) {
+        const bool isChanged = std::ranges::find(changed, table.name) != changed.end();
+        if (isChanged || !IsRegistered(table.name)) continue;
+        const bool isLoaded = manager->GetList(table.name + "Server", DatabaseEnum::Server) != nullptr;
+        if (!isLoaded) tablesToLoad.push_back(table.name);
+    }
+
+    const std::vector<std::string> unreadable = manager->LoadCaches(tablesToLoad);
+    for (const std::string& table : unreadable)
         if (localVersions.contains(table)) changed.push_back(table);
     manager->InitializeDatabase(DatabaseEnum::Server);
 }
@@ -55,6 +59,8 @@ MasterDataCheck::MasterDataCheck(std::span<const Version> server,
                (changed.empty() && isDifferenceMasterHash);
     };
     if (isTitleScene && !needsAllTables()) LoadCaches(server, localVersions, changed);
+
+    // Check again, because LoadCaches may have found tables that can't be read.
     if (needsAllTables())
         tableToRequest = "";
     else if (!changed.empty())
@@ -63,9 +69,9 @@ MasterDataCheck::MasterDataCheck(std::span<const Version> server,
 
 bool MasterDataCheck::StoreTables(std::span<const std::uint8_t> reply) {
     auto manager = DatabaseManager::Instance();
-    if (!manager->LoadMasterDataFromBinary(reply, *tableToRequest)) return isComplete = false;
-    isComplete = manager->SaveMasterDataFromBinary(reply, *tableToRequest);
-    return true;
+    const bool isLoaded = manager->LoadMasterDataFromBinary(reply, *tableToRequest);
+    isComplete = isLoaded && manager->SaveMasterDataFromBinary(reply, *tableToRequest);
+    return isLoaded;
 }
 
 void MasterDataCheck::SaveVersions() {

@@ -29,10 +29,6 @@ namespace {
 
 bool IsRegistered() { return SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1; }
 
-void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
-    GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
-}
-
 // Deletes the player's data from the device, so a new club can be created. Also discards an unfinished
 // account transfer.
 void ForgetPlayer() {
@@ -48,10 +44,29 @@ void ShowMigrationNotice(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
     const auto restartTitle = [hasNoClub](ButtonDialog&) {
         if (hasNoClub) ForgetPlayer();
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
+        GameSceneManager::Instance()->ChangeScene(
+            GameSceneName::Title, nullptr, {.fadeOn = true, .updateHeader = false, .forcedChange = true});
     };
     CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), restartTitle)
         ->RequestBegin();
+}
+
+// Saves that this device belongs to a player who has registered and finished the tutorial.
+void SaveRegistration() {
+    SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
+    SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+    SaveDataUtility::SaveUserData();
+}
+
+// Stores whether the player has made their first gacha draw.
+void StoreFirstDraw(bool isDone) {
+    using Save = SaveDataUtility;
+    if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
+    // The client should have reported the end of the tutorial after the first gacha draw. If it hasn't,
+    // because the server's reply was lost, this flag makes FinishTutorial report it now.
+    if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
+        Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
+    Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
 }
 
 }  // namespace
@@ -74,13 +89,15 @@ engine::Routine TitleSceneController::OnStart() {
         Debug::Log("マスターデータゲット失敗");
         co_return;  // closing the error dialog restarts the title screen
     }
-    auto previous = GameSceneManager::Instance()->PrevSceneName();
+
+    const GameSceneName previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
         // Don't create the side menu without its labels, because it is created only once.
         co_return;
     }
+
     LoadTexts();
     co_await LoadSounds();
     CommonHeaderController::Instance()->CreateSideMenuButtons();
@@ -108,10 +125,11 @@ void TitleSceneController::LoadTexts() {
 engine::Routine TitleSceneController::LoadSounds() {
     using enum SoundManager::VolumeKey;
     auto sounds = SoundManager::Instance();
-    sounds->LoadSoungGroup(SoundGroupID::Title,
-                           {sounds, [sounds] { sounds->PlayBgm(SoundResourceID::OXU_bgm_01); }});
+    const engine::Action<> playMusic(sounds, [sounds] { sounds->PlayBgm(SoundResourceID::OXU_bgm_01); });
+    sounds->LoadSoungGroup(SoundGroupID::Title, playMusic);
     SoundLoadHelper::HeaderSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+
     sounds->SetBgmVolume(GetBgmVolume(BgmVolume));
     sounds->SoundVolume = GetBgmVolume(SeVolume);
     sounds->InGameBgmVolume = GetBgmVolume(InGameBgmVolume);
@@ -135,38 +153,7 @@ void TitleSceneController::OnStartButton() {
 
 engine::Routine TitleSceneController::Enter() {
     AssetBundleDownload->Initialize();
-    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
-    if (login == LoginOutcome::Failed) {
-        IsBusy = false;  // accept taps again, so the player can retry the login
-        co_return;
-    }
-    const bool hasNoClub = login == LoginOutcome::NotFound;
-    if (hasNoClub && !IsRegistered()) {
-        // Resets the account settings, because an older version may have saved only some of them.
-        ForgetPlayer();
-        ChangeScene(GameSceneName::Download);  // new players register in the tutorial after the download
-        co_return;
-    }
-    bool isLoggedIn = true;
-    if (!IsRegistered()) {
-        SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
-        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
-        SaveDataUtility::SaveUserData();
-    } else if (GameManager::Instance()->FacebookMyUser) {
-        isLoggedIn = co_await LinkSocialAccount(hasNoClub);
-    } else if (hasNoClub) {
-        ShowMigrationNotice(true);
-        co_return;
-    }
-    const bool isFirstDrawUncertain =
-        SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag;
-    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
-        isLoggedIn = co_await ApiGetUserMissions();
-    if (!isLoggedIn) {
-        // Accept taps again, because the player stays on this screen after some failed logins.
-        IsBusy = false;
-        co_return;
-    }
+    if (!co_await LogIn()) co_return;
 
     if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
         co_await PurchaserManager::Instance()->RestoreIfneeded();
@@ -175,11 +162,49 @@ engine::Routine TitleSceneController::Enter() {
     OpenNextScreen();
 }
 
+// Logs the player in. Returns false if the login fails, or if the player has no club. If the player stays on
+// this screen, taps are accepted again.
+engine::Task<bool> TitleSceneController::LogIn() {
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
+    if (login == LoginOutcome::Failed) {
+        IsBusy = false;
+        co_return false;
+    }
+
+    const bool hasNoClub = login == LoginOutcome::NotFound;
+    const bool hasSocialAccount = GameManager::Instance()->FacebookMyUser != nullptr;
+    if (hasNoClub && !IsRegistered()) {
+        // Resets the account settings, because an older version may have saved only some of them.
+        ForgetPlayer();
+        // New players register in the tutorial after the download.
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Download);
+        co_return false;
+    }
+    if (hasNoClub && !hasSocialAccount) {
+        ShowMigrationNotice(true);
+        co_return false;
+    }
+
+    bool isLoggedIn = true;
+    if (!IsRegistered())
+        SaveRegistration();
+    else if (hasSocialAccount)
+        isLoggedIn = co_await LinkSocialAccount(hasNoClub);
+
+    const bool isFirstDrawUncertain =
+        SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag;
+    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
+        isLoggedIn = co_await ApiGetUserMissions();
+    if (!isLoggedIn) IsBusy = false;
+    co_return isLoggedIn;
+}
+
 // Links the social account to the player on this device, then logs in with that account.
 engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     auto game = GameManager::Instance();
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
+
     LoginOutcome outcome =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
     if (outcome == LoginOutcome::Failed) {  // continue without the social account
@@ -191,15 +216,15 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     }
+
     if (outcome == LoginOutcome::NotFound) ShowMigrationNotice(hasNoClub);
     if (outcome != LoginOutcome::Done) co_return false;
-    co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
+    if (HowToLoginDialog::IsGuest) co_return true;
+    co_return co_await ApiGetUserMissions();
 }
 
 // Asks the server whether the player has made their first gacha draw, and stores the answer in the settings.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
-    using Save = SaveDataUtility;
-    constexpr int firstDrawMissionID = 1;
     auto message = MessageGetUserMissions::New();
     message->IsRefusalExpected = true;
     co_await message->Send();
@@ -209,18 +234,16 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         Debug::Log("ミッションAPI取得失敗");
         co_return false;
     }
+
     // Keep this flag until the result of the first draw has been displayed.
-    if (Save::GetInt(Save::KeyFirstScout) == Save::SentFirstScoutFlag) co_return true;
-    for (const auto& mission : reply->user_mission) {
-        if (!mission || mission->mission_id != firstDrawMissionID) continue;
-        const bool isDone = mission->state == 1 || mission->state == 2;
-        if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // The client should have reported the end of the tutorial after the first gacha draw. If it hasn't,
-        // because the server's reply was lost, this flag makes FinishTutorial report it now.
-        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
-            Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
-        Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
-    }
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::SentFirstScoutFlag)
+        co_return true;
+
+    constexpr int firstDrawMissionID = 1;
+    enum MissionState { InProgress, Achieved, RewardClaimed };
+    for (const auto& mission : reply->user_mission)
+        if (mission && mission->mission_id == firstDrawMissionID)
+            StoreFirstDraw(mission->state == Achieved || mission->state == RewardClaimed);
     co_return true;
 }
 
@@ -239,14 +262,16 @@ void TitleSceneController::OpenNextScreen() {
     // interrupted, the player can use the same transfer ID again.
     if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
+
+    auto scenes = GameSceneManager::Instance();
     if (isDownloadNeeded) {
-        ChangeScene(GameSceneName::Download);
+        scenes->ChangeScene(GameSceneName::Download);
     } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
         auto tutorialDraw = std::make_shared<PlayGachDeliveryData>();
         tutorialDraw->IsTutorial = true;
-        ChangeScene(GameSceneName::Scout, tutorialDraw);
+        scenes->ChangeScene(GameSceneName::Scout, tutorialDraw);
     } else {
-        ChangeScene(GameSceneName::Home);
+        scenes->ChangeScene(GameSceneName::Home);
     }
 }
 
@@ -257,26 +282,31 @@ void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin
 void TitleSceneController::OnContactButton() { OpenContactRequest(); }
 
 void TitleSceneController::OnClearButton() {
-    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonLarge, nullptr, nullptr);
-    dialog->OnSelected = [this, dialog](ButtonDialog& pressed) {
-        if (pressed.Result != ButtonDialog::ButtonAreaType::OK) return true;
-        auto question = CommonDialog::GenerateSelection(
-            TextOf("CACHECLEAR_CONFIRMATION"), {this, [this, dialog](ButtonDialog& answer) {
-                                                    if (answer.Result != ButtonDialog::ButtonAreaType::OK)
-                                                        return;
-                                                    AssetBundleDownload->CacheAllClear();
-                                                    dialog->RequestEnd();
-                                                }});
-        question->DialogAnime = Dialog::DialogAnimeType::Anime2;
-        question->RequestBegin();
-        return false;
-    };
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonLarge);
     dialog->SetTitle(TextOf("CACHECLEAR_TITLE"));
     dialog->SetText(TextOf("CACHECLEAR_WARNING"));
     dialog->SetupButtonOK();
     dialog->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Area2, ButtonCaller::ButtonType::Label_Normal_M,
                                 UISoundType::OK, "COMMON_BUTTON_CANCEL");
+    dialog->OnSelected = [this, dialog](ButtonDialog& pressed) {
+        const bool isOK = pressed.Result == ButtonDialog::ButtonAreaType::OK;
+        if (isOK) ConfirmClear(dialog);
+        return !isOK;  // after OK, the dialog stays open until the player confirms
+    };
     dialog->RequestBegin();
+}
+
+// Asks the player for confirmation, then deletes the downloaded assets and closes the dialog with the
+// warning.
+void TitleSceneController::ConfirmClear(engine::Ptr<CommonDialog> warning) {
+    const engine::Action<ButtonDialog&> onAnswered(this, [this, warning](ButtonDialog& answer) {
+        if (answer.Result != ButtonDialog::ButtonAreaType::OK) return;
+        AssetBundleDownload->CacheAllClear();
+        warning->RequestEnd();
+    });
+    auto question = CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"), onAnswered);
+    question->DialogAnime = Dialog::DialogAnimeType::Anime2;
+    question->RequestBegin();
 }
 
 REGISTER_COMPONENT(TitleSceneController)

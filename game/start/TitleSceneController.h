@@ -8,6 +8,7 @@
 namespace game {
 
 class AssetBundleDownLoadController;
+class CommonDialog;
 
 // The title screen. The game starts here and returns here after every serious error. Updates the server
 // addresses, master tables, strings and sounds, then waits for a tap. After the tap, logs the player in and
@@ -34,10 +35,12 @@ private:
     engine::Routine LoadSounds();
 
     engine::Routine Enter();
+    engine::Task<bool> LogIn();
     engine::Task<bool> LinkSocialAccount(bool hasNoClub);
     engine::Task<bool> ApiGetUserMissions();
     engine::Routine FinishTutorial();
     void OpenNextScreen();
+    void ConfirmClear(engine::Ptr<CommonDialog> warning);
 
     engine::Ptr<engine::Text> UserID, AppliVersion;
     engine::SpriteRef BackgroundImage;

@@ -22,8 +22,10 @@ void PrintWarningsAndErrors() {
         [printed = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
             static const std::regex ignoredParts(R"(</?color[^>]*>| \(RetryCount=\d+\)|"time":"[^"]*",?)");
             if (level == engine::LogLevel::Info) return;
-            std::string line = std::regex_replace(std::string(text), ignoredParts, "");
-            if (printed.insert(line).second) std::cerr << line << std::endl;
+
+            const std::string line = std::regex_replace(std::string(text), ignoredParts, "");
+            const bool isNewLine = printed.insert(line).second;
+            if (isNewLine) std::cerr << line << std::endl;
         });
 }
 
@@ -38,11 +40,13 @@ int main(int count, char** arguments) {
         std::cerr << "Usage: club SETTINGS_FILE" << std::endl;
         return 2;
     }
+
     try {
         game::DeploymentSettings::Load(arguments[1]);
         if (game::DeploymentSettings::GetString("log") == "1") PrintWarningsAndErrors();
         if (game::Message::GetServerName().empty())
             throw std::runtime_error(std::string(arguments[1]) + " contains no server in apiHosts");
+
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
         game::GameWindow::Prepare();
         game::GameWindow::StartTitle();

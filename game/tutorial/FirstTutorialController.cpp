@@ -21,30 +21,35 @@ void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Actio
 }
 
 engine::Routine FirstTutorialController::Initialize() {
-    NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
-    NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
-    // If the tutorial was interrupted and starts again, restore the name that the player has already entered.
-    NameInputField->SetValue(TutorialManager::Instance()->InputName);
-    OnNameInputEndEdit(NameInputField->GetValue());
-
+    SetUpNameInput();
     EmblemItems = ItemsToChoose(ItemDatabase::ItemType::Emblem);
     UniformItems = ItemsToChoose(ItemDatabase::ItemType::Uniform);
     if (EmblemItems.empty()) Debug::LogError("m_item_master item_pram_2 emblem tutorial flag none");
     if (UniformItems.empty()) Debug::LogError("m_item_master item_pram_2 uniform tutorial flag none");
 
+    // Load the models while the lists are being filled.
     std::vector<UniformMaster> kits;
     for (const ItemMaster& item : UniformItems) kits.push_back(UniformDatabase::Get(item.ItemParam1));
     const engine::RoutineHandle modelSetup = ModelController->StartRoutine(ModelController->Setup(kits));
-    const engine::Action<int> onEmblemTouched(this, &FirstTutorialController::OnEmblemListButton),
-        onUniformTouched(this, &FirstTutorialController::OnUniformListButton);
-    const ListKind emblems{AssetBundlePath, "エンブレム読み込み失敗"},
-        uniforms{UniformAssetBundlePath, "ユニフォーム読み込み失敗"};
-    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, onEmblemTouched);
-    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms,
-                      onUniformTouched);
+
+    const ListKind emblemList{.pathFormat = AssetBundlePath, .errorMessage = "エンブレム読み込み失敗"};
+    const engine::Action<int> onEmblemTouched(this, &FirstTutorialController::OnEmblemListButton);
+    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblemList, onEmblemTouched);
+    const ListKind kitList{.pathFormat = UniformAssetBundlePath, .errorMessage = "ユニフォーム読み込み失敗"};
+    const engine::Action<int> onKitTouched(this, &FirstTutorialController::OnUniformListButton);
+    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, kitList, onKitTouched);
     co_await modelSetup;
+
     if (!EmblemItems.empty()) OnEmblemListButton(FirstSelectable(EmblemListScrollRect));
     if (!UniformItems.empty()) OnUniformListButton(FirstSelectable(UniformListScrollRect));
+}
+
+void FirstTutorialController::SetUpNameInput() {
+    NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
+    NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
+    // If the tutorial was interrupted and starts again, restore the name that the player has already entered.
+    NameInputField->SetValue(TutorialManager::Instance()->InputName);
+    OnNameInputEndEdit(NameInputField->GetValue());
 }
 
 FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
@@ -62,6 +67,7 @@ engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView
         const std::string icon(items[i].IconName);
         auto row = engine::Instantiate(rowPrefab, list->Content)->Get<TutorialListButtonController>();
         row->Object()->name = Format("{0}{1}", rowPrefab->name, i);
+
         const auto sprite = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
             AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object());
         if (sprite)

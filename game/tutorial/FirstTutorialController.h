@@ -49,6 +49,8 @@ public:
 
 private:
     using Items = std::vector<ItemMaster>;
+
+    void SetUpNameInput();
     static Items ItemsToChoose(ItemDatabase::ItemType type);
     struct ListKind {
         const char* pathFormat;    // path of an item's image; {0} stands for the item's icon name

@@ -67,12 +67,16 @@ std::span<const Page> PagesOf(TutorialID tutorialID) {
     }
 }
 
+Page FindPage(TutorialID tutorialID, int pageNumber) {
+    const std::span<const Page> pages = PagesOf(tutorialID);
+    const auto index = static_cast<std::size_t>(pageNumber);
+    return index < pages.size() ? pages[index] : Page();
+}
+
 }  // namespace
 
 engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumber, std::string text) {
-    const auto pages = PagesOf(tutorialID);
-    const auto number = static_cast<std::size_t>(pageNumber);
-    const Page page = number < pages.size() ? pages[number] : Page();
+    const Page page = FindPage(tutorialID, pageNumber);
     const DialogType type = ChooseDialogType(page.dialog, TutorialMaskController->AreaOf(pageNumber));
     const bool isMoved = type != currentType;
     if (currentType && isMoved) co_await SerifDialogFadeOut();
@@ -82,9 +86,11 @@ engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumb
     FingerRect->transform.SetLocalEulerAngles(fingerAngles[static_cast<int>(page.finger)]);
     TutorialText->SetText(std::move(text));
     NaviImage->SetSprite(NaviSprites.at(static_cast<std::size_t>(page.coach)));
-    if (!isMoved) co_return;
-    LayOutDialog(type);
-    DialogAnimation->Play("SubTutorialHevyFadeIn");
+
+    if (isMoved) {
+        LayOutDialog(type);
+        DialogAnimation->Play("SubTutorialHevyFadeIn");
+    }
 }
 
 void SubTutorialController::HighlightPage() {
@@ -105,6 +111,7 @@ SubTutorialController::DialogType SubTutorialController::ChooseDialogType(Dialog
     const Area occupied{highlighted.min - frameWidth, highlighted.max + frameWidth};
     auto isFree = [&](int type) { return !dialogAreas[type].Intersects(occupied); };
     if (isFree(static_cast<int>(preferred))) return preferred;
+
     for (int type = 0; type < static_cast<int>(std::size(dialogAreas)); ++type)
         if (isFree(type)) return static_cast<DialogType>(type);
     return preferred;
@@ -117,10 +124,12 @@ void SubTutorialController::LayOutDialog(DialogType type) {
     const Area& area = dialogAreas[static_cast<int>(type)];
     WindowRect->transform.SetSize(area.max - area.min);
     WindowRect->transform.SetLocalPosition(glm::vec3((area.min + area.max) * 0.5f, 0));
+
     const bool isTall = type == DialogType::TallLeft || type == DialogType::TallRight;
-    const glm::vec2 lower = isTall ? glm::vec2(edge, coachHeight) : glm::vec2(coachWidth, edge), upper(edge);
-    TutorialText->transform().SetSizeDelta(-lower - upper);
-    TutorialText->transform().SetAnchoredPosition((lower - upper) * 0.5f);
+    const glm::vec2 lowerMargin = isTall ? glm::vec2(edge, coachHeight) : glm::vec2(coachWidth, edge);
+    const glm::vec2 upperMargin(edge);
+    TutorialText->transform().SetSizeDelta(-lowerMargin - upperMargin);
+    TutorialText->transform().SetAnchoredPosition((lowerMargin - upperMargin) * 0.5f);
 }
 
 engine::Routine SubTutorialController::SerifDialogFadeOut() {

@@ -10,12 +10,15 @@ engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialT
     auto dialog = Make<SubTutorialDialog>(Buttons::None);
     dialog->SetSize(1040, 680);
     dialog->TutorialTexts = std::move(tutorialTexts);
-    const std::string title = dialog->TutorialTexts.front().TextKey + "_TITLE";
-    if (TextManager::Instance().IsKeyCheck(title)) dialog->TitleText->SetText(TextOf(title));
-    if (dialog->TutorialTexts.size() > 1)
-        for (std::size_t i = 0; i < dialog->TutorialTexts.size(); ++i)
-            dialog->dots.push_back(
-                engine::Instantiate<engine::Toggle>("UI/Home/Prefabs/PageDot", dialog->PageDots));
+    const std::string titleKey = dialog->TutorialTexts.front().TextKey + "_TITLE";
+    if (TextManager::Instance().IsKeyCheck(titleKey)) dialog->TitleText->SetText(TextOf(titleKey));
+
+    const std::size_t pageCount = dialog->TutorialTexts.size();
+    const std::size_t dotCount = pageCount > 1 ? pageCount : 0;
+    for (std::size_t i = 0; i < dotCount; ++i)
+        dialog->dots.push_back(
+            engine::Instantiate<engine::Toggle>("UI/Home/Prefabs/PageDot", dialog->PageDots));
+
     dialog->SetPage();
     return dialog;
 }
@@ -36,6 +39,7 @@ void SubTutorialDialog::SetPage() {
     DescriptionText->SetText(TextOf(key));
     DescriptionImage->SetEnabled(false);
     StartRoutine(ShowImage(NowPageNum, "/SubTutorial/" + key + ".png"));
+
     BackButton->SetActive(NowPageNum > 0);
     const bool isLast = NowPageNum + 1 == static_cast<int>(TutorialTexts.size());
     NextLabel->SetText(TextOf(isLast ? "COMMON_BUTTON_CLOSE" : "COMMON_BUTTON_NEXT"));

@@ -14,8 +14,9 @@ engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
     SubTutorialController->SetTutorialAnchors(std::move(anchors));
     for (int page = 0; page < static_cast<int>(tutorialTexts.size()); ++page) {
         if (!SubTutorialController->IsTargetVisible(page)) continue;
-        co_await SubTutorialController->Setup(tutorialID, page,
-                                              TextOf(tutorialTexts[static_cast<std::size_t>(page)].TextKey));
+        const std::string& textKey = tutorialTexts[static_cast<std::size_t>(page)].TextKey;
+        co_await SubTutorialController->Setup(tutorialID, page, TextOf(textKey));
+
         turnDelay.Begin();
         isTapped = false;
         co_await engine::Until([this] { return isTapped; });

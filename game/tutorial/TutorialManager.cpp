@@ -1,7 +1,7 @@
 #include "game/tutorial/TutorialManager.h"
 
-#include <algorithm>
 #include <charconv>
+#include <sstream>
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
@@ -16,17 +16,29 @@
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+namespace {
+
+// Creates a tutorial that overlays the screen. The tutorial is destroyed when the screen changes.
+template <class View>
+engine::Ptr<View> OpenView(TutorialManager& manager) {
+    auto view = engine::Instantiate<View>(View::PrefabPath, manager.TutorialParent);
+    if (!view) return nullptr;
+    manager.TutorialPrefabObject = view->Object();
+    GameSceneManager::Instance()->PopUps.push_back(view->Object());
+    return view;
+}
+
+}  // namespace
 
 void TutorialManager::Initialize() {
     CurrentTutorialIDs.clear();
-    std::string text = SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID);
-    const char *position = text.data(), *end = position + text.size();
-    while (position < end) {
+    // The setting contains IDs that are separated by commas, such as "1,105,121,".
+    std::istringstream setting(SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID));
+    std::string text;
+    while (std::getline(setting, text, ',')) {
         int id = 0;
-        auto read = std::from_chars(position, end, id);
-        if (read.ec == std::errc()) CurrentTutorialIDs.insert(id);
-        position = std::find(read.ptr, end, ',');
-        if (position < end) ++position;
+        const auto result = std::from_chars(text.data(), text.data() + text.size(), id);
+        if (result.ec == std::errc()) CurrentTutorialIDs.insert(id);
     }
 }
 
@@ -35,10 +47,13 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     // Wait until the highlighted controls have reached their final positions.
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
+
     Texts texts = TextsOf(tutorialID);
     // The first tutorial is needed even if it has no text, because it registers the club.
     if (texts.empty() && tutorialType != TutorialType::Main) co_return;
-    if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
+    const bool isCompleted = co_await StartTutorial(tutorialID, tutorialType, std::move(texts));
+    if (!isCompleted) co_return;
+
     // Report the finished tutorial in a routine of TutorialManager. A routine of the screen would be stopped
     // if the player left the screen before the server replied.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
@@ -77,29 +92,30 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
 // tutorial doesn't count as finished.
 engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
                                                   Texts texts) {
-    if (tutorialType == TutorialType::SubDialog) {
-        auto dialog = SubTutorialDialog::Generate(std::move(texts));
-        co_return co_await dialog->Ask();
-    }
-    if (tutorialType == TutorialType::Sub) {
-        auto view =
-            engine::Instantiate<SubTutorialHeavyView>(SubTutorialHeavyView::PrefabPath, TutorialParent);
-        if (!view) co_return false;
-        GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
-        engine::RoutineHandle play =
-            view->StartRoutine(view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms));
-        co_await play;
-        engine::Destroy(TutorialPrefabObject);
-        co_return true;
-    }
-    if (tutorialType == TutorialType::Main) {
-        auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
-        if (!view) co_return false;
-        GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
-        engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
-        co_await play;
-        // Leave the tutorial open. TutorialSceneController fades it out after the login.
-        co_return true;
+    switch (tutorialType) {
+        case TutorialType::SubDialog: {
+            auto dialog = SubTutorialDialog::Generate(std::move(texts));
+            co_return co_await dialog->Ask();
+        }
+        case TutorialType::Sub: {
+            auto view = OpenView<SubTutorialHeavyView>(*this);
+            if (!view) co_return false;
+            engine::RoutineHandle play =
+                view->StartRoutine(view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms));
+            co_await play;
+            engine::Destroy(TutorialPrefabObject);
+            co_return true;
+        }
+        case TutorialType::Main: {
+            auto view = OpenView<TutorialView>(*this);
+            if (!view) co_return false;
+            engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
+            co_await play;
+            // Leave the tutorial open. TutorialSceneController fades it out after the login.
+            co_return true;
+        }
+        case TutorialType::None:
+            break;
     }
     co_return false;
 }
@@ -114,6 +130,7 @@ engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tuto
         message = MessageSetUserInitTutorial::New({.uuid = SaveDataUtility::GetUUID(), .tutorial_id = id});
     else
         message = MessageSetUserTutorial::New({.tutorial_id = id});
+
     message->IsRefusalExpected = true;
     co_await message->Send();
     if (message->IsSuccess || message->IsRefused()) MarkFinished(tutorialID);
@@ -121,10 +138,11 @@ engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tuto
 
 void TutorialManager::MarkFinished(TutorialID tutorialID) {
     const int id = static_cast<int>(tutorialID);
-    if (!CurrentTutorialIDs.insert(id).second) return;
-    SaveDataUtility::Set(
-        SaveDataUtility::KeyTutorialID,
-        SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID) + std::to_string(id) + ",");
+    if (CurrentTutorialIDs.contains(id)) return;
+    CurrentTutorialIDs.insert(id);
+
+    const std::string savedIDs = SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID);
+    SaveDataUtility::Set(SaveDataUtility::KeyTutorialID, savedIDs + std::to_string(id) + ",");
     SaveDataUtility::SaveUserData();
 }
 

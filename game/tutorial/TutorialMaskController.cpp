@@ -12,19 +12,23 @@ constexpr float fingerMoveSeconds = 2;
 const TutorialAttention* TutorialMaskController::AttentionOf(int index) const {
     if (TutorialAnchors.empty()) return nullptr;
     const auto page = static_cast<std::size_t>(index);
-    if (page >= TutorialAnchors.size()) Debug::LogWarning("Indexリセット");
-    return TutorialAnchors[page < TutorialAnchors.size() ? page : 0].Raw();
+    if (page < TutorialAnchors.size()) return TutorialAnchors[page].Raw();
+    Debug::LogWarning("Indexリセット");
+    return TutorialAnchors.front().Raw();
 }
 
 TutorialMaskController::Area TutorialMaskController::AreaOf(int index) const {
     const TutorialAttention* attention = AttentionOf(index);
     if (!attention) return {};
-    auto corner = [&](const ObjectPtr& object, std::size_t number) {
+
+    enum Corner { BottomLeft, TopLeft, TopRight, BottomRight };  // the order of WorldCorners
+    auto cornerOf = [&](const ObjectPtr& object, Corner corner) {
         const ObjectPtr& rectangle = object ? object : attention->Object();
-        return glm::vec2(transform().ToLocal(rectangle->transform.WorldCorners()[number]));
+        return glm::vec2(transform().ToLocal(rectangle->transform.WorldCorners()[corner]));
     };
-    const glm::vec2 upperLeft = corner(attention->Left, 1), lowerRight = corner(attention->Right, 3);
-    return {{upperLeft.x, lowerRight.y}, {lowerRight.x, upperLeft.y}};
+    const glm::vec2 topLeft = cornerOf(attention->Left, TopLeft);
+    const glm::vec2 bottomRight = cornerOf(attention->Right, BottomRight);
+    return {.min = {topLeft.x, bottomRight.y}, .max = {bottomRight.x, topLeft.y}};
 }
 
 bool TutorialMaskController::IsTargetVisible(int index) const {
@@ -43,13 +47,15 @@ bool TutorialMaskController::PlaceFinger(int index, const ObjectPtr& finger) con
     engine::Tween::StopAll(finger);
     const TutorialAttention* attention = AttentionOf(index);
     if (!attention) return false;
+
     if (attention->FingerMoveRight && attention->FingerMoveLeft) {
         MoveFinger(finger, attention->FingerMoveRight->transform.Position(),
                    attention->FingerMoveLeft->transform.Position());
         return true;
     }
-    if (attention->Finger) finger->transform.SetPosition(attention->Finger->transform.Position());
-    return static_cast<bool>(attention->Finger);
+    if (!attention->Finger) return false;
+    finger->transform.SetPosition(attention->Finger->transform.Position());
+    return true;
 }
 
 void TutorialMaskController::MoveFinger(const ObjectPtr& finger, glm::vec3 from, glm::vec3 to) {

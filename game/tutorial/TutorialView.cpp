@@ -26,6 +26,7 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
         LoadingScope loading;
         co_await FirstTutorialController->Initialize();
     }
+
     ShowPage(0);
     BodyTipsAnimation->Play("TipsBodyIn");
     co_await FadeAnimation(true);
@@ -34,14 +35,15 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
 
 std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<TutorialTextMaster>& texts) {
     std::vector<Page> pages;
-    int type = 0;
+    int previousType = 0;
     for (const TutorialTextMaster& text : texts) {
-        const std::string key(text.TextKey), title = key + "_TITLE";
-        if (std::exchange(type, text.Type) != text.Type)
-            pages.push_back(
-                {TextManager::Instance().IsKeyCheck(title) ? TextOf(title) : "", TextOf(key), ""});
+        const std::string key(text.TextKey), titleKey = key + "_TITLE";
+        const bool hasTitle = TextManager::Instance().IsKeyCheck(titleKey);
+        if (text.Type != previousType)
+            pages.push_back({.title = hasTitle ? TextOf(titleKey) : "", .body = TextOf(key)});
         else if (!pages.empty())
             pages.back().note = TextOf(key);
+        previousType = text.Type;
     }
     return pages;
 }
@@ -65,14 +67,17 @@ engine::Routine TutorialView::UpdateNextPageButton() {
 
 void TutorialView::ShowPage(int page) {
     BackgroundPatternImageObjects[PageNumber]->SetActive(false);
+    BackgroundPatternImageObjects[page]->SetActive(true);
     PageNumber = page;
     turnDelay.Begin();
-    BackgroundPatternImageObjects[PageNumber]->SetActive(true);
+
     TutorilaBodyMainText[page]->SetText(pages[page].body);
     if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].note);
     PageMark->SetParent(PageDots->Children()[page]);
     FirstTutorialController->PageUpdae(page);
     UpdatePage();
+
+    // A page without a title keeps the title of the previous page.
     int titlePage = page;
     while (titlePage > 0 && pages[titlePage].title.empty()) --titlePage;
     ShowTitle(pages[titlePage].title);

@@ -14,12 +14,14 @@
 namespace game {
 namespace {
 
+constexpr int secondsPerMinute = 60, secondsPerHour = 3600, secondsPerDay = 86400;
+
 // Converts a date from the server to UTC. Dates without a time zone are in the server's local time.
 std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
     const auto time = DateTime::Parse(serverTime);
     if (!time || time->GetKind() == DateTime::Kind::Utc) return time;
-    return time->AddSeconds(ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * -3600.0)
-        .As(DateTime::Kind::Utc);
+    const double offsetFromUtc = ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * secondsPerHour;
+    return time->AddSeconds(-offsetFromUtc).As(DateTime::Kind::Utc);
 }
 
 }  // namespace
@@ -42,6 +44,7 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
     const DateTime now = DateTime::UtcNow(), reference = date.value_or(now);
     const bool isLocal = std::abs(*asLocal - reference) <= std::abs(*asUtc - reference);
     const double offset = (isLocal ? *asLocal : *asUtc) - now;
+
     // The server read its clock at an unknown time during the request, so the reply only determines a range
     // for the offset. Keep the old offset if it is within this range.
     serverOffset = std::clamp(serverOffset, offset, offset + seconds + 1);
@@ -50,8 +53,12 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
 engine::Routine MenuUtility::WaitFor(DateTime time) {
     // Wait up to a minute longer, depending on the device. Otherwise, all players would send their next
     // request at the same moment and overload the server.
-    time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
-    co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
+    const std::size_t deviceHash = std::hash<std::string>()(SaveDataUtility::GetUUID());
+    const DateTime end = time.AddSeconds(static_cast<double>(deviceHash % secondsPerMinute));
+    co_await engine::Until([end] {
+        const bool isInBackground = engine::Time::UnscaledDelta() <= 0;
+        return !isInBackground && CurrentTime() > end;
+    });
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {
@@ -66,9 +73,9 @@ bool MenuUtility::HasPassed(std::string_view serverTime) {
 
 MenuUtility::ExpirationStatus MenuUtility::GetRemainingTimeStatus(const DateTime& expirationTime,
                                                                   const DateTime& currentTime) {
-    double seconds = expirationTime - currentTime;
+    const double seconds = expirationTime - currentTime;
     if (seconds <= 0) return ExpirationStatus::Expired;
-    return seconds < 86400 ? ExpirationStatus::Soon : ExpirationStatus::Normal;
+    return seconds < secondsPerDay ? ExpirationStatus::Soon : ExpirationStatus::Normal;
 }
 
 bool MenuUtility::IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime) {
@@ -88,10 +95,11 @@ std::string MenuUtility::GetRemainingTimeText(ExpirationStatus expirationStatus,
         case ExpirationStatus::Expired:
             return expirationTime.ToString(texts.GetString("COMMON_DATE_YMD"));
         case ExpirationStatus::Soon: {
-            int seconds = static_cast<int>(expirationTime - currentTime);
-            if (seconds < 60) return texts.GetString("COMMON_REMAINING_TIME_SECONDS", seconds);
-            if (seconds < 3600) return texts.GetString("COMMON_REMAINING_TIME_MINUTES", seconds / 60);
-            return texts.GetString("COMMON_REMAINING_TIME_HOURS", seconds / 3600 % 24);
+            const int seconds = static_cast<int>(expirationTime - currentTime);
+            if (seconds < secondsPerMinute) return texts.GetString("COMMON_REMAINING_TIME_SECONDS", seconds);
+            if (seconds < secondsPerHour)
+                return texts.GetString("COMMON_REMAINING_TIME_MINUTES", seconds / secondsPerMinute);
+            return texts.GetString("COMMON_REMAINING_TIME_HOURS", seconds / secondsPerHour % 24);
         }
     }
     Debug::LogError("wrong ExpirationStatus expirationTime=", expirationTime.ToString(),
@@ -105,9 +113,12 @@ bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list,
     const auto& viewport = list->Viewport ? list->Viewport : list->Object();
     const engine::Transform& row = listItem->transform;
     const float height = row.Size().y;
+
+    // The upper edge of the viewport is at 0.
     const float top = row.AnchoredPosition().y + (1 - row.Pivot().y) * height + offset.y +
                       list->Content->transform.AnchoredPosition().y;
-    return top > -viewport->transform.Size().y && top - height < 0;
+    const float bottom = top - height, viewportBottom = -viewport->transform.Size().y;
+    return top > viewportBottom && bottom < 0;
 }
 
 float MenuUtility::GetRowListItemStepVertical(const ScrollPtr& list) {

@@ -16,24 +16,38 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Reads the file in the build folder that belongs to a request path. Returns nothing if there is no such
-// file.
-std::optional<std::vector<std::uint8_t>> ReadRequestedFile(std::string path) {
-    fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
-    path.erase(0, 1);
-    if (!engine::IsSafeRelativeName(path)) return std::nullopt;
-    fs::path file = path.starts_with("Android/")       ? build / "sample/bundles" / path.substr(8)
-                    : path.starts_with("BannerImage/") ? build / "bundles" / path
-                    : path.starts_with("Webview/")     ? build / "sample" / path
-                                                       : fs::path();
+constexpr std::string_view bundleFolder = "Android/", imageFolder = "BannerImage/", pageFolder = "Webview/";
+
+// Returns the file in the build folder that belongs to a request path. The file may not exist.
+fs::path FileFor(const std::string& path) {
+    const fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
+    if (path.starts_with(bundleFolder)) return build / "sample/bundles" / path.substr(bundleFolder.size());
+    if (path.starts_with(pageFolder)) return build / "sample" / path;
+    if (!path.starts_with(imageFolder)) return {};
+
     // Clients request images below a language folder ("BannerImage/text_eng/season.png"). Images without text
     // exist only once, in "BannerImage".
-    if (std::size_t language = path.find('/') + 1; !fs::is_regular_file(file) &&
-                                                   path.starts_with("BannerImage/") &&
-                                                   path.find('/', language) != path.npos)
-        file = build / "bundles/BannerImage" / path.substr(path.find('/', language) + 1);
+    const fs::path image = build / "bundles" / path;
+    const std::size_t languageEnd = path.find('/', imageFolder.size());
+    if (fs::is_regular_file(image) || languageEnd == path.npos) return image;
+    return build / "bundles" / imageFolder / path.substr(languageEnd + 1);
+}
+
+// Returns nothing if there is no file for the request path.
+std::optional<std::vector<std::uint8_t>> ReadRequestedFile(std::string path) {
+    path.erase(0, 1);  // the leading slash
+    if (!engine::IsSafeRelativeName(path)) return std::nullopt;
+    const fs::path file = FileFor(path);
     if (!fs::is_regular_file(file)) return std::nullopt;
     return engine::ReadFile(file);
+}
+
+// Closes the connection after sending half of the file.
+void SendHalf(const std::string& bytes, const std::string& contentType, httplib::Response& response) {
+    response.set_content_provider(bytes.size(), contentType,
+                                  [bytes](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+                                      return offset == 0 && sink.write(bytes.data(), bytes.size() / 2);
+                                  });
 }
 
 }  // namespace
@@ -49,40 +63,48 @@ void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
 void AssetHost::Respond(const httplib::Request& request, httplib::Response& response) {
-    AssetFaults currentFaults;
-    {
-        std::lock_guard lock(mutex);
-        currentFaults = faults;
-    }
+    const AssetFaults currentFaults = CurrentFaults();
     std::this_thread::sleep_for(std::chrono::duration<double>(currentFaults.delay));
-    auto file = currentFaults.status ? std::nullopt : ReadRequestedFile(request.path);
-    if (file) {
-        std::string bytes(file->begin(), file->end());
-        if (!currentFaults.isTruncated) {
-            response.set_content(std::move(bytes), "application/octet-stream");
-        } else {
-            std::size_t size = bytes.size();
-            response.set_content_provider(
-                size, "application/octet-stream",
-                [bytes = std::move(bytes)](std::size_t at, std::size_t, httplib::DataSink& sink) {
-                    return at == 0 && sink.write(bytes.data(), bytes.size() / 2);
-                });
-        }
-    } else {
-        response.status = currentFaults.status ? currentFaults.status : 404;
+    if (currentFaults.status) {
+        response.status = currentFaults.status;
+        return;
     }
+
+    const auto file = ReadRequestedFile(request.path);
+    if (!file) {
+        response.status = 404;
+        return;
+    }
+    const std::string bytes(file->begin(), file->end()), contentType = "application/octet-stream";
+    if (currentFaults.isTruncated)
+        SendHalf(bytes, contentType, response);
+    else
+        response.set_content(bytes, contentType);
+}
+
+AssetHost::AssetFaults AssetHost::CurrentFaults() {
+    std::lock_guard lock(mutex);
+    return faults;
 }
 
 std::string AssetHost::Command(const std::string& line) {
     std::istringstream words(line);
     std::string word;
     words >> word;
-    if (word == "stop" || word == "start") {
-        word == "stop" ? Stop() : Start();
+    if (word == "stop") {
+        Stop();
         return "";
     }
+    if (word == "start") {
+        Start();
+        return "";
+    }
+
+    constexpr const char* usage = "assets needs stop, start, delay SECONDS, refuse, lack, cut or clear";
     std::lock_guard lock(mutex);
-    if (word == "delay" && words >> faults.delay) {
+    if (word == "delay") {
+        words >> faults.delay;
+        if (!words) return usage;
     } else if (word == "refuse" || word == "lack") {
         faults.status = word == "refuse" ? 503 : 404;
     } else if (word == "cut") {
@@ -90,7 +112,7 @@ std::string AssetHost::Command(const std::string& line) {
     } else if (word == "clear") {
         faults = {};
     } else {
-        return "assets needs stop, start, delay SECONDS, refuse, lack, cut or clear";
+        return usage;
     }
     return "";
 }

@@ -35,6 +35,7 @@ private:
     };
 
     void Respond(const httplib::Request& request, httplib::Response& response);
+    AssetFaults CurrentFaults();
 
     std::unique_ptr<HttpHost> host;
     std::mutex mutex;  // guards `faults`, because several threads handle requests

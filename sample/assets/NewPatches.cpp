@@ -9,17 +9,25 @@ namespace sample {
 
 using namespace MasterData;
 
+namespace {
+
+const auto& RowsOf(const std::vector<std::uint8_t>& assetTable) {
+    return *flatbuffers::GetRoot<AssetBundleVersionAndroidsServer>(assetTable.data())->List();
+}
+
+}  // namespace
+
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch) {
     game::List<BundleRelease> updatedReleases = game::Empty;
     bool hasChanged = false;
-    for (const auto* row :
-         *flatbuffers::GetRoot<AssetBundleVersionAndroidsServer>(assetTable.data())->List()) {
-        std::string name = row->AssetBundleName()->str(), hash = row->AssetBundleHash()->str();
-        if (name.ends_with("DataHashString")) continue;
-        auto previous =
+    for (const auto* row : RowsOf(assetTable)) {
+        const std::string name = row->AssetBundleName()->str(), hash = row->AssetBundleHash()->str();
+        if (name.ends_with("DataHashString")) continue;  // the hash of a patch, not of a bundle
+
+        const auto previous =
             std::ranges::find_if(releases, [&](const auto& release) { return release->name == name; });
-        bool isSame = previous != releases.end() && (*previous)->hash == hash;
+        const bool isSame = previous != releases.end() && (*previous)->hash == hash;
         auto release = std::make_shared<BundleRelease>();
         release->name = name;
         release->hash = hash;
@@ -35,30 +43,30 @@ std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetT
                                          const game::List<BundleRelease>& releases, int count) {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<AssetBundleVersionAndroidServer>> rows;
-    int patch = 0;
-    auto add = [&](const std::string& name, const std::string& hash, int partition, int number) {
-        int id = static_cast<int>(rows.size()) + 1;
-        patch = std::max(patch, number);
+    auto addRow = [&](const std::string& name, const std::string& hash, int patch, int partition = 1) {
+        const int id = static_cast<int>(rows.size()) + 1;
         rows.push_back(CreateAssetBundleVersionAndroidServerDirect(builder, id, partition, name.c_str(),
-                                                                   hash.c_str(), 0, number));
+                                                                   hash.c_str(), 0, patch));
     };
-    std::string bundle;
-    for (const auto* row :
-         *flatbuffers::GetRoot<AssetBundleVersionAndroidsServer>(assetTable.data())->List()) {
-        add(row->AssetBundleName()->str(), row->AssetBundleHash()->str(), row->PartitionNumber(),
-            row->PatchNumber());
-        bundle = row->AssetBundleName()->str();
+
+    int lastPatch = 0;
+    std::string lastBundle;
+    for (const auto* row : RowsOf(assetTable)) {
+        lastPatch = std::max(lastPatch, row->PatchNumber());
+        lastBundle = row->AssetBundleName()->str();
+        addRow(lastBundle, row->AssetBundleHash()->str(), row->PatchNumber(), row->PartitionNumber());
     }
-    int last = patch;
+
     for (int i = 1; i <= count; ++i) {
-        std::size_t before = rows.size();
+        game::List<BundleRelease> newBundles = releases;
+        std::erase_if(newBundles, [i](const auto& release) { return release->patch != i; });
         std::string hashes;
-        for (const auto& release : releases)
-            if (release->patch == i) hashes += release->hash;
-        add("PatchDataHashString", "new" + std::to_string(last + i) + hashes.substr(0, 100), 1, last + i);
-        for (const auto& release : releases)
-            if (release->patch == i) add(release->name, release->hash, 1, last + i);
-        if (rows.size() == before + 1) add(bundle, "", 1, last + i);
+        for (const auto& release : newBundles) hashes += release->hash;
+
+        const int patch = lastPatch + i;
+        addRow("PatchDataHashString", "new" + std::to_string(patch) + hashes.substr(0, 100), patch);
+        for (const auto& release : newBundles) addRow(release->name, release->hash, patch);
+        if (newBundles.empty()) addRow(lastBundle, "", patch);
     }
     builder.Finish(CreateAssetBundleVersionAndroidsServerDirect(builder, &rows));
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};

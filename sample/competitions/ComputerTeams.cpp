@@ -132,6 +132,8 @@ const Squad& SquadOf(const Team& team) {
                          [&](const Squad& squad) { return squad.club == team.club; });
 }
 
+constexpr int fieldPlayers = 10, keeperNumber = 11, firstSubstitute = 12;
+
 // Returns a footballer's id. `number` is 1 to 10 for an outfield player, 11 for the goalkeeper, and 12 or
 // more for a substitute.
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
@@ -144,11 +146,12 @@ std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int 
     footballer->footballer_id = cardId;
     footballer->level = team.level;
     footballer->is_customize = strength != 100;
-    FootballerMaster card = FootballerDatabase::Get(cardId);
+
+    using enum FootballerAbilityType;
+    const FootballerMaster card = FootballerDatabase::Get(cardId);
     auto ability = [&](FootballerAbilityType type) {
         return FootballerDatabaseExtension::GetAbility(card, team.level, type) * strength / 100;
     };
-    using enum FootballerAbilityType;
     footballer->pas = ability(Pas);
     footballer->dri = ability(Dri);
     footballer->sho = ability(Sho);
@@ -181,12 +184,12 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
 // Returns a team's regular footballers, without the replacements for those who also play for the player's
 // club.
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
-    static const auto all = [] {
+    static const auto membersByMatch = [] {
         std::map<int, List<MasterChallengeFootballer>> result;
-        for (const Team& entry : teams) result[entry.match] = MakeFootballers(entry);
+        for (const Team& anyTeam : teams) result[anyTeam.match] = MakeFootballers(anyTeam);
         return result;
     }();
-    return all.at(team.match);
+    return membersByMatch.at(team.match);
 }
 
 // A footballer card, with the properties that FindReplacement compares.
@@ -197,11 +200,13 @@ struct Candidate {
 
 const std::vector<Candidate>& Candidates() {
     static const std::vector<Candidate> all = [] {
-        std::vector<Candidate> result;
+        std::vector<Candidate> candidates;
         for (const auto& card : FootballerDatabase::GetAll())
-            result.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
-                              std::string(FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1)});
-        return result;
+            candidates.push_back({.card = card.Id,
+                                  .person = card.PersonId,
+                                  .power = FootballerDatabaseExtension::GetTotalPower(card, 1),
+                                  .position = FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1});
+        return candidates;
     }();
     return all;
 }
@@ -211,12 +216,30 @@ const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(),
 // Chooses a replacement for a footballer who also plays for the opponent: preferably one with the same
 // position and the most similar strength.
 const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& unavailablePersons) {
-    bool isKeeper = missing.position == keeper;
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {
-        return std::tuple(unavailablePersons.contains(candidate.person),
-                          (candidate.position == keeper) != isKeeper, candidate.position != missing.position,
-                          std::abs(candidate.power - missing.power));
+        const bool isUnavailable = unavailablePersons.contains(candidate.person);
+        const bool isWrongType = (candidate.position == keeper) != (missing.position == keeper);
+        const bool hasOtherPosition = candidate.position != missing.position;
+        const int powerDifference = std::abs(candidate.power - missing.power);
+        return std::tuple(isUnavailable, isWrongType, hasOtherPosition, powerDifference);
     });
+}
+
+// Returns a team's footballers. Those who also play for the opponent are replaced.
+List<MasterChallengeFootballer> MembersAgainst(const std::set<int>& opponentPersons, const Team& team) {
+    List<MasterChallengeFootballer> members = RegularMembers(team);
+    std::set<int> unavailablePersons = opponentPersons;
+    for (const auto& member : members) unavailablePersons.insert(CandidateOf(member->footballer_id).person);
+
+    for (int number = 1; number <= std::ssize(members); number++) {
+        const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
+        if (!opponentPersons.contains(missing.person)) continue;
+        const Candidate& replacement = FindReplacement(missing, unavailablePersons);
+        unavailablePersons.insert(replacement.person);
+        const int strength = team.strength * missing.power / replacement.power;
+        members[number - 1] = MakeFootballer(team, number, replacement.card, strength);
+    }
+    return members;
 }
 
 std::shared_ptr<MasterChallengeTeam> MakeTeam(const Team& team) {
@@ -235,16 +258,17 @@ std::shared_ptr<MasterChallengeTeam> MakeTeam(const Team& team) {
         &T::challenge_footballer_id_bench_3, &T::challenge_footballer_id_bench_4,
         &T::challenge_footballer_id_bench_5, &T::challenge_footballer_id_bench_6,
         &T::challenge_footballer_id_bench_7};
+
     auto result = std::make_shared<T>();
     result->id = team.match;
     result->formation_id = 1;
     result->tactics_id = team.tactics;
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < fieldPlayers; i++) {
         (*result).*field[i] = IdOf(team, i + 1);
         (*result).*cells[i] = SquadOf(team).cells[i];
     }
-    result->challenge_footballer_id_gk = IdOf(team, 11);
-    for (int i = 0; i < 7; i++) (*result).*bench[i] = IdOf(team, 12 + i);
+    result->challenge_footballer_id_gk = IdOf(team, keeperNumber);
+    for (int i = 0; i < std::ssize(bench); i++) (*result).*bench[i] = IdOf(team, firstSubstitute + i);
     result->footballer_ck_id = result->footballer_fk_id = IdOf(team, 3);
     result->footballer_pk_id = result->footballer_captain_id = IdOf(team, 1);
     return result;
@@ -262,18 +286,7 @@ List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& 
     List<MasterChallengeFootballer> all = Empty;
     for (const Team& team : teams) {
         if (match && match != team.match) continue;
-        List<MasterChallengeFootballer> members = RegularMembers(team);
-        std::set<int> unavailablePersons = opponentPersons;
-        for (const auto& member : members)
-            unavailablePersons.insert(CandidateOf(member->footballer_id).person);
-        for (int number = 1; number <= std::ssize(members); number++) {
-            const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
-            if (!opponentPersons.contains(missing.person)) continue;
-            const Candidate& replacement = FindReplacement(missing, unavailablePersons);
-            unavailablePersons.insert(replacement.person);
-            members[number - 1] = MakeFootballer(team, number, replacement.card,
-                                                 team.strength * missing.power / replacement.power);
-        }
+        const auto members = MembersAgainst(opponentPersons, team);
         all.insert(all.end(), members.begin(), members.end());
     }
     return all;
@@ -283,8 +296,8 @@ Dictionary<int, int> ComputerTeams::Powers() {
     Dictionary<int, int> powers;
     for (const Team& team : teams) {
         const auto& footballers = RegularMembers(team);
-        int power = footballers[10]->GetTotalPower(FootballerGridPositionType::Gk);
-        for (int i = 0; i < 10; i++)
+        int power = footballers[keeperNumber - 1]->GetTotalPower(FootballerGridPositionType::Gk);
+        for (int i = 0; i < fieldPlayers; i++)
             power += footballers[i]->GetTotalPower(GridFromDetailPosition(SquadOf(team).cells[i]));
         powers[team.match] = power;
     }

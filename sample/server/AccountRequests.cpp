@@ -28,32 +28,43 @@ std::string Digest(std::string_view id, std::string_view password) {
     return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
-// Creates the record of a login bonus campaign for the reply, with the rewards of all days. `day` is the
-// number of the player's current login day. After the last day of the campaign, the rewards start again.
-std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int day) {
+std::shared_ptr<LoginBonus> MakeLoginBonusCampaign(const LoginBonusMaster& row) {
+    auto campaign = std::make_shared<LoginBonus>();
+    campaign->id = row.Id;
+    campaign->login_bonus_type = static_cast<LoginBonus::BonusType>(row.LoginBonusType);
+    campaign->name_tk = row.NameTk;
+    campaign->priority = row.Priority;
+    campaign->start_dt = row.StartDt;
+    campaign->end_dt = row.EndDt;
+    return campaign;
+}
+
+std::shared_ptr<LoginBonusItems> MakeLoginBonusReward(const LoginBonusItemMaster& row) {
+    auto reward = std::make_shared<LoginBonusItems>();
+    reward->id = row.Id;
+    reward->login_bonus_id = row.LoginBonusId;
+    reward->seq = row.Seq;
+    reward->bonus_type = static_cast<LoginBonus::BonusType>(row.BonusType);
+    reward->bonus_id = row.BonusId;
+    reward->bonus_count = row.BonusCount;
+    return reward;
+}
+
+// Creates the record of a login bonus campaign for the reply, with the rewards of all days. `loginDay` is the
+// number of the player's current login day.
+std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& campaign, int loginDay) {
     auto bonus = std::make_shared<LoginBonusData>();
-    auto head = bonus->login_bonus = std::make_shared<LoginBonus>();
-    head->id = row.Id;
-    head->login_bonus_type = static_cast<LoginBonus::BonusType>(row.LoginBonusType);
-    head->name_tk = row.NameTk;
-    head->priority = row.Priority;
-    head->start_dt = row.StartDt;
-    head->end_dt = row.EndDt;
-    for (const auto& line : LoginBonusItemDatabase::GetAll()) {
-        if (line.LoginBonusId != row.Id) continue;
-        auto item = std::make_shared<LoginBonusItems>();
-        item->id = line.Id;
-        item->login_bonus_id = line.LoginBonusId;
-        item->seq = line.Seq;
-        item->bonus_type = static_cast<LoginBonus::BonusType>(line.BonusType);
-        item->bonus_id = line.BonusId;
-        item->bonus_count = line.BonusCount;
-        if (bonus->login_bonus_items.size() < static_cast<std::size_t>(line.Seq))
-            bonus->login_bonus_items.resize(line.Seq);
-        bonus->login_bonus_items[line.Seq - 1].push_back(item);
+    bonus->login_bonus = MakeLoginBonusCampaign(campaign);
+    auto& rewardsByDay = bonus->login_bonus_items;
+    for (const auto& row : LoginBonusItemDatabase::GetAll()) {
+        if (row.LoginBonusId != campaign.Id) continue;
+        if (std::ssize(rewardsByDay) < row.Seq) rewardsByDay.resize(row.Seq);
+        rewardsByDay[row.Seq - 1].push_back(MakeLoginBonusReward(row));
     }
-    if (int days = static_cast<int>(bonus->login_bonus_items.size()))
-        bonus->received_seq = (day - 1) % days + 1;
+
+    // After the last day of the campaign, the rewards start again.
+    const int dayCount = static_cast<int>(rewardsByDay.size());
+    if (dayCount > 0) bonus->received_seq = (loginDay - 1) % dayCount + 1;
     return bonus;
 }
 
@@ -61,11 +72,12 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
 // for new clubs only lasts a week.
 List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     static constexpr int dailyCampaign = 1, firstWeekCampaign = 2, daysPerWeek = 7;
-    List<LoginBonusData> bonuses = Empty;
     club.login_bonus_day++;
+    const bool isFirstWeek = club.login_bonus_day <= daysPerWeek;
+
+    List<LoginBonusData> bonuses = Empty;
     for (const auto& row : LoginBonusDatabase::GetAll()) {
-        bool isRunning =
-            row.Id == dailyCampaign || (row.Id == firstWeekCampaign && club.login_bonus_day <= daysPerWeek);
+        const bool isRunning = row.Id == dailyCampaign || (row.Id == firstWeekCampaign && isFirstWeek);
         if (!isRunning) continue;
         auto bonus = MakeLoginBonus(row, club.login_bonus_day);
         for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
@@ -78,30 +90,70 @@ List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
 
 std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     World& world = caller.world;
-    auto club = world.FindByDevice(request.uuid);
-    if (auto linkedClub = world.FindByFacebook(request.facebook_account); linkedClub && linkedClub != club) {
+    const auto club = world.FindByDevice(request.uuid);
+    const auto linkedClub = world.FindByFacebook(request.facebook_account);
+    if (linkedClub && linkedClub != club) {
         if (club) throw Refusal(USER_ALREADY_EXISTS_USER);
         world.LinkDevice(*linkedClub, request.uuid);
-        club = linkedClub;
+        return linkedClub;
     }
-    if (!club && world.givesSampleClubs) club = world.AddSampleClub(request.uuid, caller.now);
-    if (!club) throw Refusal(USER_NOT_FOUND);
-    return club;
+    if (club) return club;
+    if (world.givesSampleClubs) return world.AddSampleClub(request.uuid, caller.now);
+    throw Refusal(USER_NOT_FOUND);
 }
 
 // Updates the last login of the simulated clubs, as if their owners logged in every four days.
 void SimulateLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {
-        const std::int64_t last = ParseDate(club->user->last_login_dt);
-        if (!club->devices.empty() || now < last + loginInterval) continue;
+        const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
+        if (!club->devices.empty() || now < lastLogin + loginInterval) continue;
         club->user = Clone(*club->user);
-        club->user->last_login_dt = FormatDate(now - (now - last) % loginInterval);
+        club->user->last_login_dt = FormatDate(now - (now - lastLogin) % loginInterval);
+    }
+}
+
+// Withdraws the club from the championship if its player was absent for too long. Returns for how many days
+// the player was absent. From CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS on, the home screen shows a message
+// that the club was withdrawn, so the result stays below this number if it wasn't.
+int HandleAbsence(Caller& caller, Club& club) {
+    const std::int64_t lastLogin = ParseDate(club.user->last_login_dt);
+    const int daysAway = static_cast<int>(caller.now / secondsPerDay - lastLogin / secondsPerDay);
+    const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    if (daysAway < maxDaysAway) return daysAway;
+
+    // The player's absence starts with the club's last request, not with its last login, because the client
+    // can stay open for days.
+    const std::int64_t lastActivity = std::max(lastLogin, club.stamina_time);
+    const std::int64_t withdrawalTime = lastActivity + maxDaysAway * secondsPerDay;
+    const bool isWithdrawn =
+        caller.now >= withdrawalTime && WithdrawFromSeason(caller.world, club, withdrawalTime);
+    return isWithdrawn ? daysAway : maxDaysAway - 1;
+}
+
+// Updates the number of login days. Returns the login bonuses that the club gets for a new day.
+List<LoginBonusData> CountLoginDay(Club& club, int daysAway, std::int64_t now) {
+    UserData& user = *club.user;
+    const bool isNewDay = daysAway > 0 || user.login_day_total == 0;
+    if (!isNewDay) return Empty;
+
+    user.login_day_total++;
+    user.login_day_continue = daysAway == 1 ? user.login_day_continue + 1 : 1;
+    return GiveLoginBonuses(club, now);
+}
+
+// Items are only marked as new until the next login.
+void MarkItemsAsSeen(Club& club) {
+    for (auto& item : club.items) {
+        if (item->new_flag != UserItem::NewFlag::After) continue;
+        item = Clone(*item);
+        item->new_flag = UserItem::NewFlag::Before;
     }
 }
 
 MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
+
     auto club = FindOrCreateClub(caller, request);
     SimulateLogins(caller.world, caller.now);
     DiscardUnfinishedMatch(caller.world, *club);
@@ -109,42 +161,24 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     club->language_id = request.language_id;
     club->results_told = false;
 
-    MessageUserLogin::MessageReceiveData reply;
-    const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
-    std::int64_t days = caller.now / secondsPerDay - lastLogin / secondsPerDay;
-    // After this many days of absence, the home screen shows a message that the club was withdrawn from the
-    // championship.
-    const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    // The player's absence starts with the club's last request, not with its last login, because the client
-    // can stay open for days.
-    const std::int64_t lastActivity = std::max(lastLogin, club->stamina_time);
-    const std::int64_t withdrawalTime = lastActivity + maxDaysAway * secondsPerDay;
-    if (days >= maxDaysAway &&
-        (caller.now < withdrawalTime || !WithdrawFromSeason(caller.world, *club, withdrawalTime)))
-        days = maxDaysAway - 1;
+    const int daysAway = HandleAbsence(caller, *club);
     // Simulates all due matches now, because the client requests the footballers' statistics right after the
     // login.
     AdvanceSeasons(caller.world, *club, caller.now);
-    reply.login_bonuses = Empty;
-    auto user = club->user = Clone(*club->user);
-    if (days > 0 || user->login_day_total == 0) {
-        user->login_day_total++;
-        user->login_day_continue = days == 1 ? user->login_day_continue + 1 : 1;
-        reply.login_bonuses = GiveLoginBonuses(*club, caller.now);
-    }
+
+    club->user = Clone(*club->user);
+    const List<LoginBonusData> newBonuses = CountLoginDay(*club, daysAway, caller.now);
     CountLogin(*club, caller.now);
-    // Items are only marked as new until the next login.
-    for (auto& item : club->items)
-        if (item->new_flag == UserItem::NewFlag::After) {
-            item = Clone(*item);
-            item->new_flag = UserItem::NewFlag::Before;
-        }
-    user->last_login_dt = FormatDate(caller.now);
+    MarkItemsAsSeen(*club);
+    club->user->last_login_dt = FormatDate(caller.now);
+
     LoginSummary& summary = caller.world.pendingLoginSummaries[club->Id()];
-    if (!reply.login_bonuses.empty()) summary.bonuses = reply.login_bonuses;
-    summary.daysAway = std::max(summary.daysAway, static_cast<int>(days));
+    if (!newBonuses.empty()) summary.bonuses = newBonuses;
+    summary.daysAway = std::max(summary.daysAway, daysAway);
+
+    MessageUserLogin::MessageReceiveData reply;
     reply.session_id = caller.world.LogIn(*club);
-    reply.user = user;
+    reply.user = club->user;
     reply.ban_type = caller.world.warningLevel;
     reply.login_bonuses = summary.bonuses;
     reply.interval_days = summary.daysAway;
@@ -152,35 +186,49 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     return reply;
 }
 
+// Returns true if players can choose this emblem or kit when they found a club.
+bool IsForNewClubs(int item) {
+    const auto row = ItemDatabase::TryGet(item);
+    return row && row->ItemParam2 == 1;
+}
+
 void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& request) {
+    constexpr int japan = 1, restOfWorld = 2;  // ids in m_region_config
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     if (caller.world.FindByDevice(request.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
+
     const std::string name = Trim(request.name);
     if (name.empty() || HasForbiddenWord(name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
     for (const auto& club : caller.world.Clubs())
         if (club->user->name == name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
+
     for (int item : {request.emblem_id, request.uniform_id})
-        if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemParam2 != 1)
+        if (!IsForNewClubs(item))
             throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(item));
+
     auto club = caller.world.Register(request.uuid, name, request.emblem_id, request.uniform_id, caller.now);
     club->facebook_account = request.facebook_account;
-    club->region_id = request.device_country == "JPN" ? 1 : 2;
+    club->region_id = request.device_country == "JPN" ? japan : restOfWorld;
 }
 
 void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
     World& world = caller.world;
     if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
+
     const std::string id = engine::ToUpperCase(request.change_id);  // players may type it in lower case
     if (id == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
         world.AddSampleClub(request.uuid, caller.now);
         return;
     }
-    std::string digest = Digest(id, request.change_password);
-    auto found =
+
+    const std::string digest = Digest(id, request.change_password);
+    const auto found =
         std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
     if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);
-    auto club = *found;
+    const auto club = *found;
     if (world.FindByDevice(request.uuid) == club) throw Refusal(USER_ALREADY_EXISTS_USER);
+
+    // The club moves to the new device, and the transfer id can't be used again.
     club->devices = Empty;
     club->change_digest = Empty;
     world.LinkDevice(*club, request.uuid);
@@ -190,21 +238,24 @@ MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
     Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& request) {
     static constexpr int byCoins = 0;
     Club& club = *caller.club;
-    int missing = club.point->vitality_max - club.point->vitality;
-    if (missing <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
-    int points = missing, price = 1;
+    const int missingPoints = club.point->vitality_max - club.point->vitality;
+    if (missingPoints <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
+
+    int paidItem = ItemId::Coins, price = 0, restoredPoints = missingPoints;
     if (request.item_id == byCoins) {
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
         if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
-        points = ItemDatabase::Get(request.item_id).ItemParam1;
+        paidItem = request.item_id;
+        price = 1;
+        restoredPoints = ItemDatabase::Get(request.item_id).ItemParam1;
     }
-    if (!club.Pay(request.item_id == byCoins ? ItemId::Coins : request.item_id, price))
-        throw Refusal(NOT_ENOUGH_POINT);
-    club.AddVitality(points);
+    if (!club.Pay(paidItem, price)) throw Refusal(NOT_ENOUGH_POINT);
+
+    club.AddVitality(restoredPoints);
     club.RecoverVitality(caller.now);
-    return {{}, club.point, club.items};
+    return {.user_point = club.point, .user_items = club.items};
 }
 
 MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
@@ -213,10 +264,11 @@ MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
         throw Refusal(OVER_BUY_LIMIT_COUNT);
     if (!club.Pay(ItemId::Coins, ConfigDatabase::GetConfig<int>("INVENTORY_CONSUME_COIN_COUNT")))
         throw Refusal(NOT_ENOUGH_POINT);
+
     club.user = Clone(*club.user);
     club.user->add_inventory_count++;
     club.user->max_footballer_count += ConfigDatabase::GetConfig<int>("ADD_INVENTORY_COUNT");
-    return {{}, club.items, club.point, club.user};
+    return {.user_items = club.items, .user_point = club.point, .user = club.user};
 }
 
 }  // namespace
@@ -235,9 +287,10 @@ void AddAccountRequests(RequestRouter& requests) {
         NotNeeded);
     requests.On<MessageUserChangeUser>(ChangeUser, NotNeeded);
     requests.On<MessageSetUserChangePass>([](Caller& caller) {
+        constexpr std::size_t idLength = 9, passwordLength = 10;
         MessageSetUserChangePass::MessageReceiveData reply;
-        reply.change_id = caller.world.RandomText(9);
-        reply.change_password = caller.world.RandomText(10);
+        reply.change_id = caller.world.RandomText(idLength);
+        reply.change_password = caller.world.RandomText(passwordLength);
         caller.club->change_digest = Digest(reply.change_id, reply.change_password);
         return reply;
     });
@@ -246,15 +299,15 @@ void AddAccountRequests(RequestRouter& requests) {
         if (!request.user_id) throw Refusal(EMPTY_USER_ID);
         auto club = caller.world.Find(*request.user_id);
         if (!club) throw Refusal(USER_IS_NOT_FOUND);
-        return MessageUserGetUser::MessageReceiveData{{}, club->user};
+        return MessageUserGetUser::MessageReceiveData{.user = club->user};
     });
     requests.On<MessageUserGetUserPoint>([](Caller& caller) {
-        return MessageUserGetUserPoint::MessageReceiveData{{}, caller.club->point};
+        return MessageUserGetUserPoint::MessageReceiveData{.user_point = caller.club->point};
     });
     requests.On<MessageUserGetUserItem>([](Caller& caller) {
         List<UserItem> ownedItems(caller.club->items);
         std::erase_if(ownedItems, [](const auto& item) { return item->num < 1; });
-        return MessageUserGetUserItem::MessageReceiveData{{}, ownedItems};
+        return MessageUserGetUserItem::MessageReceiveData{.user_items = ownedItems};
     });
     requests.On<MessageUserRecoverUserVitality>(RecoverVitality);
     requests.On<MessageAddInventory>(AddInventory);

@@ -17,68 +17,90 @@ namespace {
 enum State { New = 0, Release = 1, Cleared = 2, Unopened = 3 };
 enum Rank { Normal = 1, Hard = 2 };
 
-template <class T>
-T* Find(const List<T>& list, int T::*key, int id) {
-    auto found = std::ranges::find_if(list, [&](const auto& entry) { return (*entry).*key == id; });
-    return found == list.end() ? nullptr : found->get();
+bool IsSpecialStage(int stageId) { return stageId >= SpecialStageBaseId; }
+
+// Returns null if the club hasn't unlocked the match.
+UserChallengeMatch* FindMatch(const Club& club, int matchId) {
+    for (const auto& match : club.challenge_matches)
+        if (match->challenge_match_id == matchId) return match.get();
+    return nullptr;
 }
 
 bool IsWon(const Club& club, int matchId) {
-    auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, matchId);
+    const UserChallengeMatch* match = FindMatch(club, matchId);
     return match && match->state == Cleared;
 }
 
-// Unlocks a stage's matches of one difficulty, up to the first one that the club hasn't won yet. `matches`
-// contains the ids of all these matches. Returns whether the stage is new, started or completed at this
-// difficulty.
-int OpenMatches(Club& club, const std::vector<int>& matches) {
-    int played = 0, won = 0;
-    for (int id : matches) {
-        auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, id);
-        if (!match) {
-            auto opened = std::make_shared<UserChallengeMatch>();
-            opened->user_id = club.Id();
-            opened->challenge_match_id = id;
-            opened->state = New;
-            club.challenge_matches.push_back(opened);
-            match = opened.get();
-        }
-        played += match->state != New;
-        won += match->state == Cleared;
-        if (match->state != Cleared) break;
+UserChallengeMatch& UnlockMatch(Club& club, int matchId) {
+    if (UserChallengeMatch* match = FindMatch(club, matchId)) return *match;
+    auto match = std::make_shared<UserChallengeMatch>();
+    match->user_id = club.Id();
+    match->challenge_match_id = matchId;
+    match->state = New;
+    club.challenge_matches.push_back(match);
+    return *match;
+}
+
+// Unlocks a stage's matches of one difficulty, up to the first one that the club hasn't won yet. Returns the
+// resulting state of the stage at this difficulty: new, started or completed.
+int UnlockMatches(Club& club, const std::vector<int>& matchIds) {
+    bool isStarted = false;
+    for (int id : matchIds) {
+        const int state = UnlockMatch(club, id).state;
+        isStarted |= state != New;
+        if (state != Cleared) return isStarted ? Release : New;
     }
-    return won == std::ssize(matches) ? Cleared : played ? Release : New;
+    return Cleared;
+}
+
+// In special stages, each match has its own reward.
+void AddSpecialStageRewards(const Club& club, const ChallengeStageMaster& stage, std::vector<int>& rewards) {
+    const int matchRewards[] = {stage.ClearRewardIdNormal, stage.ClearRewardIdHard,
+                                stage.ClearRewardIdExtreme};
+    for (const auto& match : ChallengeMatchDatabase::GetAll())
+        if (match.ChallengeStageId == stage.Id && IsWon(club, match.Id))
+            rewards.push_back(matchRewards[match.MatchNo - 1]);
+}
+
+// Returns the club's record of a stage, and adds it if there is none.
+UserChallengeStage& StageRecord(Club& club, int stageId) {
+    for (const auto& stage : club.challenge_stages)
+        if (stage->challenge_stage_id == stageId) return *stage;
+    auto stage = std::make_shared<UserChallengeStage>();
+    stage->user_id = club.Id();
+    stage->challenge_stage_id = stageId;
+    club.challenge_stages.push_back(stage);
+    return *stage;
 }
 
 }  // namespace
 
 // Winning all normal matches of a stage unlocks its hard matches and the next stage. Special stages are
-// always unlocked.
+// always unlocked, and their matches of all difficulties follow one another.
 void UpdateChallenge(Club& club) {
-    const auto matches = ChallengeMatchDatabase::GetAll();
+    // Some saved worlds also contain records of locked matches.
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
-    bool isOpen = true;
+
+    const auto allMatches = ChallengeMatchDatabase::GetAll();
+    auto matchesOf = [&](const ChallengeStageMaster& stage, int rank) {
+        std::vector<int> ids;
+        for (const auto& match : allMatches)
+            if (match.ChallengeStageId == stage.Id && (IsSpecialStage(stage.Id) || match.Rank == rank))
+                ids.push_back(match.Id);
+        return ids;
+    };
+
+    bool isUnlocked = true;
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
-        bool isSpecial = row.Id >= SpecialStageBaseId;
-        auto matchesOfRank = [&](int rank) {
-            std::vector<int> ids;
-            for (const auto& match : matches)
-                if (match.ChallengeStageId == row.Id && (isSpecial || match.Rank == rank))
-                    ids.push_back(match.Id);
-            return ids;
-        };
-        auto* stage = Find(club.challenge_stages, &UserChallengeStage::challenge_stage_id, row.Id);
-        if (!stage) {
-            auto added = std::make_shared<UserChallengeStage>();
-            added->user_id = club.Id();
-            added->challenge_stage_id = row.Id;
-            club.challenge_stages.push_back(added);
-            stage = added.get();
+        UserChallengeStage& stage = StageRecord(club, row.Id);
+        if (IsSpecialStage(row.Id)) {
+            stage.state_normal = UnlockMatches(club, matchesOf(row, Normal));
+            stage.state_hard = Unopened;
+            continue;
         }
-        stage->state_normal = isOpen || isSpecial ? OpenMatches(club, matchesOfRank(Normal)) : Unopened;
-        bool isHardOpen = !isSpecial && stage->state_normal == Cleared;
-        stage->state_hard = isHardOpen ? OpenMatches(club, matchesOfRank(Hard)) : Unopened;
-        if (!isSpecial) isOpen = stage->state_normal == Cleared;
+        stage.state_normal = isUnlocked ? UnlockMatches(club, matchesOf(row, Normal)) : Unopened;
+        isUnlocked = stage.state_normal == Cleared;
+        stage.state_hard = isUnlocked ? UnlockMatches(club, matchesOf(row, Hard)) : Unopened;
     }
     std::ranges::stable_sort(club.challenge_matches, {},
                              [](const auto& match) { return match->challenge_match_id; });
@@ -86,16 +108,19 @@ void UpdateChallenge(Club& club) {
 
 namespace {
 
-void Win(Club& club, int stage, int rank, int count, int missions) {
-    UpdateChallenge(club);
+constexpr int wholeStage = 9;  // no stage has more matches
+constexpr int allTasks = 3;
+
+// Wins the first matches of a stage, and fulfils the first `taskCount` of their three bonus tasks.
+void WinMatches(Club& club, int stage, int rank, int matchCount, int taskCount) {
     for (const auto& row : ChallengeMatchDatabase::GetAll()) {
-        if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > count) continue;
-        UpdateChallenge(club);
-        auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, row.Id);
-        match->state = Cleared;
-        match->mission_1_state = 1;
-        match->mission_2_state = missions > 1;
-        match->mission_3_state = missions > 2;
+        if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > matchCount) continue;
+        UpdateChallenge(club);  // unlocks the match if the previous one has been won
+        UserChallengeMatch& match = *FindMatch(club, row.Id);
+        match.state = Cleared;
+        match.mission_1_state = 1;
+        match.mission_2_state = taskCount > 1;
+        match.mission_3_state = taskCount > 2;
     }
 }
 
@@ -105,24 +130,25 @@ void Win(Club& club, int stage, int rank, int count, int missions) {
 // the fourth one.
 void FinishFirstStages(Club& club) {
     for (int stage : {1, 2})
-        for (int rank : {Normal, Hard}) Win(club, stage, rank, 9, 3);
-    Win(club, 3, Normal, 9, 2);
-    Win(club, 4, Normal, 2, 2);
-    Win(club, 4, Normal, 1, 3);
+        for (int rank : {Normal, Hard}) WinMatches(club, stage, rank, wholeStage, allTasks);
+    WinMatches(club, 3, Normal, wholeStage, 2);
+    WinMatches(club, 4, Normal, 2, 2);
+    WinMatches(club, 4, Normal, 1, allTasks);
 }
 
 void FinishOrdinaryStages(Club& club) {
-    for (const auto& stage : ChallengeStageDatabase::GetAll())
-        if (stage.Id < SpecialStageBaseId)
-            for (int rank : {Normal, Hard}) Win(club, stage.Id, rank, 9, 3);
+    for (const auto& stage : ChallengeStageDatabase::GetAll()) {
+        if (IsSpecialStage(stage.Id)) continue;
+        for (int rank : {Normal, Hard}) WinMatches(club, stage.Id, rank, wholeStage, allTasks);
+    }
 }
 
 std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
     UpdateChallenge(club);
     for (const auto& match : club.challenge_matches) {
         const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(match->challenge_match_id);
-        if (match->state != Cleared && row.Rank == Normal && row.ChallengeStageId < SpecialStageBaseId)
-            return match;
+        const bool isNormal = row.Rank == Normal && !IsSpecialStage(row.ChallengeStageId);
+        if (isNormal && match->state != Cleared) return match;
     }
     return nullptr;
 }
@@ -130,13 +156,9 @@ std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
 std::vector<int> EarnedRewards(const Club& club) {
     std::vector<int> rewards;
     for (const auto& stage : club.challenge_stages) {
-        ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
-        if (row.Id >= SpecialStageBaseId) {  // in special stages, each match has its own reward
-            const int rewardsOfMatches[] = {row.ClearRewardIdNormal, row.ClearRewardIdHard,
-                                            row.ClearRewardIdExtreme};
-            for (const auto& match : ChallengeMatchDatabase::GetAll())
-                if (match.ChallengeStageId == row.Id && IsWon(club, match.Id))
-                    rewards.push_back(rewardsOfMatches[match.MatchNo - 1]);
+        const ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
+        if (IsSpecialStage(row.Id)) {
+            AddSpecialStageRewards(club, row, rewards);
             continue;
         }
         if (stage->state_normal == Cleared) rewards.push_back(row.ClearRewardIdNormal);
@@ -153,9 +175,13 @@ int OpponentPower(int challengeMatchId) {
 
 void DiscardUnfinishedMatch(World& world, Club& club) {
     auto found = world.pendingMatches.find(club.Id());
-    if (found == world.pendingMatches.end() || found->second.reply.has_value()) return;
-    if (found->second.kind == PendingMatch::Challenge)
-        club.AddVitality(ChallengeMatchDatabase::Get(found->second.matchId).ActionPoint);
+    if (found == world.pendingMatches.end()) return;
+
+    const PendingMatch& match = found->second;
+    const bool hasBeenPlayed = match.reply.has_value();
+    if (hasBeenPlayed) return;
+    if (match.kind == PendingMatch::Challenge)
+        club.AddVitality(ChallengeMatchDatabase::Get(match.matchId).ActionPoint);
     world.pendingMatches.erase(found);
 }
 

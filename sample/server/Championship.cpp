@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <bit>
 #include <cstdio>
+#include <functional>
 #include <set>
+#include <span>
+#include <tuple>
 
 #include "game/masterdata/competition/ChampionshipDatabase.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
@@ -22,7 +25,19 @@ namespace {
 
 constexpr int firstSeason = 11, clubsPerGroup = 16;
 constexpr int promotedClubs = 4;  // per league group; the same number of clubs is relegated
+constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
+
+// A round of the league or the cup. Without a type, it stands for any match outside of the schedule.
+struct MatchRound {
+    int type = 0;  // a MatchType
+    int number = 0;
+    std::int64_t kickOff = 0;
+};
+
+// The ids of a season's league matches are below those of its cup matches.
+int LeagueMatchId(int season, int round, int pairing) { return season * 1000 + round * 10 + pairing; }
+int CupMatchId(int season, int matchNo) { return season * 1000 + 500 + matchNo; }
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
     int hour = 0, minute = 0;
@@ -30,18 +45,26 @@ std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
     return (row.StartDay - 1) * secondsPerDay + hour * 3600 + minute * 60;
 }
 
-int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
+int ResultOf(int homeScore, int awayScore) {
+    if (homeScore == awayScore) return DrawnMatch;
+    return homeScore > awayScore ? HomeWin : AwayWin;
+}
 
 // Computer-controlled clubs fill the free places in league groups and cups. Their club ids start at this
 // number.
 constexpr int firstComputerClub = 90000;
 
+// Returns the id of the team that plays for a computer-controlled club, or 0 if `entry` belongs to any other
+// club.
 int ComputerTeamOf(int entry) {
-    if (ClubOfEntry(entry) < firstComputerClub) return 0;
+    const int club = ClubOfEntry(entry);
+    if (club < firstComputerClub) return 0;
+
     const auto row = ChampionshipDatabase::Get(1);
-    const int teams[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId, row.Division3TeamId,
-                         row.Division4TeamId};
-    return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsPerGroup % std::size(teams)];
+    const int teamsByDivision[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId,
+                                   row.Division3TeamId, row.Division4TeamId};
+    const int division = (club - firstComputerClub) / clubsPerGroup;
+    return teamsByDivision[division % std::size(teamsByDivision)];
 }
 
 // Returns the line-up of a computer-controlled club. These clubs are the opponents from challenge mode.
@@ -62,41 +85,47 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     return entry;
 }
 
-// Returns the squad that the player has chosen for a match, or the club's current squad if they haven't
+// Returns the squad that the player has chosen for a round, or the club's current squad if they haven't
 // chosen any.
-std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry, int type,
-                                  int matchNo) {
-    auto team = club.CurrentTeam(TeamType::Championship);
-    if (campaign)
-        for (const auto& order : campaign->orders)
-            if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
-                if (auto chosenTeam = club.Team(order->user_team_id)) team = chosenTeam;
-    return team;
+std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry,
+                                  const MatchRound& round) {
+    const auto currentTeam = club.CurrentTeam(TeamType::Championship);
+    if (!campaign) return currentTeam;
+
+    const auto order = std::ranges::find_if(campaign->orders, [&](const auto& order) {
+        return order->championship_user_id == entry && order->type == round.type &&
+               order->match_no == round.number;
+    });
+    const auto chosenTeam = order == campaign->orders.end() ? nullptr : club.Team((*order)->user_team_id);
+    return chosenTeam ? chosenTeam : currentTeam;
 }
 
-MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, std::int64_t kickOff, int type,
-                      int matchNo, const std::set<int>& opponentPersons) {
-    if (int team = ComputerTeamOf(entry)) return ComputerSide(team, opponentPersons);
-    auto club = world.Find(ClubOfEntry(entry));
-    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, opponentPersons);
+MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, const MatchRound& round,
+                      const std::set<int>& opponentPersons) {
+    const int computerTeam = ComputerTeamOf(entry);
+    if (computerTeam) return ComputerSide(computerTeam, opponentPersons);
+
+    const auto club = world.Find(ClubOfEntry(entry));
+    const auto team = TeamFor(*club, campaign, entry, round);
+    return SideOf(*club, *team, round.kickOff, opponentPersons);
+}
+
+// If both clubs in a match have chosen the same person, he is replaced in the club with the higher priority.
+int ReplacementPriority(const World& world, int entry) {
+    if (ComputerTeamOf(entry)) return 2;
+    const bool isSimulated = world.Find(ClubOfEntry(entry))->devices.empty();
+    return isSimulated ? 1 : 0;
 }
 
 // Returns the line-ups of two clubs. Nobody can play for both: if both clubs have chosen the same person, he
 // is replaced in one of them, preferably in a computer-controlled club, otherwise in a simulated one.
 std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
-                                          std::int64_t kickOff, int type = 0, int matchNo = 0) {
-    auto replacementPriority = [&](int entry) {
-        return ComputerTeamOf(entry) ? 2 : static_cast<int>(world.Find(ClubOfEntry(entry))->devices.empty());
-    };
-    auto sideOf = [&](int entry, const std::set<int>& opponentPersons) {
-        return SideOfEntry(world, campaign, entry, kickOff, type, matchNo, opponentPersons);
-    };
-    if (replacementPriority(home) > replacementPriority(away)) {
-        MatchSide first = sideOf(away, {});
-        return {sideOf(home, PersonsOf(first)), first};
-    }
-    MatchSide first = sideOf(home, {});
-    return {first, sideOf(away, PersonsOf(first))};
+                                          const MatchRound& round) {
+    const bool isHomeFirst = ReplacementPriority(world, home) <= ReplacementPriority(world, away);
+    const int firstEntry = isHomeFirst ? home : away, secondEntry = isHomeFirst ? away : home;
+    const MatchSide first = SideOfEntry(world, campaign, firstEntry, round, {});
+    const MatchSide second = SideOfEntry(world, campaign, secondEntry, round, PersonsOf(first));
+    return isHomeFirst ? std::pair(first, second) : std::pair(second, first);
 }
 
 std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int division) {
@@ -110,27 +139,37 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
     return entry;
 }
 
-// Creates the league fixtures with the circle method for round-robin tournaments. `start` is chosen so that
-// the player's club meets the computer-controlled clubs in the middle of the season.
+std::shared_ptr<ChampionshipMatch> MakeLeagueMatch(int season, int round, int pairing,
+                                                   const ChampionshipUser& home,
+                                                   const ChampionshipUser& away) {
+    auto match = std::make_shared<ChampionshipMatch>();
+    match->id = LeagueMatchId(season, round, pairing);
+    match->championship_season_id = match->championship_group_id = season;
+    match->match_no = round;
+    match->championship_user_id_home = home.id;
+    match->championship_user_id_away = away.id;
+    match->ovr_home = home.ovr;
+    match->ovr_away = away.ovr;
+    return match;
+}
+
+// Creates the league fixtures with the circle method for round-robin tournaments: the first club stays in its
+// place, and all others move on by one place per round.
 void DrawLeague(Campaign& campaign) {
-    const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
-    for (int round = 1; round <= leagueMatches && count > 1; round++) {
-        auto at = [&](int index) {
-            return index == 0 ? campaign.members[0]
-                              : campaign.members[1 + (index - 1 + start + round) % (count - 1)];
+    const int clubCount = static_cast<int>(campaign.members.size()) / 2 * 2;
+    if (clubCount < 2) return;
+
+    // With this start, the player's club meets the computer-controlled clubs in the middle of the season.
+    const int start = clubCount / 2;
+    for (int round = 1; round <= leagueMatches; round++) {
+        auto clubAt = [&](int place) {
+            if (place == 0) return campaign.members[0];
+            return campaign.members[1 + (place - 1 + start + round) % (clubCount - 1)];
         };
-        for (int pair = 0; pair < count / 2; pair++) {
-            auto home = at(pair), away = at(count - 1 - pair);
+        for (int pairing = 0; pairing < clubCount / 2; pairing++) {
+            auto home = clubAt(pairing), away = clubAt(clubCount - 1 - pairing);
             if (round % 2) std::swap(home, away);
-            auto match = std::make_shared<ChampionshipMatch>();
-            match->id = campaign.season * 1000 + round * 10 + pair;
-            match->championship_season_id = match->championship_group_id = campaign.season;
-            match->match_no = round;
-            match->championship_user_id_home = home->id;
-            match->championship_user_id_away = away->id;
-            match->ovr_home = home->ovr;
-            match->ovr_away = away->ovr;
-            campaign.matches.push_back(match);
+            campaign.matches.push_back(MakeLeagueMatch(campaign.season, round, pairing, *home, *away));
         }
     }
 }
@@ -143,52 +182,88 @@ void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::i
     });
 }
 
-// Simulates one match and stores the result in `record`, a ChampionshipMatch (league) or
-// ChampionshipTournament (cup).
+// Saves the data that is needed to replay a match.
+void SaveFixture(Campaign& campaign, const MatchSide& home, const MatchSide& away,
+                 const MatchOptions& options) {
+    auto fixture = std::make_shared<PlayedFixture>();
+    fixture->match_id = options.id;
+    fixture->home = Clone(home);
+    fixture->away = Clone(away);
+    fixture->wishes = Clone(options.overrides);
+    campaign.fixtures.push_back(fixture);
+}
+
+// Updates a club's footballers and missions after one of its matches.
+void CountMatchOf(Club& club, const PlayedMatch& match, bool isHome, int tactic, std::int64_t kickOff) {
+    const auto& players = isHome ? match.home_players : match.away_players;
+    club.CountMatch(players);
+    club.SpendStamina(players, tactic);
+
+    CountMissionEvent(club, MissionEvent::PlayMatch, kickOff);
+    const bool isWon = ResultOf(match.HomeGoals(), match.AwayGoals()) == (isHome ? HomeWin : AwayWin);
+    if (isWon) CountMissionEvent(club, MissionEvent::WinMatch, kickOff);
+}
+
 template <class Record>
-PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
-                 std::int64_t kickOff) {
-    const int self = campaign.Self().id;
-    const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
-    const auto club = world.Find(ClubOfEntry(self));
-    if (isOwn) club->RecoverStamina(kickOff);
-    auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
-                                  record.championship_user_id_away, kickOff, type, matchNo);
-    MatchOptions options{record.id, type == Cup};
-    if (isOwn) {
-        options.overrides = world.nextMatch.WithHomeFirst(isHome);
-        auto playedFixture = std::make_shared<PlayedFixture>();
-        playedFixture->match_id = record.id;
-        playedFixture->home = Clone(home);
-        playedFixture->away = Clone(away);
-        playedFixture->wishes = Clone(options.overrides);
-        campaign.fixtures.push_back(playedFixture);
-    }
-    std::mt19937 random(record.id);
-    PlayedMatch match = PlayMatch(home, away, options, random);
+void SaveResult(const PlayedMatch& match, Record& record) {
     record.home_score = match.HomeGoals();
     record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
+
+    const MatchReview &home = match.homeReview, &away = match.awayReview;
+    record.home_result_text_key = home.result_text_key;
+    record.away_result_text_key = away.result_text_key;
+    record.home_good_text_key = home.good_text_key;
+    record.away_good_text_key = away.good_text_key;
+    record.home_bad_text_key = home.bad_text_key;
+    record.away_bad_text_key = away.bad_text_key;
+    record.home_good_footballer_id = home.good_footballer_id;
+    record.home_bad_footballer_id = home.bad_footballer_id;
+    record.away_good_footballer_id = away.good_footballer_id;
+    record.away_bad_footballer_id = away.bad_footballer_id;
+}
+
+// Simulates one match and stores the result in `record`, a ChampionshipMatch (league) or
+// ChampionshipTournament (cup).
+template <class Record>
+PlayedMatch Play(World& world, Campaign& campaign, Record& record, const MatchRound& round) {
+    const bool isOwn = campaign.IsOwn(record);
+    const bool isHome = record.championship_user_id_home == campaign.Self().id;
+    const auto club = world.Find(ClubOfEntry(campaign.Self().id));
+    if (isOwn) club->RecoverStamina(round.kickOff);
+
+    const auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
+                                        record.championship_user_id_away, round);
+    MatchOptions options{.id = record.id, .isCup = round.type == Cup};
     if (isOwn) {
-        const auto& players = isHome ? match.home_players : match.away_players;
-        club->CountMatch(players);
-        club->SpendStamina(players, isHome ? home.tactic : away.tactic);
-        CountMissionEvent(*club, MissionEvent::PlayMatch, kickOff);
-        if (record.match_result == (isHome ? HomeWin : AwayWin))
-            CountMissionEvent(*club, MissionEvent::WinMatch, kickOff);
+        options.overrides = world.nextMatch.WithHomeFirst(isHome);
+        SaveFixture(campaign, home, away, options);
     }
-    const MatchReview &own = match.homeReview, &other = match.awayReview;
-    record.home_result_text_key = own.result_text_key;
-    record.away_result_text_key = other.result_text_key;
-    record.home_good_text_key = own.good_text_key;
-    record.away_good_text_key = other.good_text_key;
-    record.home_bad_text_key = own.bad_text_key;
-    record.away_bad_text_key = other.bad_text_key;
-    record.home_good_footballer_id = own.good_footballer_id;
-    record.home_bad_footballer_id = own.bad_footballer_id;
-    record.away_good_footballer_id = other.good_footballer_id;
-    record.away_bad_footballer_id = other.bad_footballer_id;
+    std::mt19937 random(record.id);
+    const PlayedMatch match = PlayMatch(home, away, options, random);
+
+    SaveResult(match, record);
+    if (isOwn) CountMatchOf(*club, match, isHome, isHome ? home.tactic : away.tactic, round.kickOff);
     return match;
+}
+
+// Returns a footballer's statistics for the season, and adds them if there are none.
+ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entry,
+                                             const MatchApiReceiveData::MatchFootballer& footballer) {
+    for (const auto& record : campaign.records)
+        if (record->user_footballer_id == footballer.id) return *record;
+
+    const FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
+    auto record = std::make_shared<ChampionshipFootballerRecord>();
+    record->id = static_cast<int>(campaign.records.size()) + 1;
+    record->championship_group_id = campaign.season;
+    record->championship_user_id = entry;
+    record->user_id = ComputerTeamOf(entry) ? 0 : ClubOfEntry(entry);
+    record->user_footballer_id = footballer.id;
+    record->footballer_id = footballer.footballer_id;
+    record->base_position = static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card));
+    campaign.records.push_back(record);
+    return *record;
 }
 
 // Adds a match to the season statistics of one side's footballers.
@@ -196,22 +271,7 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
                              const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
-        int id = player->user_footballer->id;
-        auto found = std::ranges::find_if(
-            campaign.records, [id](const auto& record) { return record->user_footballer_id == id; });
-        if (found == campaign.records.end()) {
-            auto record = std::make_shared<ChampionshipFootballerRecord>();
-            record->id = static_cast<int>(campaign.records.size()) + 1;
-            record->championship_group_id = campaign.season;
-            record->championship_user_id = entry;
-            record->user_id = ComputerTeamOf(entry) ? 0 : ClubOfEntry(entry);
-            record->user_footballer_id = id;
-            record->footballer_id = player->user_footballer->footballer_id;
-            record->base_position = static_cast<int>(
-                FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(record->footballer_id)));
-            found = campaign.records.insert(campaign.records.end(), record);
-        }
-        auto& record = **found;
+        ChampionshipFootballerRecord& record = SeasonRecordOf(campaign, entry, *player->user_footballer);
         // `rate` is the footballer's average match rating in tenths: 65 means 6.5.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
@@ -223,10 +283,11 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
 }
 
 void AddResultToTable(ChampionshipUser& entry, int scored, int conceded) {
-    entry.win_num += scored > conceded;
-    entry.draw_num += scored == conceded;
-    entry.lose_num += scored < conceded;
-    entry.group_point += scored > conceded ? 3 : scored == conceded;
+    const bool isWon = scored > conceded, isDrawn = scored == conceded, isLost = scored < conceded;
+    entry.win_num += isWon;
+    entry.draw_num += isDrawn;
+    entry.lose_num += isLost;
+    entry.group_point += 3 * isWon + isDrawn;
     entry.goal_num += scored;
     entry.goal_difference += scored - conceded;
 }
@@ -234,7 +295,8 @@ void AddResultToTable(ChampionshipUser& entry, int scored, int conceded) {
 // Clubs are never relegated to the beginners' division.
 int NextDivision(int division, int rank) {
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    return std::clamp(division + (rank <= promotedClubs) - (rank > clubsPerGroup - promotedClubs), 1, top);
+    const bool isPromoted = rank <= promotedClubs, isRelegated = rank > lastSafeRank;
+    return std::clamp(division + isPromoted - isRelegated, 1, top);
 }
 
 // Returns a club's results in a season, taken from the league table. The rank is only set if the league is
@@ -248,35 +310,49 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     season->draw_num = entry.draw_num;
     season->goal_num = entry.goal_num;
     season->goal_difference = entry.goal_difference;
-    if (campaign.IsLeagueOver() && entry.win_num + entry.draw_num + entry.lose_num > 0)
-        season->group_ranking = entry.group_ranking;
+
+    const bool hasPlayed = entry.win_num + entry.draw_num + entry.lose_num > 0;
+    if (campaign.IsLeagueOver() && hasPlayed) season->group_ranking = entry.group_ranking;
     return season;
 }
 
-// Generates a club's results in a past season that it played in `division`. If `knownRank` is 0, the club
-// gets a random rank that moves it towards its usual division, `home`, or keeps it there.
-std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
-                                                    int knownRank) {
+// Returns a random league rank for a club in `division`. It moves the club towards its usual division, or
+// keeps it there.
+int GenerateRank(std::mt19937& random, int division, int usualDivision) {
+    const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
+    auto rankBetween = [&random](int best, int worst) {
+        return best + static_cast<int>(random() % (worst - best + 1));
+    };
+    if (division == 0) return rankBetween(4, 15);
+    if (division < usualDivision) return rankBetween(1, promotedClubs);
+    if (division > usualDivision) return rankBetween(lastSafeRank + 1, clubsPerGroup);
+    if (division < top) return rankBetween(promotedClubs + 1, lastSafeRank);
+    return rankBetween(1, lastSafeRank);
+}
+
+// Generates a club's results in a past season that it played in `division` and finished at `rank`.
+std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int rank) {
     // How many matches a club wins in a generated season, for ranks 1 to 16.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
-    const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
-    const int rank = knownRank         ? knownRank
-                     : !division       ? 4 + below(12)
-                     : division < home ? 1 + below(promotedClubs)
-                     : division > home ? clubsPerGroup - promotedClubs + 1 + below(promotedClubs)
-                     : division < top  ? promotedClubs + 1 + below(clubsPerGroup - 2 * promotedClubs)
-                                       : 1 + below(clubsPerGroup - promotedClubs);
+    constexpr int maxDraws = 3;
+    const int won = wins[rank - 1], drawn = static_cast<int>(random() % (maxDraws + 1));
+    const int lost = leagueMatches - won - drawn;
+    const int scored = won * 2 + drawn + lost / 2, conceded = lost * 2 + drawn + won / 2;
+
     auto season = std::make_shared<ChampionshipProfile>();
     season->division_rank = division;
-    season->win_num = wins[rank - 1];
-    season->draw_num = below(4);
-    season->lose_num = leagueMatches - season->win_num - season->draw_num;
-    season->goal_num = season->win_num * 2 + season->draw_num + season->lose_num / 2;
-    season->goal_difference =
-        season->goal_num - season->lose_num * 2 - season->draw_num - season->win_num / 2;
+    season->win_num = won;
+    season->draw_num = drawn;
+    season->lose_num = lost;
+    season->goal_num = scored;
+    season->goal_difference = scored - conceded;
     season->group_ranking = rank;
     return season;
+}
+
+// Returns a random cup rank: 16, 8, 4, 2 or 1, because each round eliminates half of the clubs.
+int GenerateCupRank(std::mt19937& random) {
+    return clubsPerGroup >> std::countr_one(random() % clubsPerGroup);
 }
 
 const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int entry) {
@@ -288,61 +364,75 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
 // is known for clubs in the player's cup, and for clubs that swap divisions with a club of the player's
 // group: the best promoted club replaces the best relegated club, and so on.
 int InferRank(const Campaign& campaign, int entry) {
-    constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
+
     auto below = FindEntry(campaign.members, entry - SimulatedClubs::idsPerDivision);
     if (below && below->group_ranking <= promotedClubs) return lastSafeRank + below->group_ranking;
     auto above = FindEntry(campaign.members, entry + SimulatedClubs::idsPerDivision);
     return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
 }
 
-// Returns a club's results in the seasons before `until`, and its division in the season `until`. Results
-// of seasons in which the club was in the player's league group come from `playerSeasons`. All others are
-// generated.
-std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
-                                                    const List<Campaign>& playerSeasons = Empty) {
-    constexpr int foundingSeason = firstSeason - 7;
+const Campaign* FindFinishedLeague(const List<Campaign>& campaigns, int season) {
+    for (const auto& campaign : campaigns)
+        if (campaign->season == season && campaign->IsLeagueOver()) return campaign.get();
+    return nullptr;
+}
+
+struct ClubHistory {
     List<ChampionshipProfile> seasons = Empty;
-    int division = 0;
+    int nextDivision = 0;  // the club's division in the season after `seasons`
+};
+
+// Returns a club's results in the seasons before `until`. Results of seasons in which the club was in the
+// player's league group come from `playerSeasons`. All others are generated, so that the club mostly plays in
+// `usualDivision`.
+ClubHistory HistoryOf(int clubId, int usualDivision, int until, const List<Campaign>& playerSeasons = Empty) {
+    constexpr int foundingSeason = firstSeason - 7;
+    ClubHistory history;
     for (int season = foundingSeason; season < until; season++) {
         const int entry = EntryOf(season, clubId);
-        const auto campaign = std::ranges::find_if(playerSeasons, [=](const auto& campaign) {
-            return campaign->season == season && campaign->IsLeagueOver();
-        });
-        const bool hasCampaign = campaign != playerSeasons.end();
-        const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
-        const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
+        const Campaign* campaign = FindFinishedLeague(playerSeasons, season);
+        const auto leagueEntry = campaign ? FindEntry(campaign->members, entry) : nullptr;
+        const auto cupEntry = campaign ? FindEntry(campaign->cup_members, entry) : nullptr;
         // The history of a club from the beginners' division starts with its first season in the player's
         // league group.
-        if (!home && !leagueEntry && seasons.empty()) continue;
+        if (!usualDivision && !leagueEntry && history.seasons.empty()) continue;
+
         std::mt19937 random(entry);
-        auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)
-                                      : GenerateSeason(random, division, std::max(1, home),
-                                                       hasCampaign ? InferRank(**campaign, entry) : 0);
+        std::shared_ptr<ChampionshipProfile> pastSeason;
+        if (leagueEntry) {
+            pastSeason = SeasonOf(*campaign, *leagueEntry);
+        } else {
+            const int division = history.nextDivision;
+            int rank = campaign ? InferRank(*campaign, entry) : 0;
+            if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
+            pastSeason = GenerateSeason(random, division, rank);
+        }
         pastSeason->championship_season_id = season;
-        // A random cup rank: 16, 8, 4, 2 or 1, because each round eliminates half of the clubs.
-        const int cupRank = clubsPerGroup >> std::countr_one(random() % clubsPerGroup);
-        if (pastSeason->division_rank)
-            pastSeason->tournament_ranking =
-                cupEntry && cupEntry->tournament_ranking ? cupEntry->tournament_ranking : cupRank;
-        division =
-            NextDivision(pastSeason->division_rank, pastSeason->group_ranking.value_or(clubsPerGroup / 2));
-        seasons.push_back(pastSeason);
+        if (pastSeason->division_rank) {  // the beginners' division has no cup
+            const int knownRank = cupEntry ? cupEntry->tournament_ranking : 0;
+            pastSeason->tournament_ranking = knownRank ? knownRank : GenerateCupRank(random);
+        }
+        history.seasons.push_back(pastSeason);
+
+        const int leagueRank = pastSeason->group_ranking.value_or(clubsPerGroup / 2);
+        history.nextDivision = NextDivision(pastSeason->division_rank, leagueRank);
     }
-    return {seasons, division};
+    return history;
 }
 
 // Ranks the clubs of the league group by points, then goal difference, then goals scored.
 void RankGroup(Campaign& campaign) {
     std::vector<std::shared_ptr<ChampionshipUser>> table(campaign.members);
-    std::ranges::stable_sort(table, [](const auto& a, const auto& b) {
-        return std::tie(b->group_point, b->goal_difference, b->goal_num) <
-               std::tie(a->group_point, a->goal_difference, a->goal_num);
+    std::ranges::stable_sort(table, std::greater(), [](const auto& entry) {
+        return std::tuple(entry->group_point, entry->goal_difference, entry->goal_num);
     });
-    int rank = 1;
+
+    int rank = 0;
     for (const auto& entry : table) {
+        rank++;
         entry->previous_group_ranking = entry->group_ranking ? entry->group_ranking : rank;
-        entry->group_ranking = rank++;
+        entry->group_ranking = rank;
     }
 }
 
@@ -353,71 +443,94 @@ ChampionshipUser& FindMember(Campaign& campaign, int entry) {
 
 // Records a 3-0 win for the club with the entry ID `winner`, because its opponent has forfeited the match.
 void Forfeit(ChampionshipMatch& match, int winner) {
-    match.is_forfeited = 1;
-    (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
+    const bool isHomeWin = match.championship_user_id_home == winner;
+    int& winnerScore = isHomeWin ? match.home_score : match.away_score;
+    winnerScore = 3;
     match.match_result = ResultOf(match.home_score, match.away_score);
+    match.is_forfeited = 1;
+}
+
+// Simulates a league match, unless the opponent of the player's club forfeits it. Updates the table and the
+// footballers' statistics.
+void PlayLeagueMatch(World& world, Campaign& campaign, ChampionshipMatch& match, const MatchRound& round,
+                     bool isForfeited) {
+    const int home = match.championship_user_id_home, away = match.championship_user_id_away;
+    if (isForfeited) {
+        Forfeit(match, campaign.Self().id);
+    } else {
+        const PlayedMatch played = Play(world, campaign, match, round);
+        UpdateFootballerRecords(campaign, home, played.home_players);
+        UpdateFootballerRecords(campaign, away, played.away_players);
+    }
+    AddResultToTable(FindMember(campaign, home), match.home_score, match.away_score);
+    AddResultToTable(FindMember(campaign, away), match.away_score, match.home_score);
 }
 
 void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
-    for (int round = 1; round <= leagueMatches; round++) {
-        std::int64_t kickOff = calendar.StartOf(SequencePhase::GroupLeagueMatch, round);
-        if (kickOff > now) return;
-        bool isNew = false, isLast = calendar.StartOf(SequencePhase::GroupLeagueMatch, round + 1) > now;
+    for (int number = 1; number <= leagueMatches; number++) {
+        const MatchRound round{.type = League,
+                               .number = number,
+                               .kickOff = calendar.StartOf(SequencePhase::GroupLeagueMatch, number)};
+        if (round.kickOff > now) return;
+
+        const bool isLatestRound = calendar.StartOf(SequencePhase::GroupLeagueMatch, number + 1) > now;
+        bool hasNewResults = false;
         for (auto& match : campaign.matches) {
-            if (match->match_no != round || match->match_result != NotPlayed) continue;
-            isNew = true;
-            const bool isForfeited =
-                campaign.IsOwn(*match) && isLast && std::exchange(world.season.isForfeited, false);
-            PlayedMatch played;
-            if (isForfeited)
-                Forfeit(*match, campaign.Self().id);
-            else
-                played = Play(world, campaign, *match, League, round, kickOff);
-            AddResultToTable(FindMember(campaign, match->championship_user_id_home), match->home_score,
-                             match->away_score);
-            AddResultToTable(FindMember(campaign, match->championship_user_id_away), match->away_score,
-                             match->home_score);
-            UpdateFootballerRecords(campaign, match->championship_user_id_home, played.home_players);
-            UpdateFootballerRecords(campaign, match->championship_user_id_away, played.away_players);
+            if (match->match_no != number || match->match_result != NotPlayed) continue;
+            const bool isForfeited = world.season.isForfeited && isLatestRound && campaign.IsOwn(*match);
+            if (isForfeited) world.season.isForfeited = false;  // only applies to one match
+            PlayLeagueMatch(world, campaign, *match, round, isForfeited);
+            hasNewResults = true;
         }
-        if (isNew) RankGroup(campaign);
+        if (hasNewResults) RankGroup(campaign);
     }
 }
 
-// Chooses the top scorers, the most valuable footballer and the best eleven of the league. The best eleven
-// are the footballers with the highest average ratings who played in at least half of the matches.
-void ChooseBestFootballers(Campaign& campaign) {
-    List<ChampionshipFootballerRecord> best(campaign.records);
-    std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
-    std::ranges::stable_sort(best, std::greater(), [](const auto& record) { return record->rate; });
-    int topGoals = 1, number = 0;
-    for (const auto& record : campaign.records) {
-        record->is_mvp = record->is_best_scorer = record->best_eleven_no = 0;
-        topGoals = std::max(topGoals, record->goal_count);
+void ChooseTopScorers(Campaign& campaign) {
+    int mostGoals = 1;  // footballers without a goal can't be top scorers
+    for (const auto& record : campaign.records) mostGoals = std::max(mostGoals, record->goal_count);
+    for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == mostGoals;
+}
+
+// Chooses the footballers with the highest average ratings who played in at least half of the matches. The
+// first of them is the most valuable footballer.
+void ChooseBestEleven(Campaign& campaign) {
+    for (const auto& record : campaign.records) record->is_mvp = record->best_eleven_no = 0;
+
+    List<ChampionshipFootballerRecord> candidates(campaign.records);
+    std::erase_if(candidates, [](const auto& record) { return record->match_count < leagueMatches / 2; });
+    std::ranges::stable_sort(candidates, std::greater(), [](const auto& record) { return record->rate; });
+
+    std::map<FootballerPositionType, int> freePlaces = {{FootballerPositionType::Gk, 1},
+                                                        {FootballerPositionType::Df, 4},
+                                                        {FootballerPositionType::Mf, 3},
+                                                        {FootballerPositionType::Fw, 3}};
+    int number = 0;
+    for (const auto& record : candidates) {
+        int& places = freePlaces[static_cast<FootballerPositionType>(record->base_position)];
+        if (places == 0) continue;
+        places--;
+        number++;
+        record->best_eleven_no = number;
+        record->is_mvp = number == 1;
     }
-    for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == topGoals;
-    std::map<FootballerPositionType, int> freePositions = {{FootballerPositionType::Gk, 1},
-                                                           {FootballerPositionType::Df, 4},
-                                                           {FootballerPositionType::Mf, 3},
-                                                           {FootballerPositionType::Fw, 3}};
-    for (const auto& record : best)
-        if (freePositions[static_cast<FootballerPositionType>(record->base_position)]-- > 0)
-            record->best_eleven_no = ++number;
-    for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
 
 void CloseLeague(Campaign& campaign) {
     for (auto& entry : campaign.members)
         entry->next_division = NextDivision(campaign.division, entry->group_ranking);
     if (!campaign.HasPlayed()) campaign.Self().next_division = campaign.division;
-    ChooseBestFootballers(campaign);
+    ChooseTopScorers(campaign);
+    ChooseBestEleven(campaign);
 }
 
 // Cup matches are numbered like the nodes of a binary heap: match n is between the winners of the matches 2n
 // and 2n + 1, and match 1 is the final.
+constexpr int firstCupMatch = clubsPerGroup / 2;  // number of the first match in the first round
+
 void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away) {
     auto match = std::make_shared<ChampionshipTournament>();
-    match->id = campaign.season * 1000 + 500 + matchNo;
+    match->id = CupMatchId(campaign.season, matchNo);
     match->championship_season_id = campaign.season;
     match->division_rank = campaign.division;
     match->group_ranking = campaign.Self().group_ranking;
@@ -425,6 +538,7 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
     match->round = round;
     match->championship_user_id_home = home;
     match->championship_user_id_away = away;
+
     for (const auto& member : campaign.cup_members) {
         if (member->id == home) match->ovr_home = member->ovr;
         if (member->id == away) match->ovr_away = member->ovr;
@@ -435,15 +549,20 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
 // Returns the pairings for the first round of the cup, as ids of entries. If there are fewer than 16 clubs,
 // some get a bye: the second id of their pairing is 0.
 std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
-    static constexpr int byePairs[] = {7, 5, 3, 1, 6, 4, 2, 0};
-    std::vector<std::pair<int, int>> pairs(clubsPerGroup / 2, {1, 1});
-    for (int i = 0; i < clubsPerGroup - std::ssize(campaign.cup_members); i++) pairs[byePairs[i]].second = 0;
-    auto club = campaign.cup_members.begin();
-    for (auto& [home, away] : pairs) {
-        home = (*club++)->id;
-        if (away) away = (*club++)->id;
+    // The order in which pairings become byes. It spreads them over the whole bracket.
+    static constexpr int byeOrder[clubsPerGroup / 2] = {7, 5, 3, 1, 6, 4, 2, 0};
+    const auto byes = std::span(byeOrder).first(clubsPerGroup - campaign.cup_members.size());
+
+    std::vector<std::pair<int, int>> pairings;
+    std::size_t nextClub = 0;
+    for (int i = 0; i < clubsPerGroup / 2; i++) {
+        const bool isBye = std::ranges::find(byes, i) != byes.end();
+        const int home = campaign.cup_members[nextClub]->id;
+        const int away = isBye ? 0 : campaign.cup_members[nextClub + 1]->id;
+        pairings.emplace_back(home, away);
+        nextClub += isBye ? 1 : 2;
     }
-    return pairs;
+    return pairings;
 }
 
 // Returns the ids of the simulated clubs in the player's division, in the order in which they are chosen as
@@ -454,63 +573,86 @@ std::vector<int> ClubsOfDivision(const World& world, const Club& player, const C
         [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
 
-// Draws the first round of the cup. The participants are clubs of the same division that finished their
-// league groups at the same rank.
-void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
-    const std::size_t count = isSmall ? 11 : clubsPerGroup;
+// Chooses the clubs in the cup. They belong to the same division and finished their league groups at the same
+// rank.
+void ChooseCupMembers(const World& world, const Club& player, Campaign& campaign, std::size_t count) {
     campaign.cup_members.push_back(Clone(campaign.Self()));
     auto isWanted = [&](int entry) {
-        return campaign.cup_members.size() < count &&
-               std::ranges::none_of(campaign.members,
-                                    [entry](const auto& member) { return member->id == entry; });
+        return campaign.cup_members.size() < count && !FindEntry(campaign.members, entry);
     };
-    for (int id : ClubsOfDivision(world, player, campaign))
-        if (isWanted(EntryOf(campaign.season, id)))
-            if (auto other = world.Find(id); other->user->equip_emblem_id != player.user->equip_emblem_id)
-                campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
-    for (int number = 0; campaign.cup_members.size() < count; number++)
-        if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
-            campaign.cup_members.push_back(entry);
+
+    for (int id : ClubsOfDivision(world, player, campaign)) {
+        if (!isWanted(EntryOf(campaign.season, id))) continue;
+        const auto other = world.Find(id);
+        if (other->user->equip_emblem_id != player.user->equip_emblem_id)
+            campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
+    }
+    for (int number = 0; campaign.cup_members.size() < count; number++) {
+        const auto entry = MakeComputerEntry(campaign.season, campaign.division, number);
+        if (isWanted(entry->id)) campaign.cup_members.push_back(entry);
+    }
     for (const auto& entry : campaign.cup_members) entry->group_ranking = campaign.Self().group_ranking;
-    int matchNo = clubsPerGroup / 2;
+}
+
+void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
+    constexpr int smallCupSize = 11;
+    ChooseCupMembers(world, player, campaign, isSmall ? smallCupSize : clubsPerGroup);
+
+    int matchNo = firstCupMatch;
     for (auto [home, away] : FirstRound(campaign)) {
         if (away) AddCupMatch(campaign, matchNo, 1, home, away);
         matchNo++;
     }
 }
 
-// Simulates the rounds of the cup that should have been played by now. Clubs get their rank as soon as they
-// are eliminated.
+int WinnerOf(const ChampionshipTournament& match) {
+    return match.match_result == HomeWin ? match.championship_user_id_home : match.championship_user_id_away;
+}
+
+// Clubs get their rank as soon as they are eliminated: 16, 8, 4 or 2. The winner of the final gets rank 1.
+void RankCupMembers(Campaign& campaign, const ChampionshipTournament& match) {
+    const int winner = WinnerOf(match);
+    for (auto& member : campaign.cup_members) {
+        const bool isParticipant =
+            member->id == match.championship_user_id_home || member->id == match.championship_user_id_away;
+        if (!isParticipant) continue;
+        if (member->id != winner)
+            member->tournament_ranking = clubsPerGroup >> (match.round - 1);
+        else if (match.round == cupRounds)
+            member->tournament_ranking = 1;
+    }
+}
+
+// Simulates the rounds of the cup that should have been played by now.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::map<int, int> winners;  // entry IDs of the winners, by match number
-    int first = clubsPerGroup / 2;
+    int byeNo = firstCupMatch;
     for (auto [home, away] : FirstRound(campaign)) {
-        if (!away) winners[first] = home;
-        first++;
+        if (!away) winners[byeNo] = home;
+        byeNo++;
     }
-    for (int round = 1; round <= cupRounds; round++) {
-        std::int64_t kickOff = calendar.StartOf(SequencePhase::TournamentMatch, round);
-        if (kickOff > now) break;
-        bool isNew = false;
-        for (auto& match : List<ChampionshipTournament>(campaign.cup)) {
-            if (match->round != round) continue;
-            isNew |= match->match_result == NotPlayed;
-            if (match->match_result == NotPlayed) Play(world, campaign, *match, Cup, round, kickOff);
-            bool isHome = match->match_result == HomeWin;
-            int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
-            winners[match->match_no] = winner;
-            for (auto& member : campaign.cup_members) {
-                bool isParticipant = member->id == match->championship_user_id_home ||
-                                     member->id == match->championship_user_id_away;
-                if (isParticipant && member->id != winner)
-                    member->tournament_ranking = clubsPerGroup >> (round - 1);
-                if (isParticipant && member->id == winner && round == cupRounds)
-                    member->tournament_ranking = 1;
+
+    for (int number = 1; number <= cupRounds; number++) {
+        const MatchRound round{.type = Cup,
+                               .number = number,
+                               .kickOff = calendar.StartOf(SequencePhase::TournamentMatch, number)};
+        if (round.kickOff > now) break;
+
+        bool hasNewResults = false;
+        for (const auto& match : campaign.cup) {
+            if (match->round != number) continue;
+            if (match->match_result == NotPlayed) {
+                Play(world, campaign, *match, round);
+                hasNewResults = true;
             }
+            winners[match->match_no] = WinnerOf(*match);
+            RankCupMembers(campaign, *match);
         }
-        for (int matchNo = clubsPerGroup >> (round + 1);
-             isNew && matchNo > 0 && matchNo < clubsPerGroup >> round; matchNo++)
-            AddCupMatch(campaign, matchNo, round + 1, winners[2 * matchNo], winners[2 * matchNo + 1]);
+
+        if (!hasNewResults || number == cupRounds) continue;
+        const int firstOfNextRound = firstCupMatch >> number;
+        for (int matchNo = firstOfNextRound; matchNo < 2 * firstOfNextRound; matchNo++)
+            AddCupMatch(campaign, matchNo, number + 1, winners[2 * matchNo], winners[2 * matchNo + 1]);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
@@ -529,9 +671,13 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     PlayLeague(world, campaign, calendar, now);
     if (calendar.StartOf(SequencePhase::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
-    if (!campaign.division || !campaign.HasPlayed()) return;
-    if (calendar.StartOf(SequencePhase::TournamentInit) > now) return;
-    if (campaign.cup.empty()) DrawCup(world, club, campaign, std::exchange(world.season.isCupSmall, false));
+
+    const bool hasCup = campaign.division && campaign.HasPlayed();
+    if (!hasCup || calendar.StartOf(SequencePhase::TournamentInit) > now) return;
+    if (campaign.cup.empty()) {
+        DrawCup(world, club, campaign, world.season.isCupSmall);
+        world.season.isCupSmall = false;
+    }
     PlayCup(world, campaign, calendar, now);
 }
 
@@ -541,25 +687,42 @@ void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
     if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
-    auto updateMatch = [&](const auto& match, int type, int matchNo) {
-        if (match->match_result != NotPlayed || !campaign.IsOwn(*match)) return;
-        (match->championship_user_id_home == self ? match->ovr_home : match->ovr_away) =
-            club.Power(*TeamFor(club, &campaign, self, type, matchNo));
+
+    auto updateMatch = [&](auto& match, int type, int number) {
+        if (match.match_result != NotPlayed || !campaign.IsOwn(match)) return;
+        const auto team = TeamFor(club, &campaign, self, {.type = type, .number = number});
+        int& power = match.championship_user_id_home == self ? match.ovr_home : match.ovr_away;
+        power = club.Power(*team);
     };
-    for (const auto& match : campaign.matches) updateMatch(match, League, match->match_no);
-    for (const auto& match : campaign.cup) updateMatch(match, Cup, match->round);
+    for (const auto& match : campaign.matches) updateMatch(*match, League, match->match_no);
+    for (const auto& match : campaign.cup) updateMatch(*match, Cup, match->round);
 }
 
 // Simulates all matches that should have been played by now. If `World::nextMatch` specifies a result or
 // events, they apply to each of the club's own matches.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
-    std::size_t played = campaign.fixtures.size();
+    const std::size_t oldFixtureCount = campaign.fixtures.size();
     UpdatePower(club, campaign);
     PlayDueMatches(world, club, campaign, calendar, now);
-    if (campaign.fixtures.size() > played) {
-        world.nextMatch = {};
-        world.isDirty = true;
+    if (campaign.fixtures.size() == oldFixtureCount) return;
+
+    world.nextMatch = {};
+    world.isDirty = true;
+}
+
+// Chooses the clubs in the league group of `club`. Skips clubs whose emblem is already taken by another club
+// in the group.
+void ChooseLeagueMembers(const World& world, const Club& club, Campaign& campaign) {
+    campaign.members.push_back(MakeEntry(club, campaign.season, campaign.division));
+    std::set<int> emblems = {club.user->equip_emblem_id};
+    for (int id : ClubsOfDivision(world, club, campaign)) {
+        if (campaign.members.size() >= clubsPerGroup - 1) break;
+        const auto other = world.Find(id);
+        const bool hasNewEmblem = emblems.insert(other->user->equip_emblem_id).second;
+        if (hasNewEmblem) campaign.members.push_back(MakeEntry(*other, campaign.season, campaign.division));
     }
+    for (int number = 0; campaign.members.size() < clubsPerGroup; number++)
+        campaign.members.push_back(MakeComputerEntry(campaign.season, campaign.division, number));
 }
 
 // Removes data that screens no longer show. Called before a club enters a new season. Seasons before the
@@ -575,15 +738,28 @@ void RemoveOldMatches(const Club& club) {
     }
 }
 
+List<ChampionshipProfile> SeasonsOfSimulatedClub(int clubId, int currentSeason, const Club& player) {
+    const int usualDivision = SimulatedClubs::DivisionOf(clubId);
+    auto seasons = HistoryOf(clubId, usualDivision, currentSeason, player.campaigns).seasons;
+    if (player.campaigns.empty()) return seasons;
+
+    // The results in the current season are only known for clubs in the player's league group.
+    const Campaign& latest = *player.campaigns.back();
+    const auto entry = FindEntry(latest.members, EntryOf(currentSeason, clubId));
+    if (entry && latest.season == currentSeason) seasons.push_back(SeasonOf(latest, *entry));
+    return seasons;
+}
+
 }  // namespace
 
-int EntryOf(int season, int userId) { return season * 100000 + userId; }
-int ClubOfEntry(int entry) { return entry % 100000; }
+constexpr int entriesPerSeason = 100000;
+int EntryOf(int season, int userId) { return season * entriesPerSeason + userId; }
+int ClubOfEntry(int entry) { return entry % entriesPerSeason; }
 
 SeasonCalendar::SeasonCalendar(std::int64_t firstStart, std::int64_t now) {
-    std::int64_t passed = std::max<std::int64_t>(0, now - firstStart) / length;
-    season = firstSeason + static_cast<int>(passed);
-    start = firstStart + passed * length;
+    const std::int64_t pastSeasons = std::max<std::int64_t>(0, now - firstStart) / length;
+    season = firstSeason + static_cast<int>(pastSeasons);
+    start = firstStart + pastSeasons * length;
     for (const auto& row : ChampionshipSequenceDatabase::GetAll())
         if (start + OffsetOf(row) <= now) step = row.Id;
 }
@@ -606,59 +782,61 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 std::int64_t SeasonCalendar::End() const { return start + length; }
 
 int DivisionOf(const Club& club, int season, const Club& player) {
-    if (!SimulatedClubs::Contains(club.Id())) {
-        const bool isFromEarlierSeason = !club.campaigns.empty() && club.campaigns.back()->season < season;
-        return isFromEarlierSeason ? club.campaigns.back()->Self().next_division : club.division_rank;
+    if (SimulatedClubs::Contains(club.Id())) {
+        const int usualDivision = SimulatedClubs::DivisionOf(club.Id());
+        return HistoryOf(club.Id(), usualDivision, season, player.campaigns).nextDivision;
     }
-    return HistoryOf(club.Id(), SimulatedClubs::DivisionOf(club.Id()), season, player.campaigns).second;
+    if (club.campaigns.empty()) return club.division_rank;
+    const Campaign& latest = *club.campaigns.back();
+    return latest.season < season ? latest.Self().next_division : club.division_rank;
 }
 
 int RankOf(const Club& club, int season, const Club& player) {
+    // Simulated clubs have no campaigns of their own.
     const auto& campaigns = club.campaigns.empty() ? player.campaigns : club.campaigns;
-    if (campaigns.empty() || !campaigns.back()->division || campaigns.back()->is_given_up) return 0;
-    const auto entry = FindEntry(campaigns.back()->members, EntryOf(season, club.Id()));
+    if (campaigns.empty()) return 0;
+
+    const Campaign& latest = *campaigns.back();
+    if (!latest.division || latest.is_given_up) return 0;
+    const auto entry = FindEntry(latest.members, EntryOf(season, club.Id()));
     return entry ? entry->group_ranking : 0;
 }
 
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      List<ChampionshipTeamOrder> orders, std::int64_t entered) {
-    SeasonCalendar calendar = world.Calendar(now);
+    const SeasonCalendar calendar = world.Calendar(now);
     club.division_rank = DivisionOf(club, calendar.Season(), club);
     RemoveOldMatches(club);
+
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
-    campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    // Skips clubs whose emblem is already taken by another club in the league group.
-    std::set<int> emblems = {club.user->equip_emblem_id};
-    for (int id : ClubsOfDivision(world, club, *campaign)) {
-        if (campaign->members.size() >= clubsPerGroup - 1) break;
-        auto other = world.Find(id);
-        if (emblems.insert(other->user->equip_emblem_id).second)
-            campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
-    }
-    for (int number = 0; campaign->members.size() < clubsPerGroup; number++)
-        campaign->members.push_back(MakeComputerEntry(campaign->season, campaign->division, number));
+    campaign->orders = std::move(orders);
+    ChooseLeagueMembers(world, club, *campaign);
     DrawLeague(*campaign);
     RemoveOwnMatches(*campaign, calendar, entered);
-    campaign->orders = std::move(orders);
+
     club.campaigns.push_back(campaign);
     Advance(world, club, *campaign, calendar, now);
     return campaign;
 }
 
 void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
-    SeasonCalendar current = world.Calendar(now);
+    const SeasonCalendar current = world.Calendar(now);
     for (auto& campaign : club.campaigns) {
         if (campaign->is_given_up) continue;
-        bool isOver = campaign->season < current.Season();
-        if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
+        // Seasons are finished when all rewards have been paid: no more matches need to be simulated.
+        const bool isOver = campaign->season < current.Season();
+        const bool isPaid = campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division);
+        if (isOver && isPaid) continue;
         Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
+
     // A club that has taken part in a season automatically enters the next one.
-    if (!club.campaigns.empty() && !club.campaigns.back()->is_given_up &&
-        club.campaigns.back()->season < current.Season())
-        JoinSeason(world, club, now);
+    if (!club.campaigns.empty()) {
+        const Campaign& latest = *club.campaigns.back();
+        if (!latest.is_given_up && latest.season < current.Season()) JoinSeason(world, club, now);
+    }
     club.RecoverStamina(now);
 }
 
@@ -670,36 +848,46 @@ void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now
 
 bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime) {
     AdvanceSeasons(world, club, withdrawalTime);
-    if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
+    if (club.campaigns.empty()) return false;
     Campaign& campaign = *club.campaigns.back();
+    if (campaign.is_given_up) return false;
+
     if (campaign.IsLeagueOver()) CloseLeague(campaign);  // even if the ranks aren't announced yet
-    return campaign.is_given_up = true;
+    campaign.is_given_up = true;
+    return true;
 }
 
 List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent) {
-    const auto footballers = ComputerTeams::Footballers(PersonsOf(opponent), ComputerTeamOf(entry));
+    const int teamId = ComputerTeamOf(entry);
+    if (!teamId) return Empty;
+
+    const auto footballers = ComputerTeams::Footballers(PersonsOf(opponent), teamId);
     for (const auto& team : ComputerTeams::Teams())
-        if (team->id == ComputerTeamOf(entry)) return team->PickedOutChallengeFootballers(footballers);
+        if (team->id == teamId) return team->PickedOutChallengeFootballers(footballers);
     return Empty;
 }
 
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now) {
     if (fixture.playedFixture) return {*fixture.playedFixture->home, *fixture.playedFixture->away};
-    return MakeSides(world, nullptr, fixture.home, fixture.away, now);
+    return MakeSides(world, nullptr, fixture.home, fixture.away, {.kickOff = now});
 }
 
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now) {
-    auto [home, away] = SidesOf(world, fixture, now);
-    MatchOptions options{fixture.id, fixture.type == Cup};
+    const auto [home, away] = SidesOf(world, fixture, now);
+    MatchOptions options{.id = fixture.id, .isCup = fixture.type == Cup};
     auto play = [&] {
         std::mt19937 random(fixture.id);
         return PlayMatch(home, away, options, random);
     };
+
     if (fixture.playedFixture) {
         options.overrides = *fixture.playedFixture->wishes;
         PlayedMatch match = play();
-        if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
+        const bool hasSameResult =
+            match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore;
+        if (hasSameResult) return match;
     }
+
     // Forces the recorded result. Otherwise, the replay could end differently, because the squads or the
     // rules of the simulation may have changed since the match.
     options.overrides.home_goals = fixture.homeScore;
@@ -708,25 +896,22 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
 }
 
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
-    constexpr int sampleClubSeed = 27;  // random seed for the sample club's history, the same in every world
+    if (SimulatedClubs::Contains(club.Id())) return SeasonsOfSimulatedClub(club.Id(), currentSeason, player);
+
     List<ChampionshipProfile> seasons = Empty;
-    if (SimulatedClubs::Contains(club.Id())) {
-        seasons = HistoryOf(club.Id(), SimulatedClubs::DivisionOf(club.Id()), currentSeason, player.campaigns)
-                      .first;
-        if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
-            if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
-                seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
-    } else if (club.win > 0 && !club.campaigns.empty()) {
-        // Generates past seasons for the sample club, the only one with `win` > 0.
-        seasons =
-            HistoryOf(sampleClubSeed, club.campaigns.front()->division, club.campaigns.front()->season).first;
+    const bool isSampleClub = club.win > 0;  // no other club has any results from before it was created
+    if (isSampleClub && !club.campaigns.empty()) {
+        constexpr int sampleClubSeed = 27;  // the club has the same past in every world
+        const Campaign& firstCampaign = *club.campaigns.front();
+        seasons = HistoryOf(sampleClubSeed, firstCampaign.division, firstCampaign.season).seasons;
     }
     for (const auto& campaign : club.campaigns) {
         const ChampionshipUser& self = campaign->Self();
         auto season = SeasonOf(*campaign, self);
+        const bool isOver = campaign->season < currentSeason;
         if (self.tournament_ranking)
             season->tournament_ranking = self.tournament_ranking;
-        else if (campaign->is_given_up && campaign->season < currentSeason && campaign->division)
+        else if (campaign->is_given_up && isOver && campaign->division)
             season->tournament_ranking = RankAfterWithdrawal(*campaign);
         seasons.push_back(season);
     }

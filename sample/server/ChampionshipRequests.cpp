@@ -1,6 +1,8 @@
 #include "game/net/ChampionshipMessages.h"
 
 #include <algorithm>
+#include <optional>
+#include <ranges>
 
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ProfileMessages.h"
@@ -25,7 +27,7 @@ Campaign& CampaignOf(Caller& caller, int season) {
 
 std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
                                                const SeasonOverrides& overrides) {
-    static constexpr int isOver = 2;
+    static constexpr int isOver = 2, groupCount = 16;
     auto season = std::make_shared<ChampionshipSeason>();
     season->id = season->season_no = calendar.Season();
     season->championship_id = 1;
@@ -33,8 +35,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
     season->sequence_id = calendar.Step();
     season->sequence_state = calendar.Step() == overrides.step ? overrides.state : isOver;
     season->season_end_dt = FormatDate(calendar.End());
-    season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
-        season->division_4_group_num = 16;
+    season->division_1_group_num = season->division_2_group_num = groupCount;
+    season->division_3_group_num = season->division_4_group_num = groupCount;
     season->tournament_round = cupRounds;
     return season;
 }
@@ -42,48 +44,58 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     // Clears the match rewards once the player has seen them: the client sends this request when the player
     // leaves the championship screen, which displays them.
-    if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
+    const bool areRewardsSeen = std::exchange(caller.club->match_rewards_told, false);
+    if (areRewardsSeen) caller.club->match_rewards.clear();
+
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.season.hidesSeasons) return reply;
-    int current = caller.world.Calendar(caller.now).Season();
+    const SeasonCalendar current = caller.world.Calendar(caller.now);
     for (const auto& campaign : caller.club->campaigns) {
-        if (!campaign->HasDroppedOut(current)) reply.championship_users.push_back(campaign->members[0]);
-        if (campaign->season != current)
+        if (!campaign->HasDroppedOut(current.Season()))
+            reply.championship_users.push_back(campaign->members[0]);
+        if (campaign->season != current.Season())
             reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
     }
-    reply.championship_seasons.push_back(MakeSeason(caller.world.Calendar(caller.now), caller.world.season));
+    reply.championship_seasons.push_back(MakeSeason(current, caller.world.season));
     return reply;
 }
 
 // Returns only the matches of the player's club. The client doesn't show any others.
 template <class Match>
 List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
-    List<Match> own = Empty;
-    std::ranges::copy_if(matches, std::back_inserter(own),
+    List<Match> ownMatches = Empty;
+    std::ranges::copy_if(matches, std::back_inserter(ownMatches),
                          [&](const auto& match) { return campaign.IsOwn(*match); });
-    return own;
+    return ownMatches;
+}
+
+// Rejects the request if the club can't join the season now.
+void CheckJoining(const Caller& caller, int season) {
+    const SeasonCalendar calendar = caller.world.Calendar(caller.now);
+    const bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
+                        caller.now < calendar.StartOf(Phase::SeasonResult);
+    if (season != calendar.Season() || !isOpen) throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
+    if (caller.club->user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
+        throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
 }
 
 MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& request) {
-    SeasonCalendar calendar = caller.world.Calendar(caller.now);
     Club& club = *caller.club;
-    const auto joined = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
+    const auto found = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
         return campaign->season == request.championship_season_id;
     });
-    const bool hasJoined = joined != club.campaigns.end();
-    // If the club has already joined the season, the client is retrying a request whose reply was lost.
-    if (hasJoined && !(*joined)->is_given_up) return {{}, (*joined)->members[0]};
-    bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
-                  caller.now < calendar.StartOf(Phase::SeasonResult);
-    if (request.championship_season_id != calendar.Season() || !isOpen)
-        throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
-    if (club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
-        throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
-    if (hasJoined) {
-        RejoinSeason(caller.world, club, **joined, caller.now);
-        return {{}, (*joined)->members[0]};
+    auto campaign = found == club.campaigns.end() ? nullptr : *found;
+
+    // If the club already takes part in the season, the client is retrying a request whose reply was lost.
+    const bool isRetry = campaign && !campaign->is_given_up;
+    if (!isRetry) {
+        CheckJoining(caller, request.championship_season_id);
+        if (campaign)
+            RejoinSeason(caller.world, club, *campaign, caller.now);
+        else
+            campaign = JoinSeason(caller.world, club, caller.now, Empty, caller.now);
     }
-    return {{}, JoinSeason(caller.world, club, caller.now, Empty, caller.now)->members[0]};
+    return {.championship_user = campaign->members[0]};
 }
 
 Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int count) {
@@ -97,17 +109,18 @@ Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int coun
 MessageGetTournamentResult::MessageReceiveData GetBracket(
     Caller& caller, const MessageGetTournamentResult::MessageSendData& request) {
     Campaign& campaign = CampaignOf(caller, request.championship_season_id);
-    return {{}, campaign.cup, campaign.cup_members};
+    return {.championship_tournaments = campaign.cup, .tournament_members = campaign.cup_members};
 }
 
-// Returns up to `count` footballers with the highest values in the field `figure`, for example the most
-// goals. Excludes footballers whose value is 0.
-List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
-                                        std::size_t count) {
+// Returns the footballers with the highest values in the field `figure`, for example the most goals. Excludes
+// footballers whose value is 0.
+List<ChampionshipFootballerRecord> BestFootballers(const Campaign& campaign,
+                                                   int ChampionshipFootballerRecord::*figure) {
+    constexpr std::size_t maxCount = 30;
     List<ChampionshipFootballerRecord> best(campaign.records);
     std::erase_if(best, [&](const auto& record) { return (*record).*figure == 0; });
     std::ranges::stable_sort(best, std::greater(), [&](const auto& record) { return (*record).*figure; });
-    if (best.size() > count) best.resize(count);
+    if (best.size() > maxCount) best.resize(maxCount);
     return best;
 }
 
@@ -134,26 +147,31 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
     return reply;
 }
 
+// `matches` are the league or cup matches of the campaign.
+template <class Match>
+std::optional<Fixture> FindFixture(const Campaign& campaign, const List<Match>& matches, int type,
+                                   int matchId) {
+    const auto match = std::ranges::find_if(matches, [=](const auto& match) { return match->id == matchId; });
+    if (match == matches.end()) return std::nullopt;
+
+    Fixture fixture{.id = matchId,
+                    .type = type,
+                    .home = (*match)->championship_user_id_home,
+                    .away = (*match)->championship_user_id_away,
+                    .homeScore = (*match)->home_score,
+                    .awayScore = (*match)->away_score,
+                    .isPlayed = (*match)->match_result != 0};
+    for (const auto& playedFixture : campaign.fixtures)
+        if (playedFixture->match_id == matchId) fixture.playedFixture = playedFixture;
+    return fixture;
+}
+
 // Finds a match in any season of the player's club by its id. Rejects the request if there is no such match.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
-    auto find = [&](const Campaign& campaign, const auto& matches) {
-        Fixture fixture{matchId, type};
-        for (const auto& match : matches)
-            if (match->id == matchId) {
-                fixture.home = match->championship_user_id_home;
-                fixture.away = match->championship_user_id_away;
-                fixture.homeScore = match->home_score;
-                fixture.awayScore = match->away_score;
-                fixture.isPlayed = match->match_result != 0;
-            }
-        for (const auto& playedFixture : campaign.fixtures)
-            if (playedFixture->match_id == matchId) fixture.playedFixture = playedFixture;
-        return fixture;
-    };
     for (const auto& campaign : caller.club->campaigns) {
-        Fixture fixture =
-            type == League ? find(*campaign, campaign->matches) : find(*campaign, campaign->cup);
-        if (fixture.home) return fixture;
+        const auto fixture = type == League ? FindFixture(*campaign, campaign->matches, type, matchId)
+                                            : FindFixture(*campaign, campaign->cup, type, matchId);
+        if (fixture) return *fixture;
     }
     throw Refusal(INVALID_ARGUMENT, "there is no such match");
 }
@@ -161,106 +179,148 @@ Fixture FindFixture(Caller& caller, int type, int matchId) {
 MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
                                                  const MessageSetTeamOrder::MessageSendData& request) {
     Campaign& campaign = CampaignOf(caller, request.championship_season_id);
-    auto team = caller.club->Team(request.user_team_id);
-    bool isValidType = request.type == League || request.type == Cup;
-    if (!team || team->team_type != static_cast<int>(TeamType::Championship) || !isValidType)
-        throw Refusal(INVALID_ARGUMENT);
-    Phase phase = request.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
-    std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, request.match_no);
-    if (kickOff - ConfigDatabase::GetConfig<int>("CS_TEAM_CHANGE_TIMELIMIT") * 60 < caller.now)
-        throw Refusal(CHAMPIONSHIP_ORDER_TIME_UP);
+    const auto team = caller.club->Team(request.user_team_id);
+    const bool isValidTeam = team && team->team_type == static_cast<int>(TeamType::Championship);
+    const bool isValidType = request.type == League || request.type == Cup;
+    if (!isValidTeam || !isValidType) throw Refusal(INVALID_ARGUMENT);
+
+    const Phase phase = request.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
+    const std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, request.match_no);
+    const int minutesBefore = ConfigDatabase::GetConfig<int>("CS_TEAM_CHANGE_TIMELIMIT");
+    if (caller.now > kickOff - minutesBefore * 60) throw Refusal(CHAMPIONSHIP_ORDER_TIME_UP);
+
     auto order = std::ranges::find_if(campaign.orders, [&](const auto& order) {
         return order->type == request.type && order->match_no == request.match_no;
     });
     if (order == campaign.orders.end())
         order = campaign.orders.insert(order, std::make_shared<ChampionshipTeamOrder>());
-    **order = {{},           caller.club->NewId(), campaign.season, campaign.Self().id,
-               request.type, request.match_no,     team->id};
-    return {{}, campaign.orders, caller.club->teams};
+    **order = {.id = caller.club->NewId(),
+               .championship_season_id = campaign.season,
+               .championship_user_id = campaign.Self().id,
+               .type = request.type,
+               .match_no = request.match_no,
+               .user_team_id = team->id};
+    return {.team_orders = campaign.orders, .user_teams = caller.club->teams};
+}
+
+// Returns the club's league matches that have been played.
+List<ChampionshipMatch> PlayedLeagueMatches(const Campaign& campaign) {
+    auto matches = OwnMatches(campaign, campaign.matches);
+    std::erase_if(matches, [](const auto& match) { return match->match_result == 0; });
+    return matches;
+}
+
+// Counts the results of the league matches that the club hasn't been rewarded for.
+std::shared_ptr<ChampionshipMatchReward> MakeMatchReward(const Campaign& campaign) {
+    auto reward = std::make_shared<ChampionshipMatchReward>();
+    reward->championship_season_id = campaign.season;
+    reward->division_rank = campaign.division;
+    for (const auto& match : PlayedLeagueMatches(campaign) | std::views::drop(campaign.paid_matches)) {
+        const bool isHome = match->championship_user_id_home == campaign.Self().id;
+        const int homeLead = match->home_score - match->away_score;
+        const int lead = isHome ? homeLead : -homeLead;
+        reward->win += lead > 0;
+        reward->draw += lead == 0;
+        reward->lose += lead < 0;
+    }
+    return reward;
+}
+
+int CashFor(const ChampionshipMatchReward& reward) {
+    const std::string division = std::to_string(reward.division_rank);
+    const int base = ConfigDatabase::GetConfig<int>("CS_DIVISION_" + division + "_MATCH_REWARD");
+    auto cashFor = [base](int matchCount, const char* factorName) {
+        return matchCount * (base * ConfigDatabase::GetConfig<int>(factorName) / 100);
+    };
+    return cashFor(reward.win, "CHALLENGE_EXP_FACTOR_WIN") +
+           cashFor(reward.draw, "CHALLENGE_EXP_FACTOR_DRAW") +
+           cashFor(reward.lose, "CHALLENGE_EXP_FACTOR_LOSE");
 }
 
 // Pays the cash rewards for the club's league matches since the last payment.
 MessageReceiveMatchReward::MessageReceiveData PayMatchRewards(Caller& caller) {
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
-        auto reward = std::make_shared<ChampionshipMatchReward>();
-        reward->championship_season_id = campaign->season;
-        reward->division_rank = campaign->division;
-        int played = 0, self = campaign->Self().id;
-        for (const auto& match : OwnMatches(*campaign, campaign->matches)) {
-            if (!match->match_result || ++played <= campaign->paid_matches) continue;
-            bool isHome = match->championship_user_id_home == self;
-            int lead = (match->home_score - match->away_score) * (isHome ? 1 : -1);
-            reward->win += lead > 0;
-            reward->draw += lead == 0;
-            reward->lose += lead < 0;
-        }
-        if (played <= campaign->paid_matches) continue;
-        campaign->paid_matches = played;
-        int base = ConfigDatabase::GetConfig<int>("CS_DIVISION_" + std::to_string(campaign->division) +
-                                                  "_MATCH_REWARD");
-        auto cash = [&](int count, const char* factor) {
-            return count * (base * ConfigDatabase::GetConfig<int>(factor) / 100);
-        };
-        caller.club->AddItem(ItemId::Cash, cash(reward->win, "CHALLENGE_EXP_FACTOR_WIN") +
-                                               cash(reward->draw, "CHALLENGE_EXP_FACTOR_DRAW") +
-                                               cash(reward->lose, "CHALLENGE_EXP_FACTOR_LOSE"));
+        const int playedMatches = static_cast<int>(PlayedLeagueMatches(*campaign).size());
+        if (playedMatches <= campaign->paid_matches) continue;
+
+        const auto reward = MakeMatchReward(*campaign);
+        caller.club->AddItem(ItemId::Cash, CashFor(*reward));
         caller.club->match_rewards.push_back(reward);
+        campaign->paid_matches = playedMatches;
     }
-    return {{}, caller.club->point, caller.club->match_rewards};
+    return {.user_point = caller.club->point, .match_rewards = caller.club->match_rewards};
 }
 
-List<RewardMasterData> GivePrize(Caller& caller, int rank, int coins) {
+// Puts the prizes for a final rank into the present box, and returns them: coins, and a ticket for the best
+// four clubs. `firstPrize` is the number of coins for the winner.
+List<RewardMasterData> GivePrizes(Caller& caller, int rank, int firstPrize) {
+    const int coins = firstPrize / std::max(1, rank), tickets = rank <= 4 ? 1 : 0;
     List<RewardMasterData> prizes = Empty;
-    auto add = [&](int item, int count) {
-        if (count < 1) return;
-        auto line = std::make_shared<RewardMasterData>();
-        line->obj_type = ObjectType::Item;
-        line->obj_id = item;
-        line->obj_num = count;
-        prizes.push_back(line);
+    for (auto [item, count] : {std::pair(ItemId::Coins, coins), std::pair(ItemId::Ticket, tickets)}) {
+        if (count < 1) continue;
+        auto prize = std::make_shared<RewardMasterData>();
+        prize->obj_type = ObjectType::Item;
+        prize->obj_id = item;
+        prize->obj_num = count;
+        prizes.push_back(prize);
         caller.club->AddPresent(ObjectType::Item, item, count, "PRESENT_REASON_CHAMPIONSHIP", caller.now);
-    };
-    add(ItemId::Coins, coins / std::max(1, rank));
-    add(ItemId::Ticket, rank <= 4);
+    }
     return prizes;
+}
+
+// Gives the club the prizes for the ranks in a season that have been announced since the last call. Returns
+// null if there are none.
+std::shared_ptr<ResultReward> PayResultRewards(Caller& caller, Campaign& campaign) {
+    constexpr int leagueFirstPrize = 120, cupFirstPrize = 200;  // in coins
+    const SeasonCalendar calendar = caller.world.CalendarOf(campaign.season);
+    const bool isLeagueAnnounced = campaign.HasPlayed() && campaign.IsLeagueOver() &&
+                                   calendar.StartOf(Phase::GroupLeagueResult) <= caller.now;
+    const bool isCupAnnounced =
+        campaign.Self().tournament_ranking && calendar.StartOf(Phase::TournamentResult) <= caller.now;
+    const bool paysLeague = isLeagueAnnounced && !campaign.is_league_paid;
+    const bool paysCup = isCupAnnounced && !campaign.is_cup_paid;
+    if (!paysLeague && !paysCup) return nullptr;
+
+    auto result = std::make_shared<ResultReward>();
+    result->championship_season_id = campaign.season;
+    if (paysLeague) {
+        campaign.is_league_paid = true;
+        result->is_received_group_league = 1;
+        result->user_presents_group_league =
+            GivePrizes(caller, campaign.Self().group_ranking, leagueFirstPrize);
+    }
+    if (paysCup) {
+        campaign.is_cup_paid = true;
+        result->is_received_tournament = 1;
+        result->user_presents_tournament =
+            GivePrizes(caller, campaign.Self().tournament_ranking, cupFirstPrize);
+    }
+    return result;
 }
 
 // Puts the prizes for the final ranks into the present box, as soon as the results of the league or the cup
 // have been announced.
-MessageReceiveResultReward::MessageReceiveData PayResultRewards(Caller& caller) {
+MessageReceiveResultReward::MessageReceiveData PayAllResultRewards(Caller& caller) {
     caller.club->results_told = true;
     caller.world.pendingLoginSummaries.erase(caller.club->Id());
+
     const int current = caller.world.Calendar(caller.now).Season();
     for (auto& campaign : caller.club->campaigns) {
         if (campaign->HasDroppedOut(current)) continue;
-        SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
-        auto result = std::make_shared<ResultReward>();
-        result->championship_season_id = campaign->season;
-        if (!campaign->is_league_paid && campaign->HasPlayed() && campaign->IsLeagueOver() &&
-            calendar.StartOf(Phase::GroupLeagueResult) <= caller.now) {
-            campaign->is_league_paid = true;
-            result->is_received_group_league = 1;
-            result->user_presents_group_league = GivePrize(caller, campaign->Self().group_ranking, 120);
-        }
-        int rank = campaign->Self().tournament_ranking;
-        if (!campaign->is_cup_paid && rank && calendar.StartOf(Phase::TournamentResult) <= caller.now) {
-            campaign->is_cup_paid = true;
-            result->is_received_tournament = 1;
-            result->user_presents_tournament = GivePrize(caller, rank, 200);
-        }
-        if (result->is_received_group_league || result->is_received_tournament)
-            caller.club->results.push_back(result);
+        const auto result = PayResultRewards(caller, *campaign);
+        if (result) caller.club->results.push_back(result);
     }
-    return {{}, caller.club->results};
+    return {.result_rewards = caller.club->results};
 }
 
 MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     Caller& caller, const MessageGetChampionshipProfileList::MessageSendData& request) {
-    MessageGetChampionshipProfileList::MessageReceiveData reply;
-    auto club = caller.world.Find(request.user_id);
+    const auto club = caller.world.Find(request.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
+
     const int current = caller.world.Calendar(caller.now).Season();
+    MessageGetChampionshipProfileList::MessageReceiveData reply;
     reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
     // Omits past seasons without a rank. The club was withdrawn early in these seasons, or joined after the
     // last league match.
@@ -278,44 +338,43 @@ void AddChampionshipRequests(RequestRouter& requests) {
     requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& request) {
         Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetGroupMatchList::MessageReceiveData{
-            {},
-            OwnMatches(campaign, campaign.matches),
-            campaign.members,
-            Schedule(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
-            campaign.orders};
+            .championship_matches = OwnMatches(campaign, campaign.matches),
+            .match_members = campaign.members,
+            .schedules = Schedule(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
+            .team_orders = campaign.orders};
     });
     requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& request) {
         Campaign& campaign = CampaignOf(caller, request.championship_season_id);
-        return MessageGetGroupMemberList::MessageReceiveData{{}, MakeGroup(campaign), campaign.members};
+        return MessageGetGroupMemberList::MessageReceiveData{.championship_group = MakeGroup(campaign),
+                                                             .group_members = campaign.members};
     });
     requests.On<MessageGetGroupRanking>([](Caller& caller, const SeasonSendData& request) {
         using R = ChampionshipFootballerRecord;
         Campaign& campaign = CampaignOf(caller, request.championship_season_id);
-        return MessageGetGroupRanking::MessageReceiveData{{},
-                                                          Best(campaign, &R::rate, 30),
-                                                          Best(campaign, &R::mom_count, 30),
-                                                          Best(campaign, &R::goal_count, 30)};
+        return MessageGetGroupRanking::MessageReceiveData{
+            .rate_ranking = BestFootballers(campaign, &R::rate),
+            .mom_ranking = BestFootballers(campaign, &R::mom_count),
+            .goal_ranking = BestFootballers(campaign, &R::goal_count)};
     });
     requests.On<MessageGetGroupResult>(GetGroupResult);
     requests.On<MessageGetTournamentList>([](Caller& caller, const SeasonSendData& request) {
         Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetTournamentList::MessageReceiveData{
-            {},
-            1,
-            OwnMatches(campaign, campaign.cup),
-            campaign.cup_members,
-            Schedule(caller, campaign.season, Phase::TournamentMatch, cupRounds),
-            campaign.orders};
+            .first_round = 1,
+            .championship_tournaments = OwnMatches(campaign, campaign.cup),
+            .tournament_members = campaign.cup_members,
+            .schedules = Schedule(caller, campaign.season, Phase::TournamentMatch, cupRounds),
+            .team_orders = campaign.orders};
     });
     requests.On<MessageGetTournamentResult>(GetBracket);
     requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& request) {
         const Fixture fixture = FindFixture(caller, static_cast<int>(request.type), request.match_id);
         auto [home, away] = SidesOf(caller.world, fixture, caller.now);
-        return MessageGetTeamInfo::MessageReceiveData{{},
-                                                      home.LineUp(),
-                                                      away.LineUp(),
-                                                      ComputerFootballersOf(fixture.home, away),
-                                                      ComputerFootballersOf(fixture.away, home)};
+        return MessageGetTeamInfo::MessageReceiveData{
+            .home_match_team = home.LineUp(),
+            .away_match_team = away.LineUp(),
+            .home_footballers = ComputerFootballersOf(fixture.home, away),
+            .away_footballers = ComputerFootballersOf(fixture.away, home)};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& request) {
@@ -327,7 +386,7 @@ void AddChampionshipRequests(RequestRouter& requests) {
         });
     requests.On<MessageSetTeamOrder>(SetOrder);
     requests.On<MessageReceiveMatchReward>(PayMatchRewards);
-    requests.On<MessageReceiveResultReward>(PayResultRewards);
+    requests.On<MessageReceiveResultReward>(PayAllResultRewards);
     requests.On<MessageGetChampionshipProfileList>(GetHistory);
 }
 

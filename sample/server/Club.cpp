@@ -1,7 +1,6 @@
 #include "sample/server/Club.h"
 
 #include <algorithm>
-#include <boost/json.hpp>
 #include <limits>
 
 #include "game/core/GameDefinition.h"
@@ -14,7 +13,6 @@
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
-#include "game/net/JsonUtility.h"
 
 namespace sample {
 
@@ -32,10 +30,36 @@ std::shared_ptr<T> FindById(const List<T>& list, int id) {
     return found == list.end() ? nullptr : *found;
 }
 
-// Copies a record before it is changed, because a reply can still refer to the old record.
+// Replaces a record with a copy, which can then be changed. A reply can still refer to the old record.
 template <class T>
-std::shared_ptr<T> CopyForChange(std::shared_ptr<T>& record) {
-    return record = Clone(*record);
+std::shared_ptr<T> ReplaceWithCopy(std::shared_ptr<T>& record) {
+    record = Clone(*record);
+    return record;
+}
+
+// Does the same for the footballer with this id. Returns null if there is none.
+std::shared_ptr<UserFootballer> ReplaceWithCopy(List<UserFootballer>& footballers, int id) {
+    for (auto& footballer : footballers)
+        if (footballer->id == id) return ReplaceWithCopy(footballer);
+    return nullptr;
+}
+
+// Returns the number of limit breaks that a footballer needs to reach `level`.
+int RequiredLimitBreaks(const FootballerMaster& card, int level) {
+    int count = 0;
+    while (count < GameDefinition::Specification::LimitBreakMaxCount &&
+           level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, count))
+        ++count;
+    return count;
+}
+
+// Records that the player hasn't assigned any bonus points to the footballer's abilities.
+void ClearAssignedPoints(UserFootballer& footballer) {
+    using F = UserFootballer;
+    for (auto points : {&F::pas_point, &F::dri_point, &F::sho_point, &F::cut_point, &F::tkl_point,
+                        &F::blk_point, &F::sav_point, &F::rsh_point, &F::fed_point, &F::sep_point,
+                        &F::vsn_point, &F::men_point, &F::jdg_point, &F::rea_point})
+        footballer.*points = 0;
 }
 
 }  // namespace
@@ -52,7 +76,8 @@ void SetAbilities(UserFootballer& footballer, int percent) {
         {&F::tkl_base, Tkl}, {&F::blk_base, Blk}, {&F::sav_base, Sav}, {&F::rsh_base, Rsh},
         {&F::sep_base, Set}, {&F::vsn_base, Vsn}, {&F::men_base, Men}, {&F::jdg_base, Jdg},
         {&F::rea_base, Rea}};
-    FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
+
+    const FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
     for (auto [field, type] : abilities)
         footballer.*field =
             FootballerDatabaseExtension::GetAbility(card, footballer.level, type) * percent / 100;
@@ -60,40 +85,40 @@ void SetAbilities(UserFootballer& footballer, int percent) {
 }
 
 void AddExperience(UserFootballer& footballer, int exp) {
-    FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
-    int group = FootballerDatabaseExtension::GetLevelGroupID(card);
-    int cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId,
-                                                                  footballer.limit_break_num.value_or(0));
-    int before = footballer.level;
+    const FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(card);
+    const int levelCap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
+        card.RarityId, footballer.limit_break_num.value_or(0));
+    auto requiredExp = [levelGroup](int level) {
+        return FootballerLevelDatabase::GetLevelExp(levelGroup, level);
+    };
+
+    const int oldLevel = footballer.level;
     footballer.exp += exp;
-    while (footballer.level < cap &&
-           footballer.exp >= FootballerLevelDatabase::GetLevelExp(group, footballer.level + 1))
+    while (footballer.level < levelCap && footballer.exp >= requiredExp(footballer.level + 1))
         footballer.level++;
-    if (footballer.level == cap)
-        footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
+    if (footballer.level == levelCap) footballer.exp = std::min(footballer.exp, requiredExp(levelCap));
+
     // Each level earns the footballer `FreePt` hundredths of a point. `bonus_point` has the same unit, but
     // only increases by whole points.
-    int bonusPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
-    footballer.bonus_point = footballer.bonus_point.value_or(0) +
-                             (footballer.level * bonusPerLevel / 100 - before * bonusPerLevel / 100) * 100;
+    const int bonusPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
+    const int earnedPoints = footballer.level * bonusPerLevel / 100 - oldLevel * bonusPerLevel / 100;
+    footballer.bonus_point = footballer.bonus_point.value_or(0) + earnedPoints * 100;
     SetAbilities(footballer);
 }
 
-// Copies all fields that both records have, except the squad's type, number, name and set-piece takers, and
-// the flag that marks it as the current squad.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
-    boost::json::object source = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
-    for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",
-                                  "user_footballer_ck_id", "user_footballer_fk_id", "user_footballer_pk_id"})
-        source.erase(fieldName);
-    for (auto& [name, value] : source)
-        if (auto* old = team.if_contains(name)) *old = value;
-    JsonUtility::JsonToObject(team, to);
+    for (int slot = 0; slot < TeamMembers::SlotCount; slot++) to.Footballer(slot) = from.Footballer(slot);
+    for (int slot = 0; slot < TeamMembers::FieldSlotCount; slot++) to.Position(slot) = from.Position(slot);
+    to.user_footballer_captain_id = from.user_footballer_captain_id;
+    to.formation_id = from.formation_id;
+    to.tactic_id = from.tactic_id;
 }
 
 std::shared_ptr<Club> Club::Create(int id, const std::string& gameId, const std::string& name, int emblem,
                                    int uniform, std::int64_t now) {
     auto club = std::make_shared<Club>();
+
     UserData& user = *club->user;
     user.id = id;
     user.id_game = gameId;
@@ -103,11 +128,13 @@ std::shared_ptr<Club> Club::Create(int id, const std::string& gameId, const std:
     user.base_emblem_id = user.equip_emblem_id = emblem;
     user.base_uniform_id = user.equip_uniform_id = uniform;
     user.last_login_dt = FormatDate(now);
+
     club->point->id = club->point->user_id = id;
     club->vitality_time = now;
+    club->SetLevel(1);
+
     club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
     club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::Before;
-    club->SetLevel(1);
     return club;
 }
 
@@ -120,13 +147,14 @@ int Club::OwnedCount(int itemId) const {
 
 bool Club::Pay(int itemId, int count) {
     if (count < 0 || OwnedCount(itemId) < count) return false;
+
     if (itemId == ItemId::Coins) {
-        auto points = CopyForChange(point);
-        int freeCoins = std::min(count, points->cash_point_free);
+        auto points = ReplaceWithCopy(point);
+        const int freeCoins = std::min(count, points->cash_point_free);
         points->cash_point_free -= freeCoins;
         points->cash_point_paid -= count - freeCoins;
     } else if (itemId == ItemId::Cash) {
-        CopyForChange(point)->game_point -= count;
+        ReplaceWithCopy(point)->game_point -= count;
     } else {
         AddItem(itemId, -count);
     }
@@ -134,73 +162,80 @@ bool Club::Pay(int itemId, int count) {
 }
 
 void Club::RecoverVitality(std::int64_t now) {
-    const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
-    auto points = CopyForChange(point);
+    const std::int64_t secondsPerPoint =
+        std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
     vitality_time = std::min(vitality_time, now);  // needed if the system clock was turned back
-    std::int64_t recoveredPoints = (now - vitality_time) / step;
-    int missing = std::max(0, points->vitality_max - points->vitality);
-    if (recoveredPoints >= missing) {
-        points->vitality += missing;
-        points->vitality_recovered_dt = {};
+    const std::int64_t recoveredPoints = (now - vitality_time) / secondsPerPoint;
+
+    auto updated = ReplaceWithCopy(point);
+    const int missingPoints = std::max(0, updated->vitality_max - updated->vitality);
+    if (recoveredPoints >= missingPoints) {
+        updated->vitality += missingPoints;
+        updated->vitality_recovered_dt = {};
         vitality_time = now;
         return;
     }
-    points->vitality += static_cast<int>(recoveredPoints);
-    vitality_time += recoveredPoints * step;
-    missing -= static_cast<int>(recoveredPoints);
-    points->vitality_recovered_dt = FormatDate(vitality_time + std::int64_t(missing) * step);
+
+    updated->vitality += static_cast<int>(recoveredPoints);
+    updated->vitality_recovered_dt = FormatDate(vitality_time + missingPoints * secondsPerPoint);
+    vitality_time += recoveredPoints * secondsPerPoint;
 }
 
 bool Club::SpendVitality(int count, std::int64_t now) {
     RecoverVitality(now);
     if (point->vitality < count) return false;
-    CopyForChange(point)->vitality -= count;
-    RecoverVitality(now);
+
+    ReplaceWithCopy(point)->vitality -= count;
+    RecoverVitality(now);  // updates the time when the vitality will be full
     return true;
 }
 
 void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
-    for (const auto& player : players)
-        for (auto& footballer : footballers) {
-            if (!player->is_participated || footballer->id != player->user_footballer->id) continue;
-            auto record = CopyForChange(footballer);
-            record->match_cnt++;
-            record->goal_cnt += player->shoot_count;
-            record->mom_cnt += player->is_mom;
+    for (const auto& player : players) {
+        if (!player->is_participated) continue;
+        if (auto footballer = ReplaceWithCopy(footballers, player->user_footballer->id)) {
+            footballer->match_cnt++;
+            footballer->goal_cnt += player->shoot_count;
+            footballer->mom_cnt += player->is_mom;
         }
+    }
 }
 
 void Club::SpendStamina(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
     const int cost = staminaPerMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
-    for (const auto& player : players)
-        for (auto& footballer : footballers)
-            if (player->is_participated && footballer->id == player->user_footballer->id)
-                CopyForChange(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - cost);
+    for (const auto& player : players) {
+        if (!player->is_participated) continue;
+        if (auto footballer = ReplaceWithCopy(footballers, player->user_footballer->id))
+            footballer->stamina = std::max(0, footballer->stamina.value_or(0) - cost);
+    }
 }
 
 void Club::RecoverStamina(std::int64_t now) {
     if (!stamina_time || stamina_time > now) stamina_time = now;
-    int points = static_cast<int>((now - stamina_time) / staminaRecoveryInterval);
-    if (!points) return;
-    stamina_time += points * staminaRecoveryInterval;
-    for (auto& footballer : footballers)
-        if (!footballer->IsStaminaMax())
-            CopyForChange(footballer)->stamina =
-                std::min(footballer->GetStaminaMax(), footballer->stamina.value_or(0) + points);
+    const int recoveredPoints = static_cast<int>((now - stamina_time) / staminaRecoveryInterval);
+    if (!recoveredPoints) return;
+
+    stamina_time += recoveredPoints * staminaRecoveryInterval;
+    for (auto& footballer : footballers) {
+        if (footballer->IsStaminaMax()) continue;
+        const int stamina = footballer->stamina.value_or(0) + recoveredPoints;
+        ReplaceWithCopy(footballer)->stamina = std::min(footballer->GetStaminaMax(), stamina);
+    }
 }
 
-void Club::AddVitality(int count) { CopyForChange(point)->vitality += count; }
+void Club::AddVitality(int count) { ReplaceWithCopy(point)->vitality += count; }
 
 // A new level raises the maximum vitality and refills the vitality.
 void Club::AddExperience(int exp) {
-    auto updated = CopyForChange(user);
+    auto updated = ReplaceWithCopy(user);
+    const int oldLevel = updated->level;
     updated->exp += exp;
-    int before = updated->level;
     while (ClubDatabase::TryGet(updated->level + 1) &&
            updated->exp >= ClubDatabase::GetLevelExp(updated->level + 1))
         updated->level++;
-    if (updated->level == before) return;
-    auto points = CopyForChange(point);
+    if (updated->level == oldLevel) return;
+
+    auto points = ReplaceWithCopy(point);
     points->vitality_max = ClubDatabase::Get(updated->level).VitalityMax;
     points->vitality = std::max(points->vitality, points->vitality_max);
     points->vitality_recovered_dt = {};
@@ -213,27 +248,32 @@ void Club::SetLevel(int level) {
 }
 
 std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
-    if (itemId == ItemId::Coins || itemId == ItemId::Cash) {
-        auto points = CopyForChange(point);
-        (itemId == ItemId::Coins ? points->cash_point_free : points->game_point) += count;
+    if (itemId == ItemId::Coins) {
+        ReplaceWithCopy(point)->cash_point_free += count;
         return nullptr;
     }
+    if (itemId == ItemId::Cash) {
+        ReplaceWithCopy(point)->game_point += count;
+        return nullptr;
+    }
+
     auto found = std::ranges::find_if(items, [&](const auto& item) { return item->item_id == itemId; });
     if (found == items.end()) {
-        auto item = std::make_shared<UserItem>();
-        item->user_id = Id();
-        item->item_id = itemId;
-        found = items.insert(items.end(), item);
+        auto newItem = std::make_shared<UserItem>();
+        newItem->user_id = Id();
+        newItem->item_id = itemId;
+        found = items.insert(items.end(), newItem);
     }
-    auto item = CopyForChange(*found);
+
+    auto item = ReplaceWithCopy(*found);
     item->num += count;
     if (count > 0) item->new_flag = UserItem::NewFlag::After;
     return item;
 }
 
 std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
+    const FootballerMaster card = FootballerDatabase::Get(cardId);
     auto footballer = std::make_shared<UserFootballer>();
-    FootballerMaster card = FootballerDatabase::Get(cardId);
     footballer->id = NewId();
     footballer->footballer_id = cardId;
     footballer->user_id = Id();
@@ -241,21 +281,16 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    int limitBreaks = 0;  // number of limit breaks that a footballer needs to reach `level`
-    while (limitBreaks < GameDefinition::Specification::LimitBreakMaxCount &&
-           level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, limitBreaks))
-        ++limitBreaks;
+
+    const int limitBreaks = RequiredLimitBreaks(card, level);
     footballer->limit_break_num = limitBreaks;
     footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, limitBreaks);
     footballer->bonus_point = 0;
     footballer->get_dt = FormatDate(Now());
     footballer->new_flag = 1;
     SetAbilities(*footballer);
-    using F = UserFootballer;
-    for (auto point : {&F::pas_point, &F::dri_point, &F::sho_point, &F::cut_point, &F::tkl_point,
-                       &F::blk_point, &F::sav_point, &F::rsh_point, &F::fed_point, &F::sep_point,
-                       &F::vsn_point, &F::men_point, &F::jdg_point, &F::rea_point})
-        (*footballer).*point = 0;
+    ClearAssignedPoints(*footballer);
+
     footballers.push_back(footballer);
     if (std::ranges::find(history, cardId) == history.end()) history.push_back(cardId);
     return footballer;
@@ -272,16 +307,16 @@ int Club::FreeCapacity(int objectType, int objectId) const {
     constexpr int maxItemCount = 999;
     if (objectType == ObjectType::Footballer)
         return user->max_footballer_count - static_cast<int>(footballers.size());
-    const bool isCurrency = objectId == ItemId::Coins || objectId == ItemId::Cash;
-    return isCurrency ? std::numeric_limits<int>::max() : maxItemCount - OwnedCount(objectId);
+    if (IsCurrency(objectId)) return std::numeric_limits<int>::max();
+    return maxItemCount - OwnedCount(objectId);
 }
 
 std::shared_ptr<UserPresent> Club::Deliver(int objectType, int objectId, int count, std::string_view reason,
                                            std::int64_t now) {
     const int deliveredCount = std::clamp(FreeCapacity(objectType, objectId), 0, count);
     if (deliveredCount > 0) Give(objectType, objectId, deliveredCount);
-    return deliveredCount == count ? nullptr
-                                   : AddPresent(objectType, objectId, count - deliveredCount, reason, now);
+    if (deliveredCount == count) return nullptr;
+    return AddPresent(objectType, objectId, count - deliveredCount, reason, now);
 }
 
 std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int count,
@@ -290,15 +325,17 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
     present->id = NewId();
     present->user_id = Id();
     present->obj_type = static_cast<UserPresent::ObjType>(objectType);
-    present->state = UserPresent::PresentState::Unopened;
-    present->expire_date_state =
-        daysValid ? UserPresent::ExpireDateState::Expire : UserPresent::ExpireDateState::NotExpire;
     present->obj_id = objectId;
     present->obj_count = count;
     present->user_id_from = std::nullopt;
     present->reason_tk = reason;
-    if (daysValid) present->expire_dt = FormatDate(now + daysValid * secondsPerDay);
+    present->state = UserPresent::PresentState::Unopened;
     present->create_dt = FormatDate(now);
+    present->expire_date_state = UserPresent::ExpireDateState::NotExpire;
+    if (daysValid) {
+        present->expire_date_state = UserPresent::ExpireDateState::Expire;
+        present->expire_dt = FormatDate(now + daysValid * secondsPerDay);
+    }
     presents.push_back(present);
     return present;
 }
@@ -308,6 +345,13 @@ std::shared_ptr<UserTeam> Club::Team(int id) const { return FindById(teams, id);
 std::shared_ptr<UserItem> Club::Item(int id) const {
     auto found = std::ranges::find_if(items, [id](const auto& item) { return item->item_id == id; });
     return found == items.end() ? nullptr : *found;
+}
+
+std::shared_ptr<UserTeam> Club::Team(TeamType type, int setId) const {
+    auto found = std::ranges::find_if(teams, [=](const auto& team) {
+        return team->team_type == static_cast<int>(type) && team->team_set_id == setId;
+    });
+    return found == teams.end() ? nullptr : *found;
 }
 
 std::shared_ptr<UserTeam> Club::CurrentTeam(TeamType type) const {
@@ -333,15 +377,17 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->team_set_id = setId;
     team->current_flag = setId == 1;
     team->team_name = "TEAM_NAME_TEAM";
-    team->formation_id = 1;
-    team->tactic_id = 3;
+    team->formation_id = defaultFormation;
+    team->tactic_id = balancedTactic;
+    team->latest_save_team_dt = FormatDate(Now());
+
     for (int slot = 0; slot < UserTeam::SlotCount && slot < std::ssize(footballerIds); slot++)
         team->Footballer(slot) = footballerIds[static_cast<std::size_t>(slot)];
     for (int slot = 0; slot < UserTeam::FieldSlotCount && slot < std::ssize(fieldCells); slot++)
         team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
+
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
-    team->latest_save_team_dt = FormatDate(Now());
     teams.push_back(team);
     return team;
 }

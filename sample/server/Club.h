@@ -18,8 +18,15 @@ namespace sample {
 
 // Ids of the items that the server's code refers to.
 struct ItemId {
-    static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4;
+    static constexpr int Coins = 1, Cash = 2;
+    static constexpr int Ticket = 4, GoldenTicket = 4002, NightTicket = 4003;
+    static constexpr int Drink = 3001, PhysioKit = 3002, GoldenDrink = 3003;
+    static constexpr int TeamTalk = 8001, CaptainsTalk = 8002;
+    static constexpr int EnergyBar = 9001, EnergyPack = 9002;
+    static constexpr int NightBoots = 7021, LamplighterBoots = 7022, TideBoots = 7023, GripGloves = 7121;
+    static constexpr int FirstEmblem = 1001, FirstKit = 1020;
 };
+constexpr bool IsCurrency(int itemId) { return itemId == ItemId::Coins || itemId == ItemId::Cash; }
 
 using ItemType = game::ItemDatabase::ItemType;
 ItemType TypeOf(int itemId);  // returns ItemType(0) if there is no such item
@@ -29,6 +36,9 @@ struct ObjectType {
     static constexpr int Item = 1, Footballer = 2;
 };
 
+// Squads in the table m_footballer_preset.
+enum PresetType { NewClubPreset = 1, SampleClubPreset = 2 };
+
 // Returns random letters and digits, without 0, O, 1 and I, which are easily confused.
 template <class Source>
 std::string RandomText(std::size_t length, Source&& source) {
@@ -37,6 +47,7 @@ std::string RandomText(std::size_t length, Source&& source) {
     while (text.size() < length) text += letters[source() % letters.size()];
     return text;
 }
+constexpr std::size_t gameIdLength = 9;  // length of the random id that players search for
 
 // A club with its squads, items and other data. If `devices` is empty, the club is simulated. Most functions
 // read the master tables.
@@ -134,6 +145,7 @@ struct Club : game::DataBasis {
     std::shared_ptr<game::UserFootballer> Footballer(int id) const;
     std::shared_ptr<game::UserItem> Item(int id) const;
     std::shared_ptr<game::UserTeam> Team(int id) const;
+    std::shared_ptr<game::UserTeam> Team(game::TeamType type, int setId) const;
     std::shared_ptr<game::UserTeam> CurrentTeam(game::TeamType type) const;
     game::List<game::UserFootballer> FootballersOf(const game::UserTeam& team) const;
 

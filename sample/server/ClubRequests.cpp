@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
@@ -21,27 +22,75 @@ using enum MessageResultCode;
 
 namespace {
 
+using ClubProfile = MessageUserGetUserProfile::MessageReceiveData;
+
+void AddLeagueResults(const List<ChampionshipProfile>& seasons, ClubProfile& profile) {
+    for (const auto& season : seasons) {
+        profile.win += season->win_num;
+        profile.draw += season->draw_num;
+        profile.lose += season->lose_num;
+        profile.goal += season->goal_num;
+        profile.goal_against += season->goal_num - season->goal_difference;
+    }
+}
+
 // Adds a club's cup results to its profile, because SeasonsOf() only returns league results.
-void AddCupResults(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
+void AddCupResults(const Club& club, ClubProfile& profile) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
             if (!campaign->IsOwn(*match) || !match->match_result) continue;
             const bool isHome = match->championship_user_id_home == campaign->Self().id;
             const int scored = isHome ? match->home_score : match->away_score;
             const int conceded = isHome ? match->away_score : match->home_score;
-            record.win += scored > conceded;
-            record.lose += scored < conceded;
-            record.goal += scored;
-            record.goal_against += conceded;
+            profile.win += scored > conceded;
+            profile.lose += scored < conceded;
+            profile.goal += scored;
+            profile.goal_against += conceded;
         }
 }
 
-MessageUserGetUserProfile::MessageReceiveData GetProfile(
-    Caller& caller, const MessageUserGetUserProfile::MessageSendData& request) {
-    auto club = caller.world.Find(request.user_id.value_or(caller.club->Id()));
+// Adds the made-up results that the sample club starts with, unless SeasonsOf() already returns made-up
+// seasons for it.
+void AddMadeUpResults(const Club& club, ClubProfile& profile) {
+    const bool hasMadeUpSeasons = !club.campaigns.empty() && club.campaigns.front()->division;
+    if (hasMadeUpSeasons) return;
+
+    profile.win += club.win;
+    profile.draw += club.draw;
+    profile.lose += club.lose;
+    profile.goal += club.goal;
+    profile.goal_against += club.goal_against;
+}
+
+// Returns an honour for each of the last three seasons in which the club has a league rank. It shows the cup
+// rank if the club won the league and reached the semi-finals of the cup, otherwise the league rank. Seasons
+// in the beginners' division are skipped.
+List<MessageUserGetUserProfile::honors> RecentHonors(const List<ChampionshipProfile>& seasons) {
+    constexpr std::size_t maxHonors = 3;
+    constexpr int leagueHonor = 1, cupHonor = 2;
+    List<MessageUserGetUserProfile::honors> honors;
+    for (const auto& season : seasons | std::views::reverse) {
+        if (honors.size() == maxHonors) break;
+        if (!season->division_rank || !season->group_ranking) continue;
+
+        const int leagueRank = *season->group_ranking, cupRank = season->tournament_ranking.value_or(0);
+        const bool showsCup = leagueRank == 1 && cupRank > 0 && cupRank <= 4;
+        auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
+        honor->championship_season_id = season->championship_season_id;
+        honor->division_rank = season->division_rank;
+        honor->group_type = showsCup ? cupHonor : leagueHonor;
+        honor->ranking = showsCup ? cupRank : leagueRank;
+        honors.push_back(honor);
+    }
+    return honors;
+}
+
+ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageSendData& request) {
+    const auto club = caller.world.Find(request.user_id.value_or(caller.club->Id()));
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
+
     const UserData& user = *club->user;
-    MessageUserGetUserProfile::MessageReceiveData reply;
+    ClubProfile reply;
     reply.user_id = user.id;
     reply.equip_emblem_id = user.equip_emblem_id;
     reply.base_emblem_id = user.base_emblem_id;
@@ -51,54 +100,29 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.level = user.level;
     reply.id_game = user.id_game;
     reply.last_login_date = user.last_login_dt;
-    const int currentSeason = caller.world.Calendar(caller.now).Season();
-    reply.division_rank = caller.DivisionOf(*club);
-    reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
     reply.message = club->message;
-    reply.win = club->single_win;
-    reply.draw = club->single_draw;
-    reply.lose = club->single_lose;
-    reply.goal = club->single_goal;
-    reply.goal_against = club->single_goal_against;
+    reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
+
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
     // Sends all of the club's footballers. The profile only displays one squad, but the club can play its
     // matches with others.
     reply.user_footballer_list = club->footballers;
-    reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
+
+    reply.win = club->single_win;
+    reply.draw = club->single_draw;
+    reply.lose = club->single_lose;
+    reply.goal = club->single_goal;
+    reply.goal_against = club->single_goal_against;
+    const int currentSeason = caller.world.Calendar(caller.now).Season();
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
-    for (const auto& season : seasons) {
-        reply.win += season->win_num;
-        reply.draw += season->draw_num;
-        reply.lose += season->lose_num;
-        reply.goal += season->goal_num;
-        reply.goal_against += season->goal_num - season->goal_difference;
-    }
+    AddLeagueResults(seasons, reply);
     AddCupResults(*club, reply);
-    // Adds the made-up results that the sample club starts with, unless `seasons` already contains made-up
-    // seasons.
-    if (club->campaigns.empty() || !club->campaigns.front()->division) {
-        reply.win += club->win;
-        reply.draw += club->draw;
-        reply.lose += club->lose;
-        reply.goal += club->goal;
-        reply.goal_against += club->goal_against;
-    }
-    // Adds an honour for each of the last three seasons in which the club has a league rank. It shows the cup
-    // rank if the club won the league and reached the semi-finals of the cup, otherwise the league rank.
-    // Seasons in the beginners' division are skipped.
-    for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
-         ++season) {
-        if (!(*season)->division_rank || !(*season)->group_ranking) continue;
-        auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
-        honor->championship_season_id = (*season)->championship_season_id;
-        honor->division_rank = (*season)->division_rank;
-        const int league = *(*season)->group_ranking, cup = (*season)->tournament_ranking.value_or(0);
-        const bool isOfCup = league == 1 && cup > 0 && cup <= 4;
-        honor->group_type = isOfCup ? 2 : 1;
-        honor->ranking = isOfCup ? cup : league;
-        reply.recent_honors.push_back(honor);
-    }
+    AddMadeUpResults(*club, reply);
+
+    reply.division_rank = caller.DivisionOf(*club);
+    reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
+    reply.recent_honors = RecentHonors(seasons);
     return reply;
 }
 
@@ -106,31 +130,57 @@ MessageChangeUserEmblem::MessageReceiveData ChangeEquippedItem(Caller& caller, i
                                                                int UserData::*field) {
     if (TypeOf(itemId) != type || caller.club->OwnedCount(itemId) < 1)
         throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
+
     caller.club->user = Clone(*caller.club->user);
     (*caller.club->user).*field = itemId;
-    return {{}, caller.club->user};
+    return {.user = caller.club->user};
+}
+
+std::shared_ptr<MessageGetHomeInfo::HomeBannerInfo> MakeHomeBanner(const MasterHomeBannerMaster& row) {
+    auto banner = std::make_shared<MessageGetHomeInfo::HomeBannerInfo>();
+    banner->id = row.Id;
+    banner->disp_order = row.DispOrder;
+    banner->type = row.Type;
+    banner->param_int = row.ParamInt;
+    banner->web_url = row.WebUrl;
+    banner->banner_path = row.BannerPath;
+    banner->start_dt = row.StartDt;
+    banner->end_dt = row.EndDt;
+    return banner;
 }
 
 MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
                                                    const MessageGetHomeInfo::MessageSendData& request) {
     MessageGetHomeInfo::MessageReceiveData reply;
-    for (const auto& row : MasterHomeBannerDatabase::GetAll()) {
-        auto banner = std::make_shared<MessageGetHomeInfo::HomeBannerInfo>();
-        banner->id = row.Id;
-        banner->disp_order = row.DispOrder;
-        banner->type = row.Type;
-        banner->param_int = row.ParamInt;
-        banner->web_url = row.WebUrl;
-        banner->banner_path = row.BannerPath;
-        banner->start_dt = row.StartDt;
-        banner->end_dt = row.EndDt;
-        reply.home_banners.push_back(banner);
-    }
+    for (const auto& row : MasterHomeBannerDatabase::GetAll())
+        reply.home_banners.push_back(MakeHomeBanner(row));
+
+    const auto nextMatch = NextChallengeMatch(*caller.club);
     reply.user_info_list = std::make_shared<MessageGetHomeInfo::UserInfoList>();
-    reply.user_info_list->next_challenge_match = NextChallengeMatch(*caller.club);
-    if (auto next = reply.user_info_list->next_challenge_match)
-        reply.user_info_list->opponent_ovr = OpponentPower(next->challenge_match_id);
+    reply.user_info_list->next_challenge_match = nextMatch;
+    if (nextMatch) reply.user_info_list->opponent_ovr = OpponentPower(nextMatch->challenge_match_id);
+
     reply.marquee_list = RecentDraws(caller, request.language_id);
+    return reply;
+}
+
+// Returns the path of a web page and its host: the game server for the news, the asset host for all others.
+MessageGetWebviewLink::MessageReceiveData GetPageLink(Caller&,
+                                                      const MessageGetWebviewLink::MessageSendData& request) {
+    static constexpr int assetHost = 2, gameServer = 3;
+    static constexpr int newsPage = 100;
+    static const std::map<int, std::string> pagesOnAssetHost = {
+        {200, "/championship.html"}, {300, "/help.html"},  {401, "/terms.html"},
+        {501, "/legal.html"},        {601, "/coins.html"}, {602, "/buying.html"}};
+
+    MessageGetWebviewLink::MessageReceiveData reply;
+    if (request.page_type == newsPage) {
+        reply.link_type = gameServer;
+        reply.link = "/webview/news.html";
+    } else if (auto page = pagesOnAssetHost.find(request.page_type); page != pagesOnAssetHost.end()) {
+        reply.link_type = assetHost;
+        reply.link = page->second;
+    }
     return reply;
 }
 
@@ -169,26 +219,7 @@ void AddClubRequests(RequestRouter& requests) {
             ReceiveRewards(*caller.club, request.user_mission_ids, caller.now);
             return MissionsOf(*caller.club, caller.now);
         });
-    // Returns the path of a web page and its host: the game server for the news, the asset host for all
-    // others.
-    requests.On<MessageGetWebviewLink>(
-        [](Caller&, const MessageGetWebviewLink::MessageSendData& request) {
-            static constexpr int assetHost = 2, gameServer = 3;
-            static const std::map<int, std::string> pages = {
-                {200, "/championship.html"}, {300, "/help.html"},  {401, "/terms.html"},
-                {501, "/legal.html"},        {601, "/coins.html"}, {602, "/buying.html"}};
-            MessageGetWebviewLink::MessageReceiveData reply;
-            if (auto page = pages.find(request.page_type); page != pages.end()) {
-                reply.link_type = assetHost;
-                reply.link = page->second;
-            }
-            if (request.page_type == 100) {
-                reply.link_type = gameServer;
-                reply.link = "/webview/news.html";
-            }
-            return reply;
-        },
-        RequestRouter::Session::NotNeeded);
+    requests.On<MessageGetWebviewLink>(GetPageLink, RequestRouter::Session::NotNeeded);
 }
 
 }  // namespace sample

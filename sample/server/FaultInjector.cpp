@@ -1,6 +1,7 @@
 #include "sample/server/FaultInjector.h"
 
 #include <charconv>
+#include <span>
 
 #include "game/net/RequestCatalogue.h"
 
@@ -9,25 +10,47 @@ namespace {
 
 template <class T>
 bool Parse(const std::string& text, T& number) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    const char* textEnd = text.data() + text.size();
+    const auto [parsedEnd, error] = std::from_chars(text.data(), textEnd, number);
+    return error == std::errc() && parsedEnd == textEnd;
+}
+
+// Reads the words at the end of a command, which determine the affected requests: none (all requests), "once"
+// (the next one) or "once NUMBER". Returns false if there are any other words.
+bool ReadFrequency(std::span<const std::string> words, FaultInjector::Fault& fault) {
+    if (words.empty()) return true;
+    if (words[0] != "once" || words.size() > 2) return false;
+
+    int number = 1;
+    const bool isValid = words.size() == 1 || (Parse(words[1], number) && number > 0);
+    if (!isValid) return false;
+    fault.isOnce = true;
+    fault.requestsBefore = number - 1;
+    return true;
+}
+
+void AddEffects(const FaultInjector::Fault& fault, FaultInjector::Fault& sum) {
+    if (fault.code) sum.code = fault.code;
+    sum.isError |= fault.isError;
+    sum.isDropped |= fault.isDropped;
+    sum.isReplyLost |= fault.isReplyLost;
+    sum.delay += fault.delay;
 }
 
 }  // namespace
 
 std::string FaultInjector::Add(const std::vector<std::string>& words) {
     const std::string& command = words[0];
-    bool hasValue = command == "answer" || command == "delay";
-    std::size_t needed = hasValue ? 3 : 2;
+    const bool hasValue = command == "answer" || command == "delay";
+    const std::size_t requiredWords = hasValue ? 3 : 2;
     Fault fault;
-    const bool isCounted =
-        words.size() == needed + 2 && Parse(words.back(), fault.requestsBefore) && fault.requestsBefore-- > 0;
-    fault.isOnce = words.size() > needed && words[needed] == "once";
-    if (words.size() != needed + fault.isOnce + isCounted)
+    if (words.size() < requiredWords || !ReadFrequency(std::span(words).subspan(requiredWords), fault))
         return command + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
+
     fault.path = words[1];
     if (fault.path != "*" && !game::FindRequest(fault.path))
         return "there is no request \"" + fault.path + "\"";
+
     if (command == "answer") {
         int code = 0;
         if (!Parse(words[2], code)) return "\"" + words[2] + "\" is not a result code";
@@ -35,9 +58,11 @@ std::string FaultInjector::Add(const std::vector<std::string>& words) {
     } else if (command == "delay") {
         if (!Parse(words[2], fault.delay) || fault.delay < 0)
             return "\"" + words[2] + "\" is not a number of seconds";
-    } else {
-        (command == "fail" ? fault.isError : command == "lose" ? fault.isReplyLost : fault.isDropped) = true;
     }
+    fault.isError = command == "fail";
+    fault.isReplyLost = command == "lose";
+    fault.isDropped = command == "drop";
+
     std::lock_guard lock(mutex);
     faults.push_back(fault);
     return "";
@@ -50,22 +75,20 @@ void FaultInjector::Clear() {
 
 FaultInjector::Fault FaultInjector::Take(const std::string& path) {
     std::lock_guard lock(mutex);
-    Fault all;
-    for (auto fault = faults.begin(); fault != faults.end();) {
+    Fault sum;
+    for (auto next = faults.begin(); next != faults.end();) {
+        const auto fault = next++;
         const bool isMatching = fault->path == path || fault->path == "*";
-        if (!isMatching || fault->requestsBefore > 0) {
-            if (isMatching) --fault->requestsBefore;
-            ++fault;
+        if (!isMatching) continue;
+        if (fault->requestsBefore > 0) {
+            --fault->requestsBefore;
             continue;
         }
-        if (fault->code) all.code = fault->code;
-        all.isError |= fault->isError;
-        all.isDropped |= fault->isDropped;
-        all.isReplyLost |= fault->isReplyLost;
-        all.delay += fault->delay;
-        fault = fault->isOnce ? faults.erase(fault) : std::next(fault);
+
+        AddEffects(*fault, sum);
+        if (fault->isOnce) faults.erase(fault);
     }
-    return all;
+    return sum;
 }
 
 }  // namespace sample

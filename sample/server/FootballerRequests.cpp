@@ -24,24 +24,31 @@ namespace {
 
 using F = UserFootballer;
 
-// Copies a footballer's record before it is changed, because a reply can still refer to the old record.
-// Rejects the request if the club has no such footballer.
-std::shared_ptr<F> CopyForChange(Club& club, int id) {
-    for (auto& footballer : club.footballers)
-        if (footballer->id == id) return footballer = Clone(*footballer);
+// Replaces a footballer's record with a copy, which can then be changed. A reply can still refer to the old
+// record. Rejects the request if the club has no such footballer.
+std::shared_ptr<F> ReplaceWithCopy(Club& club, int id) {
+    for (auto& footballer : club.footballers) {
+        if (footballer->id != id) continue;
+        footballer = Clone(*footballer);
+        return footballer;
+    }
     throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
+}
+
+bool IsMember(const UserTeam& team, int footballerId) {
+    return std::ranges::count(team.GetUserFootballerIDList(), footballerId) > 0;
 }
 
 // Refuses to remove footballers who are locked, in a championship squad, listed twice, or not in the club.
 void CheckRemovable(const Club& club, const List<int>& ids) {
     for (int id : ids) {
-        auto footballer = club.Footballer(id);
+        const auto footballer = club.Footballer(id);
         if (!footballer || std::ranges::count(ids, id) != 1) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
         if (footballer->lock_flag == F::LockFlag::On)
             throw Refusal(INVALID_ARGUMENT, "a footballer is locked");
+
         for (const auto& team : club.teams)
-            if (team->team_type == static_cast<int>(TeamType::Championship) &&
-                std::ranges::count(team->GetUserFootballerIDList(), id) > 0)
+            if (team->team_type == static_cast<int>(TeamType::Championship) && IsMember(*team, id))
                 throw Refusal(USER_FOOTBALLER_IS_CONTAINED_CS_TEAM);
     }
 }
@@ -53,16 +60,19 @@ int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     auto isKeeper = [](const F& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
     };
+    auto powerOf = [](const F& footballer) {
+        return footballer.GetTotalPower(FootballerGridPositionType::None);
+    };
+
     std::set<int> persons;
     for (const auto& member : club.FootballersOf(team)) persons.insert(member->GetPersonId());
     std::shared_ptr<F> best;
-    auto power = [](const F& footballer) {
-        return footballer.GetTotalPower(FootballerGridPositionType::None);
-    };
-    for (const auto& other : club.footballers)
-        if (other->trade_stat == F::TradeFlag::Normal && isKeeper(*other) == isKeeper(removed) &&
-            !persons.contains(other->GetPersonId()) && (!best || power(*other) > power(*best)))
-            best = other;
+    for (const auto& candidate : club.footballers) {
+        if (isKeeper(*candidate) != isKeeper(removed)) continue;
+        if (candidate->trade_stat != F::TradeFlag::Normal || persons.contains(candidate->GetPersonId()))
+            continue;
+        if (!best || powerOf(*candidate) > powerOf(*best)) best = candidate;
+    }
     return best ? best->id : 0;
 }
 
@@ -74,26 +84,32 @@ void RemoveEquipment(Club& club, F& footballer) {
     if (!equipment || !equipment->Consumption) club.AddItem(item, 1);
 }
 
+// Replaces a footballer who has been removed from the club in all squads, also as a captain or set-piece
+// taker.
+void ReplaceInTeams(Club& club, const F& removed) {
+    for (auto& team : club.teams) {
+        if (!IsMember(*team, removed.id)) continue;
+        team = Clone(*team);
+        const int substitute = FindSubstitute(club, *team, removed);
+        for (int slot = 0; slot < UserTeam::SlotCount; slot++)
+            if (team->Footballer(slot) == removed.id) team->Footballer(slot) = substitute;
+        for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
+                          &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
+            if ((*team).*role == removed.id) (*team).*role = substitute;
+    }
+}
+
 // Removes footballers from the club and replaces them in its squads. Returns the records of the removed
 // footballers for the reply.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag reason) {
     List<F> removed = Empty;
     for (int id : ids) {
-        auto footballer = CopyForChange(club, id);
+        auto footballer = ReplaceWithCopy(club, id);
         footballer->delete_stat = reason;
         RemoveEquipment(club, *footballer);
-        removed.push_back(footballer);
         std::erase(club.footballers, footballer);
-        for (auto& team : club.teams) {
-            if (std::ranges::count(team->GetUserFootballerIDList(), id) == 0) continue;
-            team = Clone(*team);
-            const int substitute = FindSubstitute(club, *team, *footballer);
-            for (int slot = 0; slot < UserTeam::SlotCount; slot++)
-                if (team->Footballer(slot) == id) team->Footballer(slot) = substitute;
-            for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
-                              &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
-                if ((*team).*role == id) (*team).*role = substitute;
-        }
+        ReplaceInTeams(club, *footballer);
+        removed.push_back(footballer);
     }
     return removed;
 }
@@ -101,48 +117,75 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag reason) {
 // Returns the experience that the footballer `base` gains when `material` is used up to train him. Must match
 // the value that the training screen shows in advance.
 int ExperienceOf(const FootballerMaster& base, const F& material) {
-    FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
+    const FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
     if (card.BaseExp == 0) return 0;
+
     float bonus = 0;
     if (FootballerDatabaseExtension::GetBasePosition(base) ==
         FootballerDatabaseExtension::GetBasePosition(card))
         bonus += ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_POSITION");
     if (base.AttributeType == card.AttributeType)
         bonus += ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_ATTRIBUTE");
-    int ratio = FootballerLevelDatabase::GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(card),
-                                                      material.level)
-                    .ExpRatio;
-    int exp = card.BaseExp + card.BaseExp * ratio / 100;
+
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(card);
+    const int levelBonus = FootballerLevelDatabase::GetLevelData(levelGroup, material.level).ExpRatio;
+    const int exp = card.BaseExp + card.BaseExp * levelBonus / 100;
     return static_cast<int>(std::floor(exp * ((bonus + card.BaseExp) / card.BaseExp)));
+}
+
+// Returns true if `ids` contains footballers who can be used up to train the footballer `baseId`.
+bool AreOtherFootballers(const List<int>& ids, int baseId) {
+    return !ids.empty() && std::ranges::find(ids, baseId) == ids.end();
+}
+
+// Removes the footballers who were used up to train the footballer `base`. Returns the reply.
+template <class Reply>
+Reply FinishTraining(Caller& caller, const std::shared_ptr<F>& base, const List<int>& materialIds,
+                     F::DeleteFlag reason) {
+    Reply reply;
+    reply.user_footballers = Remove(*caller.club, materialIds, reason);
+    reply.user_footballers.insert(reply.user_footballers.begin(), base);
+    reply.user_point = caller.club->point;
+    CountMissionEvent(*caller.club, MissionEvent::Train, caller.now);
+    return reply;
+}
+
+// Returns the random result of a training. 0: normal experience, 1: 50% more, 2: twice as much.
+int RollTrainingResult(World& world) {
+    const int roll = world.Random(1, 100);
+    if (roll > 95) return 2;
+    return roll > 80 ? 1 : 0;
 }
 
 MessageUserExecReinforce::MessageReceiveData Reinforce(
     Caller& caller, const MessageUserExecReinforce::MessageSendData& request) {
     Club& club = *caller.club;
     CheckRemovable(club, request.target_ids);
-    auto base = CopyForChange(club, request.base_id);
-    FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
-    int group = FootballerDatabaseExtension::GetLevelGroupID(card);
-    int price = FootballerLevelDatabase::GetLevelData(group, base->level).ComposeGamePoint;
-    if (request.target_ids.empty() ||
-        std::ranges::find(request.target_ids, request.base_id) != request.target_ids.end())
+    auto base = ReplaceWithCopy(club, request.base_id);
+    if (!AreOtherFootballers(request.target_ids, request.base_id))
         throw Refusal(INVALID_ARGUMENT, "training needs other footballers");
+
+    const FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(card);
+    const int price = FootballerLevelDatabase::GetLevelData(levelGroup, base->level).ComposeGamePoint;
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int exp = 0;
     for (int id : request.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
-    MessageUserExecReinforce::MessageReceiveData reply;
-    int roll = caller.world.Random(1, 100);
-    // The random result of the training. 0: normal experience, 1: 50% more, 2: twice as much.
-    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;
-    AddExperience(*base, exp + exp * reply.success_result / 2);
+    const int trainingResult = RollTrainingResult(caller.world);
+    AddExperience(*base, exp + exp * trainingResult / 2);
 
-    reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::ComposeDelete);
-    reply.user_footballers.insert(reply.user_footballers.begin(), base);
-    reply.user_point = club.point;
-    CountMissionEvent(club, MissionEvent::Train, caller.now);
+    auto reply = FinishTraining<MessageUserExecReinforce::MessageReceiveData>(
+        caller, base, request.target_ids, F::DeleteFlag::ComposeDelete);
+    reply.success_result = trainingResult;
     return reply;
+}
+
+// Returns how much a footballer contributes to a limit break when he is used up for it.
+int LimitBreakPointsOf(const F& material) {
+    const int rarity = FootballerDatabase::Get(material.footballer_id).RarityId;
+    return FootballerRarityDatabase::Get(rarity).StarNum + material.star_num.value_or(0) / 2;
 }
 
 MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
@@ -150,39 +193,30 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     constexpr int lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
     Club& club = *caller.club;
     CheckRemovable(club, request.target_ids);
-    auto base = CopyForChange(club, request.base_id);
-    FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
-    int rarity = card.RarityId, done = base->limit_break_num.value_or(0);
+    auto base = ReplaceWithCopy(club, request.base_id);
+    const FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
     for (int id : request.target_ids)
         if (club.Footballer(id)->GetPersonId() != card.PersonId)
             throw Refusal(INVALID_ARGUMENT, "a limit break needs cards of the same person");
-    if (request.target_ids.empty() ||
-        std::ranges::find(request.target_ids, request.base_id) != request.target_ids.end() ||
-        done >= lastLimitBreak)
+    int limitBreaks = base->limit_break_num.value_or(0);
+    if (!AreOtherFootballers(request.target_ids, request.base_id) || limitBreaks >= lastLimitBreak)
         throw Refusal(INVALID_ARGUMENT, "no limit break is possible");
-    int price = FootballerRarityDatabase::GetLimitBreakCost(rarity, done);
+
+    const int price = FootballerRarityDatabase::GetLimitBreakCost(card.RarityId, limitBreaks);
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int points = base->star_num.value_or(0);
-    for (int id : request.target_ids) {
-        auto material = club.Footballer(id);
-        int stars =
-            FootballerRarityDatabase::Get(FootballerDatabase::Get(material->footballer_id).RarityId).StarNum;
-        points += stars + material->star_num.value_or(0) / 2;
-    }
-    base->star_num = std::min(points, FootballerRarityDatabase::GetMaxPts(rarity));
-    while (done < lastLimitBreak &&
-           *base->star_num >= FootballerRarityDatabase::GetLimitBreakPts(rarity, done))
-        done++;
-    base->limit_break_num = done;
+    for (int id : request.target_ids) points += LimitBreakPointsOf(*club.Footballer(id));
+    points = std::min(points, FootballerRarityDatabase::GetMaxPts(card.RarityId));
+    while (limitBreaks < lastLimitBreak &&
+           points >= FootballerRarityDatabase::GetLimitBreakPts(card.RarityId, limitBreaks))
+        limitBreaks++;
+    base->star_num = points;
+    base->limit_break_num = limitBreaks;
 
-    MessageUserExecLimitBreak::MessageReceiveData reply;
-    reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::LimitBreakDelete);
-    reply.user_footballers.insert(reply.user_footballers.begin(), base);
-    reply.user_point = club.point;
-    CountMissionEvent(club, MissionEvent::Train, caller.now);
-    return reply;
+    return FinishTraining<MessageUserExecLimitBreak::MessageReceiveData>(caller, base, request.target_ids,
+                                                                         F::DeleteFlag::LimitBreakDelete);
 }
 
 MessageUserSellUserFootballer::MessageReceiveData Sell(
@@ -190,11 +224,12 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     Club& club = *caller.club;
     CheckRemovable(club, request.user_footballer_ids);
     for (int id : request.user_footballer_ids) {
-        auto footballer = club.Footballer(id);
-        int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
-        club.AddItem(ItemId::Cash,
-                     FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer->level * 10);
+        const auto footballer = club.Footballer(id);
+        const int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
+        const int price = FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer->level * 10;
+        club.AddItem(ItemId::Cash, price);
     }
+
     MessageUserSellUserFootballer::MessageReceiveData reply;
     reply.user_footballers = Remove(club, request.user_footballer_ids, F::DeleteFlag::SoldDelete);
     reply.user_point = club.point;
@@ -203,7 +238,7 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
 
 // For each ability, the request's field with the newly assigned points, and the footballer's field with the
 // sum of all points assigned so far.
-constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
+constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assignedPoints[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},
     {&FootballerAssignParameter::sho_point, &F::sho_point},
@@ -221,34 +256,40 @@ constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> a
 
 MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
     Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& request) {
-    auto footballer = CopyForChange(*caller.club, request.user_footballer_id);
+    auto footballer = ReplaceWithCopy(*caller.club, request.user_footballer_id);
     if (!request.assign_parameters) throw Refusal(INVALID_ARGUMENT, "the points are missing");
+
     int total = 0;
-    for (auto [from, to] : assigned) {
-        int points = (*request.assign_parameters).*from;
+    for (auto [newPoints, allPoints] : assignedPoints) {
+        const int points = (*request.assign_parameters).*newPoints;
         if (points < 0) throw Refusal(INVALID_ARGUMENT, "assigned points can't be reduced");
         total += points;
     }
-    if (total * 100 > footballer->bonus_point.value_or(0)) throw Refusal(NOT_ENOUGH_POINT);
-    *footballer->bonus_point -= total * 100;
-    for (auto [from, to] : assigned)
-        (*footballer).*to = ((*footballer).*to).value_or(0) + (*request.assign_parameters).*from;
-    return {{}, footballer};
+    const int price = total * 100;  // `bonus_point` is in hundredths of a point
+    if (price > footballer->bonus_point.value_or(0)) throw Refusal(NOT_ENOUGH_POINT);
+
+    *footballer->bonus_point -= price;
+    for (auto [newPoints, allPoints] : assignedPoints) {
+        const int oldPoints = ((*footballer).*allPoints).value_or(0);
+        (*footballer).*allPoints = oldPoints + (*request.assign_parameters).*newPoints;
+    }
+    return {.user_footballer = footballer};
 }
 
 MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& request) {
     static constexpr int putOn = 1;
     Club& club = *caller.club;
-    auto footballer = CopyForChange(club, request.target_id);
-    int item = request.set_type == putOn ? request.item_id.value_or(0) : 0;
+    auto footballer = ReplaceWithCopy(club, request.target_id);
+    const int item = request.set_type == putOn ? request.item_id.value_or(0) : 0;
     if (item) {
         if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this item isn't equipment");
         if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     }
+
     RemoveEquipment(club, *footballer);
     footballer->equipment_id = item;
-    return {{}, footballer, club.items};
+    return {.user_footballer = footballer, .user_items = club.items};
 }
 
 // Fully restores the stamina of several footballers, using as many items as needed. The id 0 in the request
@@ -258,26 +299,41 @@ MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Club& club = *caller.club;
     if (TypeOf(request.item_id) != ItemType::FootballerStaminaItem)
         throw Refusal(INVALID_ARGUMENT, "this item doesn't restore stamina");
+
     List<int> ids = request.user_footballer_ids;
     std::erase(ids, 0);
-    int needed = 0;
+    int itemCount = 0;
     for (int id : ids) {
         const auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
-        needed += footballer->GetMaxStaminaItemNum(request.item_id);
+        itemCount += footballer->GetMaxStaminaItemNum(request.item_id);
     }
-    if (!club.Pay(request.item_id, needed)) throw Refusal(NOT_ENOUGH_POINT);
+    if (!club.Pay(request.item_id, itemCount)) throw Refusal(NOT_ENOUGH_POINT);
+
     MessageRecoverUserFootballerStamina::MessageReceiveData reply;
     for (int id : ids) {
-        reply.user_footballers.push_back(CopyForChange(club, id));
-        reply.user_footballers.back()->stamina = reply.user_footballers.back()->GetStaminaMax();
+        auto footballer = ReplaceWithCopy(club, id);
+        footballer->stamina = footballer->GetStaminaMax();
+        reply.user_footballers.push_back(footballer);
     }
     reply.user_items = club.items;
     return reply;
 }
 
-// Uses one item on each footballer. Drinks restore a percentage of his stamina. Team talks raise his form to
-// the best level for a number of days.
+void RestoreStaminaBy(F& footballer, int percent) {
+    const int maxStamina = footballer.max_stamina.value_or(0);
+    const int restoredStamina = (maxStamina * percent + 99) / 100;  // rounded up
+    footballer.stamina = std::min(maxStamina, footballer.stamina.value_or(0) + restoredStamina);
+}
+
+// Raises the footballer's form to the best level for a number of days. If an earlier team talk is still in
+// effect, the new one extends it.
+void HoldTeamTalk(F& footballer, int days, std::int64_t now) {
+    const std::int64_t start = std::max(now, ParseDate(footballer.vital_boost_dt));
+    footballer.vital_boost_dt = FormatDate(start + days * secondsPerDay);
+}
+
+// Uses one item on each footballer: a drink or a team talk.
 MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
     Caller& caller, const MessageUseFootballerItem::MessageSendData& request) {
     Club& club = *caller.club;
@@ -285,22 +341,19 @@ MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
     const ItemType type = TypeOf(request.item_id);
     if (type != ItemType::FootballerStaminaItem && type != ItemType::FootballerConditionBoost)
         throw Refusal(INVALID_ARGUMENT, "this item can't be used on footballers");
+
     for (int id : ids)
         if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
     if (!club.Pay(request.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
+
     const int effect = ItemDatabase::Get(request.item_id).ItemParam1;
     MessageUseFootballerItem::MessageReceiveData reply;
     for (int id : ids) {
-        auto footballer = CopyForChange(club, id);
-        if (type == ItemType::FootballerStaminaItem) {
-            int maxStamina = footballer->max_stamina.value_or(0);
-            int restored = (maxStamina * effect + 99) / 100;
-            footballer->stamina = std::min(maxStamina, footballer->stamina.value_or(0) + restored);
-        } else {
-            // If an earlier team talk is still in effect, the new one extends it.
-            const std::int64_t since = std::max(caller.now, ParseDate(footballer->vital_boost_dt));
-            footballer->vital_boost_dt = FormatDate(since + effect * secondsPerDay);
-        }
+        auto footballer = ReplaceWithCopy(club, id);
+        if (type == ItemType::FootballerStaminaItem)
+            RestoreStaminaBy(*footballer, effect);
+        else
+            HoldTeamTalk(*footballer, effect, caller.now);
         reply.user_footballers.push_back(footballer);
     }
     reply.user_items = club.items;
@@ -311,7 +364,7 @@ MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
 
 void AddFootballerRequests(RequestRouter& requests) {
     requests.On<MessageUserGetUserFootballerList>([](Caller& caller) {
-        return MessageUserGetUserFootballerList::MessageReceiveData{{}, caller.club->footballers};
+        return MessageUserGetUserFootballerList::MessageReceiveData{.footballers = caller.club->footballers};
     });
     requests.On<MessageGetUserFootballerHistory>([](Caller& caller) {
         MessageGetUserFootballerHistory::MessageReceiveData reply;
@@ -325,13 +378,13 @@ void AddFootballerRequests(RequestRouter& requests) {
     });
     requests.On<MessageSetLockStateUserFootballer>(
         [](Caller& caller, const MessageSetLockStateUserFootballer::MessageSendData& request) {
-            auto footballer = CopyForChange(*caller.club, request.user_footballer_id);
+            auto footballer = ReplaceWithCopy(*caller.club, request.user_footballer_id);
             footballer->lock_flag = request.lock_state ? F::LockFlag::On : F::LockFlag::Off;
-            return MessageSetLockStateUserFootballer::MessageReceiveData{{}, footballer};
+            return MessageSetLockStateUserFootballer::MessageReceiveData{.user_footballer = footballer};
         });
     requests.On<MessageSetUserFootballerNewFlag>(
         [](Caller& caller, const MessageSetUserFootballerNewFlag::MessageSendData& request) {
-            for (int id : request.user_footballer_ids) CopyForChange(*caller.club, id)->new_flag = 0;
+            for (int id : request.user_footballer_ids) ReplaceWithCopy(*caller.club, id)->new_flag = 0;
         });
     requests.On<MessageSetUserFootballerEquipment>(Equip);
     requests.On<MessageUserAssignUserFootballerParameters>(Assign);

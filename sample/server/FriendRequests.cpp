@@ -15,8 +15,6 @@ using enum MessageResultCode;
 
 namespace {
 
-using Relation = MessageGetFriends::StateType;
-
 bool IsBetween(const Friendship& friendship, int firstId, int secondId) {
     return (friendship.from == firstId && friendship.to == secondId) ||
            (friendship.from == secondId && friendship.to == firstId);
@@ -46,23 +44,36 @@ void AcceptRequest(const World& world, Friendship& friendship, std::int64_t now)
 
 enum class FriendFilter { Friends, Received, Sent, SentAndFriends };
 
+bool MatchesFilter(const Friendship& friendship, FriendFilter filter, int userId) {
+    const bool isSender = friendship.from == userId, isReceiver = friendship.to == userId;
+    const bool isFriend = friendship.is_accepted && (isSender || isReceiver);
+    const bool isSentRequest = !friendship.is_accepted && isSender;
+    const bool isReceivedRequest = !friendship.is_accepted && isReceiver;
+    switch (filter) {
+        case FriendFilter::Friends:
+            return isFriend;
+        case FriendFilter::Received:
+            return isReceivedRequest;
+        case FriendFilter::Sent:
+            return isSentRequest;
+        case FriendFilter::SentAndFriends:
+            return isSentRequest || isFriend;
+    }
+    return false;
+}
+
 MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, FriendFilter filter) {
+    const int ownId = caller.club->Id();
     MessageGetFriends::MessageReceiveData reply;
-    int self = caller.club->Id();
     for (const auto& friendship : caller.world.Friendships()) {
-        bool isSender = friendship->from == self, isReceiver = friendship->to == self;
-        bool isListed =
-            friendship->is_accepted
-                ? (isSender || isReceiver) &&
-                      (filter == FriendFilter::Friends || filter == FriendFilter::SentAndFriends)
-                : (isReceiver && filter == FriendFilter::Received) ||
-                      (isSender && (filter == FriendFilter::Sent || filter == FriendFilter::SentAndFriends));
-        auto other = caller.world.Find(isSender ? friendship->to : friendship->from);
-        if (!isListed || !other) continue;
-        auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
-        info->user_id = other->Id();
-        info->friend_state = FriendState(caller.world, self, other->Id());
-        reply.user_friends.push_back(info);
+        const int otherId = friendship->from == ownId ? friendship->to : friendship->from;
+        const auto other = caller.world.Find(otherId);
+        if (!other || !MatchesFilter(*friendship, filter, ownId)) continue;
+
+        auto relation = std::make_shared<MessageGetFriends::UserFriendInfo>();
+        relation->user_id = otherId;
+        relation->friend_state = FriendState(caller.world, ownId, otherId);
+        reply.user_friends.push_back(relation);
         reply.user_profiles.push_back(
             std::make_shared<UserProfile>(other->Profile(caller.DivisionOf(*other))));
     }
@@ -76,13 +87,15 @@ void CheckFriendLimits(Caller& caller, const Club& other) {
 
 MessageGetFriends::MessageReceiveData RequestFriendship(
     Caller& caller, const MessageRequestFriend::MessageSendData& request) {
-    auto other = caller.world.Find(request.partner_user_id);
+    const auto other = caller.world.Find(request.partner_user_id);
     if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
     if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
-    auto friendship = FindFriendship(caller.world, caller.club->Id(), other->Id());
+
+    const auto friendship = FindFriendship(caller.world, caller.club->Id(), other->Id());
     if (friendship && friendship->is_accepted) throw Refusal(FRIEND_ALREADY);
     if (friendship && friendship->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckFriendLimits(caller, *other);
+
     if (friendship)  // the other club has already sent a friend request
         AcceptRequest(caller.world, *friendship, caller.now);
     else
@@ -93,22 +106,26 @@ MessageGetFriends::MessageReceiveData RequestFriendship(
 MessageGetFriends::MessageReceiveData Respond(Caller& caller,
                                               const MessageRespondFriendRequest::MessageSendData& request) {
     using Response = MessageRespondFriendRequest::ResponsType;
-    auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
+    const auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
     if (!friendship) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
     if (friendship->is_accepted) throw Refusal(FRIEND_WAS_ALREADY);
-    auto response = static_cast<Response>(request.response_type);
-    bool isOwn = friendship->from == caller.club->Id();
-    if (response == Response::Cancel && isOwn) {
+
+    // A club can cancel its own request, and accept or reject the request of another club.
+    const auto response = static_cast<Response>(request.response_type);
+    const bool isOwnRequest = friendship->from == caller.club->Id();
+    if (isOwnRequest) {
+        if (response != Response::Cancel) throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
         caller.world.EndFriendship(friendship);
         return ListFriends(caller, FriendFilter::Sent);
     }
-    if (isOwn || (response != Response::Dany && response != Response::Accept))
-        throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
+
     if (response == Response::Dany) {
         caller.world.EndFriendship(friendship);
-    } else {
+    } else if (response == Response::Accept) {
         CheckFriendLimits(caller, *caller.world.Find(request.partner_user_id));
         AcceptRequest(caller.world, *friendship, caller.now);
+    } else {
+        throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
     }
     return ListFriends(caller, FriendFilter::Received);
 }
@@ -117,7 +134,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
 // anybody could use them to log in to the clubs.
 boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
-    bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
+    const bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
     for (const auto& club : caller.world.Clubs()) {
         const UserData& user = *club->user;
         if (club == caller.club || (isByName ? user.name : user.id_game) != request.search_id) continue;
@@ -131,49 +148,73 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
         reply.users.push_back(found);
     }
     if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
+
+    // The keys for these ids are present, but empty.
     boost::json::object json = RequestRouter::Write(reply);
     for (boost::json::value& user : json["users"].get_array())
         for (const char* identifier : {"uuid", "facebook_account"}) user.get_object()[identifier] = "";
     return json;
 }
 
+bool HasPlayer(const World& world, int clubId) {
+    const auto club = world.Find(clubId);
+    return club && !club->devices.empty();
+}
+
+// Some of the simulated clubs reject all friend requests.
+bool RejectsFriends(int clubId) { return clubId % 13 == 0; }
+
+void AnswerFriendRequests(World& world, std::int64_t now, bool isImmediate) {
+    constexpr std::int64_t responseDelay = 30;
+    // Uses a copy of the list, because rejected requests are removed from it.
+    const List<Friendship> friendships = world.Friendships();
+    for (const auto& request : friendships) {
+        if (request->is_accepted || HasPlayer(world, request->to)) continue;
+        if (!isImmediate && now < request->since + responseDelay) continue;
+        if (RejectsFriends(request->to)) {
+            world.EndFriendship(request);
+            continue;
+        }
+        const auto sender = world.Find(request->from);
+        if (!sender || CanAddFriend(world, *sender)) AcceptRequest(world, *request, now);
+    }
+}
+
+// Sends a request to each player who has no unanswered one and didn't receive any in the last hour.
+void SendFriendRequests(World& world, std::int64_t now, bool isImmediate) {
+    constexpr std::int64_t requestInterval = 3600;
+    for (const auto& club : world.Clubs()) {
+        if (club->devices.empty()) continue;
+
+        std::int64_t latestRequest = 0;
+        bool hasPendingRequest = false;
+        for (const auto& friendship : world.Friendships()) {
+            if (friendship->to != club->Id()) continue;
+            latestRequest = std::max(latestRequest, friendship->since);
+            hasPendingRequest |= !friendship->is_accepted;
+        }
+        if (hasPendingRequest || (!isImmediate && now < latestRequest + requestInterval)) continue;
+
+        const auto sender = std::ranges::find_if(world.Clubs(), [&](const auto& other) {
+            return other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id());
+        });
+        if (sender != world.Clubs().end()) world.AddFriendship((*sender)->Id(), club->Id(), now);
+    }
+}
+
 }  // namespace
 
 int FriendState(const World& world, int userId, int otherId) {
-    auto friendship = FindFriendship(world, userId, otherId);
-    if (!friendship) return 0;
-    if (friendship->is_accepted) return static_cast<int>(Relation::Friends);
-    return friendship->from == userId ? 1 : 2;
+    constexpr int none = 0, requestSent = 1, requestReceived = 2;
+    const auto friendship = FindFriendship(world, userId, otherId);
+    if (!friendship) return none;
+    if (friendship->is_accepted) return static_cast<int>(MessageGetFriends::StateType::Friends);
+    return friendship->from == userId ? requestSent : requestReceived;
 }
 
 void SimulateFriends(World& world, std::int64_t now, bool isImmediate) {
-    constexpr std::int64_t responseDelay = 30, requestInterval = 3600;
-    auto hasPlayer = [&](int id) { return world.Find(id) && !world.Find(id)->devices.empty(); };
-    for (const auto& request : std::vector(world.Friendships().begin(), world.Friendships().end())) {
-        if (request->is_accepted || hasPlayer(request->to) ||
-            (!isImmediate && now < request->since + responseDelay))
-            continue;
-        if (request->to % 13 == 0)
-            world.EndFriendship(request);
-        else if (const auto sender = world.Find(request->from); !sender || CanAddFriend(world, *sender))
-            AcceptRequest(world, *request, now);
-    }
-    for (const auto& club : world.Clubs()) {
-        if (club->devices.empty()) continue;
-        std::int64_t last = 0;
-        bool hasPendingRequest = false;
-        for (const auto& friendship : world.Friendships())
-            if (friendship->to == club->Id()) {
-                last = std::max(last, friendship->since);
-                hasPendingRequest |= !friendship->is_accepted;
-            }
-        if (hasPendingRequest || (!isImmediate && now < last + requestInterval)) continue;
-        for (const auto& other : world.Clubs())
-            if (other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id())) {
-                world.AddFriendship(other->Id(), club->Id(), now);
-                break;
-            }
-    }
+    AnswerFriendRequests(world, now, isImmediate);
+    SendFriendRequests(world, now, isImmediate);
 }
 
 void AddFriendRequests(RequestRouter& requests) {

@@ -13,6 +13,7 @@
 namespace httplib {
 struct Request;
 struct Response;
+class Server;
 }  // namespace httplib
 
 namespace sample {
@@ -30,7 +31,7 @@ public:
         // copy of the club.
         std::string changeId, changePassword;
     };
-    explicit GameServer(Settings settings);
+    explicit GameServer(Settings serverSettings);
     ~GameServer();
 
     void Start();
@@ -52,19 +53,21 @@ public:
     void RecordTo(const std::string& file);
 
 private:
+    void AddHttpHandlers(httplib::Server& server);
     void Handle(const httplib::Request& request, httplib::Response& response);
     void Respond(const std::string& path, const httplib::Request& request, httplib::Response& response,
                  const FaultInjector::Fault& fault);
     boost::json::object MakeReply(const std::string& path, const httplib::Request& request,
                                   const FaultInjector::Fault& fault);
+    boost::json::object CallHandler(const std::string& path, const httplib::Request& request, Caller& caller);
     void SendPage(const httplib::Request& request, httplib::Response& response);
     void SendMasterData(const httplib::Request& request, httplib::Response& response);
     bool HasValidHash(const httplib::Request& request) const;
     void Check(const std::string& path, const httplib::Request& request,
                const RequestRouter::Handler& handler, const Caller& caller) const;
     void AddStartRequests();
-    std::string BeginSeason(const std::vector<std::string>& words);  // runs the command "season"
-    void Record(const httplib::Request& request, const std::string& reply);
+    std::string SetBanLevel(const std::vector<std::string>& words);  // runs the command "ban"
+    void Record(const httplib::Request& request, const httplib::Response& response);
 
     Settings settings;
     std::string assetHost;

@@ -40,23 +40,39 @@ std::string UnmirroredNameOf(int id) {
 }
 
 Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
-    Highlights::Attack attack{pickup, highlight.Id, highlight.KeyScene};
-    const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
-                          highlight.SceneId4,   highlight.SceneId5, highlight.SceneIdShoot,
-                          highlight.SceneIdGoal};
-    for (int i = 0; i < 7; i++) {
-        if (!scenes[i]) continue;
-        attack.scenes.push_back(UnmirroredNameOf(scenes[i]));
-        if (i < 5) attack.steps[i] = {true, ChangesCarrier(attack.scenes.back())};
-        if (i == 5) attack.isHeader = IsHeader(attack.scenes.back());
+    Highlights::Attack attack{.pickup = pickup, .highlight = highlight.Id, .keyScene = highlight.KeyScene};
+    const int scenesBeforeShot[] = {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3,
+                                    highlight.SceneId4, highlight.SceneId5};
+    for (std::size_t i = 0; i < std::size(scenesBeforeShot); i++) {
+        if (!scenesBeforeShot[i]) continue;
+        attack.scenes.push_back(UnmirroredNameOf(scenesBeforeShot[i]));
+        attack.changesCarrier[i] = ChangesCarrier(attack.scenes.back());
     }
-    int passes = 0;
-    for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].changesCarrier;
+    if (highlight.SceneIdShoot) {
+        attack.scenes.push_back(UnmirroredNameOf(highlight.SceneIdShoot));
+        attack.isHeader = IsHeader(attack.scenes.back());
+    }
+    if (highlight.SceneIdGoal) attack.scenes.push_back(UnmirroredNameOf(highlight.SceneIdGoal));
+
+    int passes = 0;  // after the duel
+    for (std::size_t i = highlight.KeyScene - 1; i < std::size(scenesBeforeShot); i++)
+        passes += attack.changesCarrier[i];
     attack.attackerShoots = passes % 2 == 0;  // an even number of passes returns the ball to the attacker
     return attack;
 }
 
 }  // namespace
+
+int Highlights::PenaltyOf(const Attack& attack, Wing wing, const Outcome& outcome, const History& history) {
+    auto isSeen = [&](const std::string& scene) { return history.scenes.contains(scene); };
+    const bool isLost = outcome.duel == HighlightActionResultType::Failure;
+    int penalty = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
+    if (wing != outcome.wing) penalty += wing == Middle ? 5 : 9;
+    if (outcome.isHeader && attack.isHeader != *outcome.isHeader) penalty += 100;
+    if (!isLost && attack.attackerShoots != outcome.attackerShoots) penalty += 200;
+    if (history.highlights.contains(attack.highlight)) penalty += 400;
+    return penalty;
+}
 
 std::string Highlights::SceneOf(int highlight) {
     const MatchHighlightMaster& row = MatchHighlightDatabase::Get(highlight);
@@ -71,20 +87,23 @@ const Highlights& Highlights::All() {
 Highlights::Highlights() {
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
         pickups.insert(row.Id);
-        int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
         // Highlights on the wings are listed twice, for the first and the second row of grid cells. Skip the
         // second entry.
-        bool isSecondRow = row.GridNum / 10 == 2;
-        if (row.Id >= firstCommentaryRow || isSecondRow) continue;
+        const int gridRow = row.GridNum / 10, column = row.GridNum % 10;
+        if (row.Id >= firstCommentaryRow || gridRow == 2) continue;
+
+        const int wing = column == Left || column == Right ? column : int(Middle);
         attacks[{static_cast<HighlightActionType>(row.ActionType),
                  static_cast<HighlightActionResultType>(row.ActionResult),
                  static_cast<HighlightShootResultType>(row.ShootResult), wing}]
             .push_back(ReadAttack(row.Id, MatchHighlightDatabase::Get(row.HighlightId)));
     }
+
     for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll()) {
         fouls[{row.Injury, row.CardType}].push_back(row.HighlightId);
-        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 1)
-            penaltyAreaFouls.insert(row.HighlightId);
+        const int gridRow = MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10;
+        const bool isInPenaltyArea = gridRow == 1;
+        if (isInPenaltyArea) penaltyAreaFouls.insert(row.HighlightId);
     }
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);

@@ -25,11 +25,9 @@ public:
         int pickup = 0;     // id in m_match_highlight_pickup
         int highlight = 0;  // id in m_match_highlight
         int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
-        // The scenes before the shot. An attack has up to five of them.
-        struct Step {
-            bool exists = false;
-            bool changesCarrier = false;  // after the scene, another attacker has the ball
-        } steps[5];
+        // For each scene before the shot: true if another attacker has the ball afterwards. An attack has up
+        // to five such scenes.
+        bool changesCarrier[5] = {};
         bool attackerShoots = false;  // the attacker who wins the duel is also the shooter
         bool isHeader = false;
         std::vector<std::string> scenes;
@@ -51,20 +49,13 @@ public:
     // already shown. Adds the attack to `history`.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
-        const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
-        std::vector<std::pair<int, const Attack*>> candidates;
+        std::vector<std::pair<int, const Attack*>> candidates;  // with their penalties
         for (Wing wing : {Left, Middle, Right})
-            for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing})) {
-                auto isSeen = [&](const auto& scene) { return history.scenes.contains(scene); };
-                int penalty = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
-                if (wing != outcome.wing) penalty += wing == Middle ? 5 : 9;
-                if (outcome.isHeader && attack.isHeader != *outcome.isHeader) penalty += 100;
-                if (!isLost && attack.attackerShoots != outcome.attackerShoots) penalty += 200;
-                if (history.highlights.contains(attack.highlight)) penalty += 400;
-                candidates.emplace_back(penalty, &attack);
-            }
+            for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing}))
+                candidates.emplace_back(PenaltyOf(attack, wing, outcome, history), &attack);
         const int lowestPenalty = std::ranges::min(candidates).first;
         std::erase_if(candidates, [&](const auto& candidate) { return candidate.first > lowestPenalty; });
+
         const Attack& attack = *candidates[random() % candidates.size()].second;
         history.highlights.insert(attack.highlight);
         history.scenes.insert(attack.scenes.begin(), attack.scenes.end());
@@ -102,6 +93,9 @@ public:
 
 private:
     Highlights();
+    // Returns how badly an attack on the given wing matches `outcome`, and how much of it has been shown
+    // before.
+    static int PenaltyOf(const Attack& attack, Wing wing, const Outcome& outcome, const History& history);
     // Returns the name of the scene with the shot, or of the first scene if the highlight has no shot.
     static std::string SceneOf(int highlight);
 

@@ -7,15 +7,17 @@ namespace sample {
 
 std::string InventoryText(const game::UserPoint& point, const game::List<game::UserItem>& items,
                           const game::List<game::UserFootballer>& footballers) {
-    std::map<int, int> counts;
-    for (const auto& item : items) counts[item->item_id] += item->num;
     std::ostringstream text;
     text << "coins=" << point.cash_point_paid + point.cash_point_free << " cash=" << point.game_point;
-    for (auto [item, count] : counts)
+
+    std::map<int, int> itemCounts;  // sorted by item id, so that inventories can be compared
+    for (const auto& item : items) itemCounts[item->item_id] += item->num;
+    for (auto [item, count] : itemCounts)
         if (count > 0) text << " item" << item << "=" << count;
-    std::map<int, const game::UserFootballer*> sorted;
-    for (const auto& footballer : footballers) sorted[footballer->id] = footballer.get();
-    for (auto [id, footballer] : sorted)
+
+    std::map<int, const game::UserFootballer*> sortedFootballers;
+    for (const auto& footballer : footballers) sortedFootballers[footballer->id] = footballer.get();
+    for (auto [id, footballer] : sortedFootballers)
         text << " " << id << "=" << footballer->footballer_id << "/level" << footballer->level << "/exp"
              << footballer->exp << "/breaks" << footballer->limit_break_num.value_or(0) << "/points"
              << footballer->bonus_point.value_or(0) << "/wears" << footballer->equipment_id;

@@ -32,43 +32,68 @@ int CountUnopened(const Club& club) {
         club.presents, [](const auto& present) { return present->state == PresentState::Unopened; }));
 }
 
-bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::MessageSendData& request) {
-    using Request = MessageItemGetPresentList::MessageSendData;
-    bool isItem = present.obj_type == UserPresent::ObjType::Item;
-    bool isCurrency = isItem && (present.obj_id == ItemId::Coins || present.obj_id == ItemId::Cash);
-    bool hasRequestedType = request.obj_type == Request::ObjType::OnlyItem         ? isItem && !isCurrency
-                            : request.obj_type == Request::ObjType::OnlyFootballer ? !isItem
-                            : request.obj_type == Request::ObjType::OnlyOhter      ? isCurrency
-                                                                                   : true;
-    bool canExpire = present.expire_date_state == UserPresent::ExpireDateState::Expire;
-    bool hasRequestedExpiry = request.expire_date_state == Request::ExpirationState::No     ? !canExpire
-                              : request.expire_date_state == Request::ExpirationState::Have ? canExpire
-                                                                                            : true;
-    // The client has two lists: presents that can still be opened, and a history of opened and expired ones.
-    bool isUnopened = present.state == PresentState::Unopened;
-    return hasRequestedType && hasRequestedExpiry &&
-           isUnopened == (request.state == Request::PresentState::Unopened);
+using PresentListRequest = MessageItemGetPresentList::MessageSendData;
+
+bool HasRequestedType(const UserPresent& present, PresentListRequest::ObjType requestedType) {
+    const bool isItem = present.obj_type == UserPresent::ObjType::Item;
+    const bool isCurrencyPresent = isItem && IsCurrency(present.obj_id);
+    switch (requestedType) {
+        case PresentListRequest::ObjType::OnlyItem:
+            return isItem && !isCurrencyPresent;
+        case PresentListRequest::ObjType::OnlyFootballer:
+            return !isItem;
+        case PresentListRequest::ObjType::OnlyOhter:
+            return isCurrencyPresent;
+        default:
+            return true;
+    }
 }
 
-MessageItemGetPresentList::MessageReceiveData ListPresents(
-    Caller& caller, const MessageItemGetPresentList::MessageSendData& request) {
-    using Order = MessageItemGetPresentList::MessageSendData::SortOrder;
+bool HasRequestedExpiry(const UserPresent& present, PresentListRequest::ExpirationState requestedState) {
+    const bool canExpire = present.expire_date_state == UserPresent::ExpireDateState::Expire;
+    switch (requestedState) {
+        case PresentListRequest::ExpirationState::No:
+            return !canExpire;
+        case PresentListRequest::ExpirationState::Have:
+            return canExpire;
+        default:
+            return true;
+    }
+}
+
+bool IsInList(const UserPresent& present, const PresentListRequest& request) {
+    // The client has two lists: presents that can still be opened, and a history of opened and expired ones.
+    const bool isUnopened = present.state == PresentState::Unopened;
+    const bool wantsUnopened = request.state == PresentListRequest::PresentState::Unopened;
+    return isUnopened == wantsUnopened && HasRequestedType(present, request.obj_type) &&
+           HasRequestedExpiry(present, request.expire_date_state);
+}
+
+void SortPresents(List<UserPresent>& presents, PresentListRequest::SortOrder order) {
+    using enum PresentListRequest::SortOrder;
+    const bool isByOpening = order == OpenOld || order == OpenNew;
+    std::ranges::stable_sort(presents, {}, [&](const auto& present) -> const std::string& {
+        return isByOpening ? present->open_dt : present->create_dt;
+    });
+    const bool isNewestFirst = order == New || order == OpenNew;
+    if (isNewestFirst) std::ranges::reverse(presents);
+}
+
+MessageItemGetPresentList::MessageReceiveData ListPresents(Caller& caller,
+                                                           const PresentListRequest& request) {
     ExpirePresents(*caller.club, caller.now);
     List<UserPresent> presents = Empty;
     for (const auto& present : caller.club->presents)
-        if (MatchesFilter(*present, request)) presents.push_back(present);
-    bool isSortedByOpening = request.order == Order::OpenOld || request.order == Order::OpenNew;
-    std::ranges::stable_sort(presents, {}, [&](const auto& present) -> const std::string& {
-        return isSortedByOpening ? present->open_dt : present->create_dt;
-    });
-    if (request.order == Order::New || request.order == Order::OpenNew) std::ranges::reverse(presents);
+        if (IsInList(*present, request)) presents.push_back(present);
+    SortPresents(presents, request.order);
 
+    const int count = static_cast<int>(presents.size()), pageSize = std::max(1, request.per_page);
+    const int first = std::max(0, request.page - 1) * pageSize;  // the first page has the number 1
+    const int end = std::min(count, first + pageSize);
     MessageItemGetPresentList::MessageReceiveData reply;
-    int count = static_cast<int>(presents.size()), page = std::max(1, request.per_page);
     reply.item_count = count;
-    reply.max_page = (count + page - 1) / page;
-    for (int i = std::max(0, request.page - 1) * page; i < count && i < std::max(1, request.page) * page; i++)
-        reply.item_list.push_back(presents[i]);
+    reply.max_page = (count + pageSize - 1) / pageSize;
+    for (int i = first; i < end; i++) reply.item_list.push_back(presents[i]);
     return reply;
 }
 
@@ -78,43 +103,61 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
     using enum OpenedPresent::ReceiveResult;
     if (present.state == PresentState::Opened) return AlreadyRceived;
     if (present.state == PresentState::Expired) return Expires;
+
     const int type = static_cast<int>(present.obj_type);
     if (club.FreeCapacity(type, present.obj_id) < present.obj_count)
         return type == ObjectType::Footballer ? FullFootballers : FullItems;
+
     club.Give(type, present.obj_id, present.obj_count);
     present.state = PresentState::Opened;
     present.open_dt = FormatDate(now);
     return Success;
 }
 
+// Returns true if the club has never owned the item or footballer in a present.
+bool HasNewContent(const Club& club, const UserPresent& present) {
+    if (present.obj_type == UserPresent::ObjType::Footballer)
+        return std::ranges::find(club.history, present.obj_id) == club.history.end();
+    return !club.Item(present.obj_id);
+}
+
 MessageItemGetPresent::MessageReceiveData OpenPresents(
     Caller& caller, const MessageItemGetPresent::MessageSendData& request) {
+    using enum OpenedPresent::ReceiveResult;
     Club& club = *caller.club;
     ExpirePresents(club, caller.now);
+    const std::size_t oldFootballerCount = club.footballers.size();
+
     MessageItemGetPresent::MessageReceiveData reply;
-    std::size_t before = club.footballers.size();
     for (auto& present : club.presents) {
         if (std::ranges::find(request.ids, present->id) == request.ids.end()) continue;
         auto opened = std::make_shared<OpenedPresent>();
-        opened->is_new = present->obj_type == UserPresent::ObjType::Footballer
-                             ? std::ranges::find(club.history, present->obj_id) == club.history.end()
-                             : !club.Item(present->obj_id);
+        opened->is_new = HasNewContent(club, *present);
         present = Clone(*present);
         opened->result = Open(club, *present, caller.now);
         static_cast<UserPresent&>(*opened) = *present;
-        using enum OpenedPresent::ReceiveResult;
+
         reply.open_cnt += opened->result == Success;
         reply.overflow_cnt += opened->result == FullFootballers || opened->result == FullItems;
         reply.expired_cnt += opened->result == Expires;
         reply.user_presents.push_back(opened);
     }
+
     reply.user_items = club.items;
     reply.user_footballers = Empty;
-    for (std::size_t i = before; i < club.footballers.size(); i++)
+    for (std::size_t i = oldFootballerCount; i < club.footballers.size(); i++)
         reply.user_footballers.push_back(club.footballers[i]);
     reply.user_point = club.point;
     reply.item_count = CountUnopened(club);
     return reply;
+}
+
+// Clears the season results once the player has seen them.
+void ClearSeenResults(Caller& caller) {
+    const bool areSeen = std::exchange(caller.club->results_told, false);
+    if (!areSeen || caller.club->results.empty()) return;
+    caller.club->results.clear();
+    caller.world.isDirty = true;
 }
 
 }  // namespace
@@ -124,21 +167,18 @@ void AddItemRequests(RequestRouter& requests) {
     requests.On<MessageItemGetPresent>(OpenPresents);
     requests.On<MessageGetNewPresentNum>([](Caller& caller) {
         ExpirePresents(*caller.club, caller.now);
-        // Clears the season results once the player has seen them: the home screen sends this request after
-        // displaying them.
-        if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty()) {
-            caller.club->results.clear();
-            caller.world.isDirty = true;
-        }
-        return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
+        ClearSeenResults(caller);  // the home screen sends this request after displaying them
+        return MessageGetNewPresentNum::MessageReceiveData{.num = CountUnopened(*caller.club)};
     });
     requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& request) {
         if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
         if (!caller.club->Pay(request.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
+
         caller.club->AddVitality(ItemDatabase::Get(request.item_id).ItemParam1);
         caller.club->RecoverVitality(caller.now);
-        return MessageUseUserItem::MessageReceiveData{{}, caller.club->items, caller.club->point};
+        return MessageUseUserItem::MessageReceiveData{.user_items = caller.club->items,
+                                                      .user_point = caller.club->point};
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -31,7 +32,17 @@ struct Attack {
     FootballerState* starter = nullptr;  // plays the first pass of the attack
 
     bool IsGoal() const { return shot == game::HighlightShootResultType::Success; }
+    // Returns true if the duel is the shot itself, not a dribble or a pass before it.
+    bool StartsWithShot() const {
+        return action == game::HighlightActionType::Sho_Blk || action == game::HighlightActionType::Sho_Gk;
+    }
 };
+
+constexpr int middleOfGoal = 13;  // the grid cell in front of the goal
+
+// If a simulated attack doesn't have the required result, it is repeated with this new boost for the
+// attackers, which is slightly higher if they must score, and slightly lower if they must not.
+constexpr float AdjustBoost(float boost, bool mustScore) { return boost * (mustScore ? 1.01f : 1 / 1.01f); }
 
 // Simulates a match turn by turn. In each turn, one side attacks. Side 0 is the home team, side 1 the away
 // team.
@@ -52,28 +63,40 @@ private:
     const T& PickOne(const std::vector<T>& list) {
         return list[Pick(0, static_cast<int>(list.size()) - 1)];
     }
-
+    float RandomForm() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
     float RandomInRange(const std::string& range);
+
+    int Lead(int side) const { return sides[side].goals - sides[1 - side].goals; }
+
+    void ApplyOverrides();
     void ScheduleTurns();
     void PlayHalf();
     void PlayTurn();
+    void UpdatePossession();
     int ChooseAttackingSide();
 
     // Forces (true) or prevents (false) a goal in a turn. Empty: the simulation decides.
     using Goal = std::optional<bool>;
-    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal& goal);
+    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal goal);
     // Simulate one turn in which `side` attacks. Return false if the event, such as a foul or a special
-    // skill, is impossible in this turn.
+    // skill, is impossible in this turn. PlayRandomEvent also returns false if no event happens.
     bool PlayEvent(MatchEvent event, int side, Goal goal);
+    bool PlayRandomEvent(int side, Goal goal);
     void PlayAttack(int side, Goal goal);
-    bool PlaySpecialSkill(int side, bool isAttack, bool isBond);
+    enum class SkillType { Attacking, Defensive };
+    bool PlaySpecialSkill(int side, SkillType type, bool isBond);
     bool PlayFoul(int side, MatchEvent event, Goal goal);
     bool PlayCorner(int side, Goal goal);
     void PlaySetPiece(game::UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
                       FootballerState& shooter, Goal goal);
     void PlayDecidingAttack();
+    std::shared_ptr<game::UserGameFinalizePhase> MakeDecidingScene(int side, FootballerState& shooter);
 
+    Highlights::Wing ChooseWing();
+    game::HighlightActionType ChooseAction();
     Attack SimulateAttack(int side, float boost);
+    void SimulateShot(Attack& attack, int side, float boost);
+    void ShootAtKeeper(Attack& attack, int side, float boost);
     FootballerState* ChooseAttacker(const TeamState& own, int column, game::FootballerAbilityType type,
                                     const FootballerGroup& excluded);
     FootballerState* ChooseDefender(const TeamState& other, int column, game::FootballerAbilityType type,
@@ -81,23 +104,47 @@ private:
     Duelist MakeDuelist(const TeamState& own, FootballerState* footballer, game::FootballerAbilityType type,
                         float boost, bool mayUseSkill = true);
     Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill);
-    float RandomForm() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
-    void Show(const Attack& attack, int side);
+
+    // Creates the record of an event in the current turn. `records` are the earlier events of the same type.
+    template <class Record>
+    std::shared_ptr<Record> MakeRecord(const game::List<Record>& records, int side) const {
+        auto record = std::make_shared<Record>();
+        record->id = static_cast<int>(records.size()) + 1;
+        record->match_id = options.id;
+        record->game_progress = half;
+        record->turn = turn;
+        record->is_home = side == 0;
+        return record;
+    }
+    void AddScene(const Attack& attack, int side);
     void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
                            const Highlights::Attack& highlight, int side);
-    void Rate(const Attack& attack, int side);
-    void Score(int side, FootballerState& scorer);
+    void AddSpecialScene(int side, int owner, int skillId, const FootballerGroup& performers);
     int PickupWithCommentary(const Highlights::Attack& highlight, int side) const;
+    void CountSkills(const Attack& attack, int side);
+    void Rate(const Attack& attack);
+    void Score(int side, FootballerState& scorer);
+
+    enum Card { NoCard = 0, YellowCard = 1, RedCard = 2 };
+    FootballerState* ChooseFouler(const TeamState& team, MatchEvent event);
+    FootballerState* ChooseFouledFootballer(const TeamState& team, bool isInjured);
+    Card ChooseCard(MatchEvent event, const FootballerState& fouler);
+    int DrawFoulHighlight(bool isInjured, int card, bool isPenalty);
+    static void CountFoul(FootballerState& fouler, Card card);
+    void SendOff(TeamState& team, FootballerState& footballer, game::UserGameAccidentPhase& phase);
 
     void SchedulePlans();
-    void FollowPlans(int side);
+    void FollowTacticsPlan(int side);
+    void FollowSubstitutionPlan(int side);
+    std::optional<int> DueSubstitution(int side) const;
     float SubstitutionWeight(const FootballerState& footballer) const;
     FootballerState& ChooseReplacement(const TeamState& own, const FootballerState& out);
     void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);
 
     void FinishHalf();
-    void Rate();
+    void FinishRatings();
+    void ChooseManOfTheMatch();
     MatchReview Review(int side);
 
     PlayedMatch match;
@@ -109,14 +156,15 @@ private:
     } plans[2];
     std::mt19937& random;
     TeamState sides[2];  // home, away
-    int half = 1, turn = 0;
+    int half = 1;        // 3 during the additional attack that decides a tied cup match
+    int turn = 0;
     std::vector<int> turns[2];  // for each half, the numbers (from 1) of the turns with highlights
     int turnsLeft = 0;          // number of turns with highlights that are still to be played
     // Number of goals that each side must still score. Empty if the result isn't predetermined.
     std::optional<int> goalsLeft[2];
     Highlights::History shownHighlights;
-    std::set<int> usedSpecialSkills;
-    bool allowsHeader = false;  // true if the current attack can end with a header
+    std::set<std::pair<int, int>> usedSpecialSkills;  // side and id of the skill
+    bool allowsHeader = false;                        // true if the current attack can end with a header
     float homePossession = 0.5f;
     float worstForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");

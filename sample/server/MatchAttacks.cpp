@@ -1,6 +1,7 @@
 #include "sample/server/Match.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
@@ -20,11 +21,114 @@ using Scene = MatchApiReceiveData::UserGameScene;
 using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
-constexpr int middleOfGoal = 13;
 // Factor for the goalkeeper's strength against shots from open play.
 constexpr float keeperOpenPlayFactor = 1.28f;
 // Factor for the strength of the footballer who has the ball in a duel.
 constexpr float ballCarrierFactor = 1.08f;
+
+bool IsHeaderSkill(int skill) { return skill / 10 == headerSkill; }
+
+// The abilities that decide a duel.
+struct DuelAbilities {
+    FootballerAbilityType attack, defense;
+};
+DuelAbilities AbilitiesFor(Action action) {
+    switch (action) {
+        case Action::Pas:
+            return {.attack = Pas, .defense = Cut};
+        case Action::Dri:
+            return {.attack = Dri, .defense = Tkl};
+        default:
+            return {.attack = Sho, .defense = Blk};
+    }
+}
+
+// Returns how many points a skill adds to an ability.
+int SkillBonus(const SkillNormalMaster& skill, FootballerAbilityType type) {
+    switch (type) {
+        case Pas:
+            // A skill's vision bonus also counts as a passing bonus, unless the skill improves shots.
+            return std::max(skill.Pas, skill.Sho ? 0 : skill.Vsn);
+        case Dri:
+            return skill.Dri;
+        case Sho:
+            return skill.Sho;
+        case Cut:
+            return skill.Cut;
+        case Tkl:
+            return skill.Tkl;
+        case Blk:
+            return skill.Blk;
+        default:
+            return std::max(skill.Sav, skill.Rsh);
+    }
+}
+
+constexpr int scenesBeforeShot = 5;
+
+// Returns the one of the two attackers who exchanges passes with `footballer`.
+FootballerState* PartnerOf(const Attack& attack, const FootballerState* footballer) {
+    return footballer == attack.attacker.footballer ? attack.partner : attack.attacker.footballer;
+}
+
+// Returns who has the ball in each scene of a highlight. The last one is the shot.
+std::array<FootballerState*, scenesBeforeShot + 1> BallCarriers(const Attack& attack,
+                                                                const Highlights::Attack& highlight) {
+    std::array<FootballerState*, scenesBeforeShot + 1> carriers{};
+    const int duel = highlight.keyScene - 1;
+    carriers[duel] = attack.attacker.footballer;
+    for (int i = duel; i < scenesBeforeShot; i++) {
+        const bool hasPass = highlight.changesCarrier[i];
+        carriers[i + 1] = hasPass ? PartnerOf(attack, carriers[i]) : carriers[i];
+    }
+    for (int i = duel - 1; i >= 0; i--) {
+        const bool hasPass = highlight.changesCarrier[i];
+        carriers[i] = hasPass ? PartnerOf(attack, carriers[i + 1]) : carriers[i + 1];
+    }
+
+    // The first pass to the two attackers comes from a third one.
+    if (duel > 0 && highlight.changesCarrier[0]) carriers[0] = attack.starter;
+    return carriers;
+}
+
+// The fields for the footballer with the ball and his marker in each scene, and for all other footballers.
+constexpr int Scene::*carrierIds[] = {
+    &Scene::scene_attacker_footballer1_id, &Scene::scene_attacker_footballer2_id,
+    &Scene::scene_attacker_footballer3_id, &Scene::scene_attacker_footballer4_id,
+    &Scene::scene_attacker_footballer5_id};
+constexpr int Scene::*markerIds[] = {
+    &Scene::scene_defender_footballer1_id, &Scene::scene_defender_footballer2_id,
+    &Scene::scene_defender_footballer3_id, &Scene::scene_defender_footballer4_id,
+    &Scene::scene_defender_footballer5_id};
+constexpr int Scene::*teammateIds[] = {
+    &Scene::attacker_mob_footballer1_id, &Scene::attacker_mob_footballer2_id,
+    &Scene::attacker_mob_footballer3_id, &Scene::attacker_mob_footballer4_id,
+    &Scene::attacker_mob_footballer5_id, &Scene::attacker_mob_footballer6_id,
+    &Scene::attacker_mob_footballer7_id, &Scene::attacker_mob_footballer8_id};
+constexpr int Scene::*opponentIds[] = {
+    &Scene::defender_mob_footballer1_id, &Scene::defender_mob_footballer2_id,
+    &Scene::defender_mob_footballer3_id, &Scene::defender_mob_footballer4_id,
+    &Scene::defender_mob_footballer5_id, &Scene::defender_mob_footballer6_id,
+    &Scene::defender_mob_footballer7_id};
+
+// Returns the footballers who perform a special skill, starting with the one who shoots. The result is empty
+// if one of them isn't on the pitch.
+FootballerGroup PerformersOf(const MasterSkillSpecialMaster& skill, const TeamState& team) {
+    FootballerGroup performers;
+    const int shooter = skill.ShooterPersonId ? skill.ShooterPersonId : skill.PersonId1;
+    for (int person : {shooter, skill.PersonId1, skill.PersonId2, skill.PersonId3, skill.PersonId4}) {
+        if (!person) continue;
+        performers.push_back(team.FindPerson(person));
+        if (!performers.back()) return {};
+    }
+    return performers;
+}
+
+// Returns the id of the normal skill that corresponds to a special skill: 3013 for 901, 3023 for 902, 4013
+// for 911, and so on.
+int NormalSkillFor(int specialSkill) {
+    return specialSkill > 910 ? 4003 + (specialSkill - 910) * 10 : 3003 + (specialSkill - 900) * 10;
+}
 
 }  // namespace
 
@@ -33,10 +137,10 @@ constexpr float ballCarrierFactor = 1.08f;
 FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
     return ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
-        static constexpr float rows[] = {1, 6, 5, 3, 1, 0.6f};
+        static constexpr float rowWeights[] = {1, 6, 5, 3, 1, 0.6f};
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
-        int distance = std::abs(footballer.cell % 10 - column);
-        return rows[std::min(footballer.cell / 10, 5)] * own.Ability(footballer, type) /
+        const int distance = std::abs(footballer.Column() - column);
+        return rowWeights[std::min(footballer.Row(), 5)] * own.Ability(footballer, type) /
                static_cast<float>(1 + distance);
     });
 }
@@ -47,10 +151,11 @@ FootballerState* Match::ChooseAttacker(const TeamState& own, int column, Footbal
 FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
     return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
-        static constexpr float rows[] = {1, 0.5f, 1, 2, 4, 5};
+        static constexpr float rowWeights[] = {1, 0.5f, 1, 2, 4, 5};
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
-        int distance = std::abs(6 - footballer.cell % 10 - column);
-        return rows[std::min(footballer.cell / 10, 5)] * other.Ability(footballer, type) /
+        const int columnSeenByAttackers = 6 - footballer.Column();
+        const int distance = std::abs(columnSeenByAttackers - column);
+        return rowWeights[std::min(footballer.Row(), 5)] * other.Ability(footballer, type) /
                static_cast<float>(1 + distance);
     });
 }
@@ -59,123 +164,134 @@ FootballerState* Match::ChooseDefender(const TeamState& other, int column, Footb
 // available. The best available skill increases his strength.
 Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
                            float boost, bool mayUseSkill) {
-    Duelist duelist{footballer,
-                    std::max(1.0f, std::floor(own.Ability(*footballer, type) * RandomForm() * boost))};
+    const float power = std::floor(own.Ability(*footballer, type) * RandomForm() * boost);
+    Duelist duelist{.footballer = footballer, .basePower = std::max(1.0f, power)};
     duelist.boostedPower = duelist.basePower;
-    FootballerMaster card = FootballerDatabase::Get(footballer->member->card);
+    if (!mayUseSkill) return duelist;
+
+    const FootballerMaster card = FootballerDatabase::Get(footballer->member->card);
+    int bestBonus = 0;
     for (int id : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) {
-        if (id / 10 == headerSkill && !allowsHeader) continue;
-        auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
-        if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        // A skill's vision bonus also counts as a passing bonus, unless the skill improves shots.
-        const int vision = skill->Sho ? 0 : skill->Vsn;
-        int points = type == Pas   ? std::max(skill->Pas, vision)
-                     : type == Dri ? skill->Dri
-                     : type == Sho ? skill->Sho
-                     : type == Cut ? skill->Cut
-                     : type == Tkl ? skill->Tkl
-                     : type == Blk ? skill->Blk
-                                   : std::max(skill->Sav, skill->Rsh);
-        if (points <= static_cast<int>(duelist.boostedPower - duelist.basePower)) continue;
-        duelist.boostedPower = duelist.basePower + static_cast<float>(points);
+        if (!id || (IsHeaderSkill(id) && !allowsHeader)) continue;
+        const auto skill = SkillNormalDatabase::TryGet(id);
+        const bool isAvailable = skill && Pick(1, 1000) <= skill->Incidence;
+        if (!isAvailable || SkillBonus(*skill, type) <= bestBonus) continue;
+
+        bestBonus = SkillBonus(*skill, type);
+        duelist.boostedPower = duelist.basePower + static_cast<float>(bestBonus);
         duelist.skill = id;
     }
     return duelist;
 }
 
 Duelist Match::MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill) {
-    float saveFactor = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
+    const float saveFactor = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
     return MakeDuelist(own, own.Keeper(), Sav, saveFactor * boost, mayUseSkill);
+}
+
+Highlights::Wing Match::ChooseWing() {
+    const int roll = Pick(1, 10);
+    if (roll <= 3) return Highlights::Left;
+    return roll <= 6 ? Highlights::Right : Highlights::Middle;
+}
+
+HighlightActionType Match::ChooseAction() {
+    const int roll = Pick(1, 100);
+    if (roll <= 36) return Action::Dri;
+    if (roll <= 72) return Action::Pas;
+    return roll <= 86 ? Action::Sho_Blk : Action::Sho_Gk;
 }
 
 Attack Match::SimulateAttack(int side, float boost) {
     const TeamState &own = sides[side], &other = sides[1 - side];
     Attack attack;
-    int wingRoll = Pick(1, 10);
-    attack.wing = wingRoll <= 3 ? Highlights::Left : wingRoll <= 6 ? Highlights::Right : Highlights::Middle;
-    int actionRoll = Pick(1, 100);
-    attack.action = actionRoll <= 36   ? Action::Dri
-                    : actionRoll <= 72 ? Action::Pas
-                    : actionRoll <= 86 ? Action::Sho_Blk
-                                       : Action::Sho_Gk;
-    bool isPass = attack.action == Action::Pas, isDribble = attack.action == Action::Dri;
-    FootballerAbilityType attackAbility = isPass ? Pas : isDribble ? Dri : Sho;
-    FootballerAbilityType defenseAbility = isPass ? Cut : isDribble ? Tkl : Blk;
-
+    attack.wing = ChooseWing();
+    attack.action = ChooseAction();
     // Headers are only possible after crosses.
     allowsHeader = attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;
-    FootballerState* attacker = ChooseAttacker(own, attack.wing, attackAbility, {});
+
+    const DuelAbilities abilities = AbilitiesFor(attack.action);
+    FootballerState* attacker = ChooseAttacker(own, attack.wing, abilities.attack, {});
     attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
     attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
-    FootballerState* defender = ChooseDefender(other, attack.wing, defenseAbility, {});
-    attack.attacker = MakeDuelist(own, attacker, attackAbility, ballCarrierFactor * boost);
-    attack.defender = attack.action == Action::Sho_Gk
-                          ? MakeKeeper(other, middleOfGoal, keeperOpenPlayFactor / boost, true)
-                          : MakeDuelist(other, defender, defenseAbility, 1 / boost);
-    bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
+    FootballerState* defender = ChooseDefender(other, attack.wing, abilities.defense, {});
+
+    attack.attacker = MakeDuelist(own, attacker, abilities.attack, ballCarrierFactor * boost);
+    if (attack.action == Action::Sho_Gk)
+        attack.defender = MakeKeeper(other, middleOfGoal, keeperOpenPlayFactor / boost, true);
+    else
+        attack.defender = MakeDuelist(other, defender, abilities.defense, 1 / boost);
+    const bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
     attack.duel = isWon ? Duel::Success : Duel::Failure;
     attack.shot = Shot::Failure;
-    auto takeShot = [&](FootballerState* shooter, float advantage) {
-        if (shooter == attacker && !isPass && !isDribble)
-            attack.shooter = attack.attacker;
-        else
-            attack.shooter = MakeDuelist(own, shooter, Sho, boost);
-        attack.stopper = MakeKeeper(other, middleOfGoal, advantage / boost, attack.shooter.skill > 0);
-        if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
-    };
-    if (isPass || isDribble) {
-        if (!isWon) return attack;
-        // After a dribble in the middle or a pass on the wing, the attacker always shoots himself, because
-        // the client has no scenes in which his partner shoots.
-        bool isWing = attack.wing != Highlights::Middle,
-             isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
-        takeShot(isOwn ? attacker : attack.partner, keeperOpenPlayFactor);
-        // The more defenders there are compared to forwards, the more often a shot is blocked.
-        int surplusDefenders = other.Formation().DfNum - own.Formation().FwNum;
-        if (!Chance(30 + 5 * surplusDefenders)) return attack;
-        Duelist block = MakeDuelist(other, ChooseDefender(other, attack.wing, Blk, {defender}), Blk,
-                                    1 / boost, attack.shooter.skill > 0);
-        if (block.boostedPower < attack.shooter.boostedPower) return attack;
-        attack.stopper = block;
-        attack.shot = Shot::Block;
-    } else if (attack.action == Action::Sho_Gk) {
-        attack.shooter = attack.attacker;
-        attack.stopper = attack.defender;
-        if (isWon) attack.shot = Shot::Success;
-    } else if (isWon) {
-        takeShot(attacker, keeperOpenPlayFactor);
-        // takeShot stores the goalkeeper as the shooter's opponent, but the client expects the defender who
-        // tried to block the shot.
-        attack.stopper = attack.defender;
-    } else {
-        attack.shooter = attack.attacker;
-        attack.stopper = attack.defender;
+
+    if (!attack.StartsWithShot()) {
+        if (isWon) SimulateShot(attack, side, boost);
+        return attack;
     }
+    attack.shooter = attack.attacker;
+    if (isWon && attack.action == Action::Sho_Gk) attack.shot = Shot::Success;
+    if (isWon && attack.action == Action::Sho_Blk) ShootAtKeeper(attack, side, boost);
+    // The client expects the defender who tried to block the shot, even if it was the goalkeeper who saved
+    // it.
+    attack.stopper = attack.defender;
     return attack;
+}
+
+// Simulates the shot after a won dribble or pass. The attacker or his partner shoots.
+void Match::SimulateShot(Attack& attack, int side, float boost) {
+    const TeamState &own = sides[side], &other = sides[1 - side];
+    // After a dribble in the middle or a pass on the wing, the attacker always shoots himself, because the
+    // client has no scenes in which his partner shoots.
+    const bool isPass = attack.action == Action::Pas, isOnWing = attack.wing != Highlights::Middle;
+    const bool attackerShoots = isPass == isOnWing || Chance(50);
+    FootballerState* shooter = attackerShoots ? attack.attacker.footballer : attack.partner;
+    attack.shooter = MakeDuelist(own, shooter, Sho, boost);
+    ShootAtKeeper(attack, side, boost);
+
+    // The more defenders there are compared to forwards, the more often a shot is blocked.
+    const int surplusDefenders = other.Formation().DfNum - own.Formation().FwNum;
+    if (!Chance(30 + 5 * surplusDefenders)) return;
+    FootballerState* blocker = ChooseDefender(other, attack.wing, Blk, {attack.defender.footballer});
+    const Duelist block = MakeDuelist(other, blocker, Blk, 1 / boost, attack.shooter.skill > 0);
+    if (block.boostedPower < attack.shooter.boostedPower) return;
+    attack.stopper = block;
+    attack.shot = Shot::Block;
+}
+
+void Match::ShootAtKeeper(Attack& attack, int side, float boost) {
+    const bool mayUseSkill = attack.shooter.skill > 0;
+    attack.stopper = MakeKeeper(sides[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
+    if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
 }
 
 void Match::PlayAttack(int side, Goal goal) {
     // A team that leads by three or more goals plays below its strength.
-    const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
+    const int surplusLead = std::max(0, Lead(side) - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    // If `goal` is set, it determines whether the attack must end with a goal. Repeats the simulation until
-    // the result is right, each time with slightly stronger or weaker attackers.
-    while (goal && attack.IsGoal() != *goal)
-        attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
-    Show(attack, side);
+    while (goal && attack.IsGoal() != *goal) {
+        boost = AdjustBoost(boost, *goal);
+        attack = SimulateAttack(side, boost);
+    }
+
+    AddScene(attack, side);
+    CountSkills(attack, side);
+    Rate(attack);
+    if (attack.IsGoal()) Score(side, *attack.shooter.footballer);
 }
 
 // Returns the row of m_match_highlight_pickup for a goal. For a first goal, an equaliser or a late goal that
 // puts a side ahead, chooses a row with special commentary if there is one.
 int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) const {
-    int own = sides[side].goals, other = sides[1 - side].goals;
-    bool isLate = half == 2 && turn >= 8;
-    if (own == other && isLate)
-        return Highlights::All().PickupWithCommentary(highlight, Highlights::LateLead);
-    if (own + other == 0) return Highlights::All().PickupWithCommentary(highlight, Highlights::FirstGoal);
-    return own + 1 == other ? Highlights::All().PickupWithCommentary(highlight, Highlights::Equaliser)
-                            : highlight.pickup;
+    const Highlights& highlights = Highlights::All();
+    const int oldLead = Lead(side);
+    const bool isLate = half == 2 && turn >= 8;
+    const bool isFirstGoal = sides[0].goals + sides[1].goals == 0;
+    if (isLate && oldLead == 0) return highlights.PickupWithCommentary(highlight, Highlights::LateLead);
+    if (isFirstGoal) return highlights.PickupWithCommentary(highlight, Highlights::FirstGoal);
+    if (oldLead == -1) return highlights.PickupWithCommentary(highlight, Highlights::Equaliser);
+    return highlight.pickup;
 }
 
 void Match::Score(int side, FootballerState& scorer) {
@@ -185,20 +301,27 @@ void Match::Score(int side, FootballerState& scorer) {
     scorer.result->scene_count++;
     scorer.stats.goals++;
     scorer.stats.rating += 1.1f;
+
     FootballerStats& keeper = sides[1 - side].Keeper()->stats;
     keeper.conceded++;
     keeper.rating -= 0.35f;
 }
 
-void Match::Show(const Attack& attack, int side) {
-    TeamState &own = sides[side], &other = sides[1 - side];
-    int shotSkill = attack.shooter.skill;
+// Adds the scene that shows an attack.
+void Match::AddScene(const Attack& attack, int side) {
+    const Duelist &attacker = attack.attacker, &defender = attack.defender;
+    const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
+    std::optional<bool> isHeader;
+    if (shooter.skill) isHeader = IsHeaderSkill(shooter.skill);
     const Highlights::Attack& highlight =
-        Highlights::All().Draw({attack.action, attack.duel, attack.shot, attack.wing,
-                                attack.shooter.footballer == attack.attacker.footballer,
-                                shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
+        Highlights::All().Draw({.action = attack.action,
+                                .duel = attack.duel,
+                                .shot = attack.shot,
+                                .wing = attack.wing,
+                                .attackerShoots = shooter.footballer == attacker.footballer,
+                                .isHeader = isHeader},
                                shownHighlights, random);
-    bool isShotDuel = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
+
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
     scene->game_progress = half;
@@ -206,7 +329,6 @@ void Match::Show(const Attack& attack, int side) {
     scene->is_home_turn = side == 0;
     scene->highlight_pickup_id = attack.IsGoal() ? PickupWithCommentary(highlight, side) : highlight.pickup;
 
-    const Duelist &attacker = attack.attacker, &defender = attack.defender;
     scene->attacker_footballer_id = attacker.footballer->Id();
     scene->defender_footballer_id = defender.footballer->Id();
     scene->attacker_base_power = attacker.basePower;
@@ -215,153 +337,135 @@ void Match::Show(const Attack& attack, int side) {
     scene->defender_buff_power = defender.boostedPower;
     scene->attacker_skill_id = attacker.skill;
     scene->defender_skill_id = defender.skill;
-    scene->keeper_footballer_id = other.Keeper()->Id();
-    own.skills += attacker.skill > 0;
-    other.skills += defender.skill > 0;
-    if (attack.shooter.footballer) {
-        const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
+    scene->keeper_footballer_id = sides[1 - side].Keeper()->Id();
+
+    if (shooter.footballer) {
         scene->shooter_footballer_id = shooter.footballer->Id();
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.basePower;
         scene->shooter_buff_power = shooter.boostedPower;
         scene->keeper_base_power = stopper.basePower;
         scene->keeper_buff_power = stopper.boostedPower;
-        // If the duel was the shot itself, its skills have already been recorded above.
-        if (!isShotDuel) {
-            scene->shooter_skill_id = shooter.skill;
-            scene->keeper_skill_id = stopper.skill;
-            own.skills += shooter.skill > 0;
-            other.skills += stopper.skill > 0;
-        }
+    }
+    if (!attack.StartsWithShot()) {
+        scene->shooter_skill_id = shooter.skill;
+        scene->keeper_skill_id = stopper.skill;
     }
     AssignFootballers(*scene, attack, highlight, side);
     match.key_scenes.push_back(scene);
-    Rate(attack, side);
 }
 
-// Assigns footballers to the roles in the scenes of a highlight. Two attackers pass the ball to each other.
-// The first pass to them may come from a third one, `attack.starter`.
+void Match::CountSkills(const Attack& attack, int side) {
+    int &ownSkills = sides[side].skills, &otherSkills = sides[1 - side].skills;
+    ownSkills += attack.attacker.skill > 0;
+    otherSkills += attack.defender.skill > 0;
+    if (attack.StartsWithShot()) return;  // the shot was the duel, whose skills have been counted
+    ownSkills += attack.shooter.skill > 0;
+    otherSkills += attack.stopper.skill > 0;
+}
+
+// Assigns footballers to the roles in the scenes of a highlight.
 void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highlights::Attack& highlight,
                               int side) {
     const TeamState &own = sides[side], &other = sides[1 - side];
-    const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    FootballerState* ballCarriers[6];
-    auto pass = [&](FootballerState* footballer) {
-        return footballer == attacker.footballer ? attack.partner : attacker.footballer;
-    };
-    int duel = highlight.keyScene - 1;
-    ballCarriers[duel] = attacker.footballer;
-    for (int i = duel; i < 5; i++)
-        ballCarriers[i + 1] = highlight.steps[i].changesCarrier ? pass(ballCarriers[i]) : ballCarriers[i];
-    for (int i = duel - 1; i >= 0; i--)
-        ballCarriers[i] = highlight.steps[i].changesCarrier ? pass(ballCarriers[i + 1]) : ballCarriers[i + 1];
-    if (duel > 0 && highlight.steps[0].changesCarrier) ballCarriers[0] = attack.starter;
-    FootballerGroup teammates = {ballCarriers[1], pass(ballCarriers[1]), attack.starter}, opponents;
-    if (attack.stopper.footballer && attack.stopper.footballer != other.Keeper())
-        opponents.push_back(attack.stopper.footballer);
-    while (teammates.size() < 8 && teammates.size() < own.Field().size())
+    const auto carriers = BallCarriers(attack, highlight);
+
+    FootballerGroup teammates = {carriers[1], PartnerOf(attack, carriers[1]), attack.starter};
+    while (teammates.size() < std::size(teammateIds) && teammates.size() < own.Field().size())
         teammates.push_back(ChooseAttacker(own, attack.wing, Pas, teammates));
-    while (opponents.size() < 7 && opponents.size() < other.Field().size())
+    FootballerGroup opponents;
+    FootballerState* stopper = attack.stopper.footballer;
+    if (stopper && stopper != other.Keeper()) opponents.push_back(stopper);
+    while (opponents.size() < std::size(opponentIds) && opponents.size() < other.Field().size())
         opponents.push_back(ChooseDefender(other, attack.wing, Cut, opponents));
 
-    static constexpr int Scene::*carriers[] = {
-        &Scene::scene_attacker_footballer1_id, &Scene::scene_attacker_footballer2_id,
-        &Scene::scene_attacker_footballer3_id, &Scene::scene_attacker_footballer4_id,
-        &Scene::scene_attacker_footballer5_id};
-    static constexpr int Scene::*markers[] = {
-        &Scene::scene_defender_footballer1_id, &Scene::scene_defender_footballer2_id,
-        &Scene::scene_defender_footballer3_id, &Scene::scene_defender_footballer4_id,
-        &Scene::scene_defender_footballer5_id};
-    static constexpr int Scene::*attackers[] = {
-        &Scene::attacker_mob_footballer1_id, &Scene::attacker_mob_footballer2_id,
-        &Scene::attacker_mob_footballer3_id, &Scene::attacker_mob_footballer4_id,
-        &Scene::attacker_mob_footballer5_id, &Scene::attacker_mob_footballer6_id,
-        &Scene::attacker_mob_footballer7_id, &Scene::attacker_mob_footballer8_id};
-    static constexpr int Scene::*defenders[] = {
-        &Scene::defender_mob_footballer1_id, &Scene::defender_mob_footballer2_id,
-        &Scene::defender_mob_footballer3_id, &Scene::defender_mob_footballer4_id,
-        &Scene::defender_mob_footballer5_id, &Scene::defender_mob_footballer6_id,
-        &Scene::defender_mob_footballer7_id};
-    for (int i = 0; i < 5; i++) {
-        scene.*carriers[i] = ballCarriers[i]->Id();
-        bool isDuel = i == duel && defender.footballer != other.Keeper();
-        scene.*markers[i] = isDuel ? defender.footballer->Id() : opponents[(i + 1) % opponents.size()]->Id();
+    const FootballerState* defender = attack.defender.footballer;
+    for (int i = 0; i < scenesBeforeShot; i++) {
+        const bool isDuel = i == highlight.keyScene - 1 && defender != other.Keeper();
+        const FootballerState* marker = isDuel ? defender : opponents[(i + 1) % opponents.size()];
+        scene.*carrierIds[i] = carriers[i]->Id();
+        scene.*markerIds[i] = marker->Id();
     }
-    for (std::size_t i = 0; i < teammates.size(); i++) scene.*attackers[i] = teammates[i]->Id();
-    for (std::size_t i = 0; i < opponents.size(); i++) scene.*defenders[i] = opponents[i]->Id();
+    for (std::size_t i = 0; i < teammates.size(); i++) scene.*teammateIds[i] = teammates[i]->Id();
+    for (std::size_t i = 0; i < opponents.size(); i++) scene.*opponentIds[i] = opponents[i]->Id();
 }
 
-void Match::Rate(const Attack& attack, int side) {
-    const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    for (const Duelist* duelist : {&attacker, &defender}) duelist->footballer->result->scene_count++;
-    bool isWon = attack.duel == Duel::Success;
-    (isWon ? attacker : defender).footballer->stats.rating += 0.3f;
-    (isWon ? defender : attacker).footballer->stats.rating -= 0.15f;
-    (isWon ? defender : attacker).footballer->stats.lostDuels++;
+// Updates the ratings and statistics of the footballers in an attack, except those that Score() updates.
+void Match::Rate(const Attack& attack) {
+    FootballerState &attacker = *attack.attacker.footballer, &defender = *attack.defender.footballer;
+    attacker.result->scene_count++;
+    defender.result->scene_count++;
+
+    const bool isWon = attack.duel == Duel::Success;
+    FootballerStats& winner = isWon ? attacker.stats : defender.stats;
+    FootballerStats& loser = isWon ? defender.stats : attacker.stats;
+    winner.rating += 0.3f;
+    loser.rating -= 0.15f;
+    loser.lostDuels++;
+
+    FootballerState* shooter = attack.shooter.footballer;
     if (attack.IsGoal()) {
-        FootballerState* last =
-            attack.shooter.footballer == attacker.footballer ? attack.partner : attacker.footballer;
-        last->stats.assists++;
-        last->stats.rating += 0.5f;
-        Score(side, *attack.shooter.footballer);
-    } else if (attack.shooter.footballer) {
-        attack.shooter.footballer->stats.missedChances++;
-        attack.shooter.footballer->stats.rating -= 0.1f;
+        FootballerStats& assistant = shooter == &attacker ? attack.partner->stats : attacker.stats;
+        assistant.assists++;
+        assistant.rating += 0.5f;
+    } else if (shooter) {
+        shooter->stats.missedChances++;
+        shooter->stats.rating -= 0.1f;
         attack.stopper.footballer->stats.rating += 0.3f;
     }
 }
 
-// Simulates the use of a special skill, which scores a goal (`isAttack`) or prevents one. `isBond` selects
-// skills that need several footballers. Returns false if the side has no skill left: each can be used once
-// per match, and only while all its footballers are on the pitch.
-bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
+// Simulates the use of a special skill, which scores or prevents a goal. `isBond` selects skills that need
+// several footballers. Returns false if the side has no skill left: each can be used once per match, and only
+// while all its footballers are on the pitch.
+bool Match::PlaySpecialSkill(int side, SkillType type, bool isBond) {
     static constexpr int attackingType = 1;
-    int owner = isAttack ? side : 1 - side;
-    TeamState &own = sides[owner], &attackers = sides[side], &defenders = sides[1 - side];
+    const bool isAttack = type == SkillType::Attacking;
+    const int owner = isAttack ? side : 1 - side;
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) {
-        if ((skill.Type == attackingType) != isAttack || (skill.PersonId2 > 0) != isBond) continue;
-        FootballerGroup performers;
-        for (int person : {skill.ShooterPersonId ? skill.ShooterPersonId : skill.PersonId1, skill.PersonId1,
-                           skill.PersonId2, skill.PersonId3, skill.PersonId4})
-            if (person) performers.push_back(own.FindPerson(person));
-        bool isComplete = std::ranges::find(performers, nullptr) == performers.end();
-        if (!isComplete || !usedSpecialSkills.insert(skill.Id * 2 + owner).second) continue;
+        const bool isAttackingSkill = skill.Type == attackingType, isBondSkill = skill.PersonId2 > 0;
+        if (isAttackingSkill != isAttack || isBondSkill != isBond) continue;
+        const FootballerGroup performers = PerformersOf(skill, sides[owner]);
+        if (performers.empty()) continue;
+        const bool isUnused = usedSpecialSkills.insert({owner, skill.Id}).second;
+        if (!isUnused) continue;
 
-        auto phase = std::make_shared<UserGameSpecialPhase>();
-        phase->id = static_cast<int>(match.special_scenes.size()) + 1;
-        phase->match_id = options.id;
-        phase->game_progress = half;
-        phase->turn = turn;
-        phase->is_home = side == 0;
-        phase->is_home_team_performed = owner == 0;
-        phase->special_skill_id = skill.Id;
-        // The id of the normal skill that corresponds to the special skill: 3013 for 901, 3023 for 902, 4013
-        // for 911, and so on.
-        phase->skill_id = skill.Id > 910 ? 4003 + (skill.Id - 910) * 10 : 3003 + (skill.Id - 900) * 10;
-        phase->keeper_id = defenders.Keeper()->Id();
-        using P = UserGameSpecialPhase;
-        static constexpr int P::*attackerIds[] = {
-            &P::attacker_mob_footballer_id1, &P::attacker_mob_footballer_id2, &P::attacker_mob_footballer_id3,
-            &P::attacker_mob_footballer_id4, &P::attacker_mob_footballer_id5};
-        static constexpr int P::*defenderIds[] = {
-            &P::defender_mob_footballer_id1, &P::defender_mob_footballer_id2, &P::defender_mob_footballer_id3,
-            &P::defender_mob_footballer_id4, &P::defender_mob_footballer_id5};
-        FootballerGroup others = performers;
-        for (auto id : attackerIds) {
-            others.push_back(ChooseAttacker(attackers, Highlights::Middle, Sho, others));
-            (*phase).*id = others.back() ? others.back()->Id() : 0;
-        }
-        for (auto id : defenderIds) {
-            others.push_back(ChooseDefender(defenders, Highlights::Middle, Blk, others));
-            (*phase).*id = others.back() ? others.back()->Id() : 0;
-        }
-        match.special_scenes.push_back(phase);
-        own.skills++;
+        AddSpecialScene(side, owner, skill.Id, performers);
+        sides[owner].skills++;
         performers[0]->stats.rating += 0.3f;
         if (isAttack) Score(side, *performers[0]);
         return true;
     }
     return false;
+}
+
+// Adds the scene that shows a special skill. `owner` is the side that uses the skill.
+void Match::AddSpecialScene(int side, int owner, int skillId, const FootballerGroup& performers) {
+    using P = UserGameSpecialPhase;
+    static constexpr int P::*attackerIds[] = {
+        &P::attacker_mob_footballer_id1, &P::attacker_mob_footballer_id2, &P::attacker_mob_footballer_id3,
+        &P::attacker_mob_footballer_id4, &P::attacker_mob_footballer_id5};
+    static constexpr int P::*defenderIds[] = {
+        &P::defender_mob_footballer_id1, &P::defender_mob_footballer_id2, &P::defender_mob_footballer_id3,
+        &P::defender_mob_footballer_id4, &P::defender_mob_footballer_id5};
+
+    const TeamState &attackers = sides[side], &defenders = sides[1 - side];
+    auto phase = MakeRecord(match.special_scenes, side);
+    phase->is_home_team_performed = owner == 0;
+    phase->special_skill_id = skillId;
+    phase->skill_id = NormalSkillFor(skillId);
+    phase->keeper_id = defenders.Keeper()->Id();
+
+    FootballerGroup shown = performers;
+    for (auto id : attackerIds) {
+        shown.push_back(ChooseAttacker(attackers, Highlights::Middle, Sho, shown));
+        (*phase).*id = shown.back() ? shown.back()->Id() : 0;
+    }
+    for (auto id : defenderIds) {
+        shown.push_back(ChooseDefender(defenders, Highlights::Middle, Blk, shown));
+        (*phase).*id = shown.back() ? shown.back()->Id() : 0;
+    }
+    match.special_scenes.push_back(phase);
 }
 
 }  // namespace sample

@@ -20,50 +20,58 @@ using enum MessageResultCode;
 
 namespace {
 
+// No squad has this number, so FindTeam() returns the current one.
+constexpr int currentSquad = 0;
+
 // Returns the squad with the number `setId`, or the current squad if the club has no squad with this number.
 // Rejects the request if the squad is incomplete.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
-    std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
-    for (const auto& team : club.teams)
-        if (team->team_type == static_cast<int>(type) && team->team_set_id == setId) found = team;
-    if (!found) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    if (!IsComplete(club, *found)) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER, "the squad is incomplete");
-    return found;
+    auto team = club.Team(type, setId);
+    if (!team) team = club.CurrentTeam(type);
+    if (!team) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    if (!IsComplete(club, *team)) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER, "the squad is incomplete");
+    return team;
 }
 
 // Returns the match that the club has already started if it is the same as `newMatch`, otherwise null. If it
 // is the same, the client is retrying a request whose reply was lost.
 const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
-    auto found = caller.world.pendingMatches.find(caller.club->Id());
+    const auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;
-    const PendingMatch& last = found->second;
-    bool isSame = std::tie(last.kind, last.matchId, last.teamSetId, last.opponentId) ==
-                  std::tie(newMatch.kind, newMatch.matchId, newMatch.teamSetId, newMatch.opponentId);
-    return isSame && !last.reply.has_value() ? &last : nullptr;
+
+    const PendingMatch& started = found->second;
+    const bool isSame = std::tie(started.kind, started.matchId, started.teamSetId, started.opponentId) ==
+                        std::tie(newMatch.kind, newMatch.matchId, newMatch.teamSetId, newMatch.opponentId);
+    const bool hasBeenPlayed = started.reply.has_value();
+    return isSame && !hasBeenPlayed ? &started : nullptr;
 }
 
-const PendingMatch& Begin(Caller& caller, PendingMatch match) {
+const PendingMatch& StartMatch(Caller& caller, PendingMatch match) {
     match.statusId = caller.club->NewId();
     match.transaction = caller.world.RandomText(20);
-    return caller.world.pendingMatches[caller.club->Id()] = match;
+    PendingMatch& pendingMatch = caller.world.pendingMatches[caller.club->Id()];
+    pendingMatch = match;
+    return pendingMatch;
 }
 
 // Simulates the match that the client has started. If the client retries the request, it gets the same reply.
 template <class Reply>
-Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
-             Reply (*play)(Caller&, const PendingMatch&)) {
-    auto found = caller.world.pendingMatches.find(caller.club->Id());
-    if (found == caller.world.pendingMatches.end() || found->second.kind != kind ||
-        found->second.statusId != statusId || found->second.transaction != transaction)
-        throw Refusal(INVALID_ARGUMENT, "this match hasn't been started");
+Reply FinishMatch(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
+                  Reply (*play)(Caller&, const PendingMatch&)) {
+    const auto found = caller.world.pendingMatches.find(caller.club->Id());
+    const bool isStarted = found != caller.world.pendingMatches.end() && found->second.kind == kind &&
+                           found->second.statusId == statusId && found->second.transaction == transaction;
+    if (!isStarted) throw Refusal(INVALID_ARGUMENT, "this match hasn't been started");
+
     PendingMatch& match = found->second;
     if (!match.reply.has_value()) match.reply = play(caller, match);
     return std::any_cast<const Reply&>(match.reply);
 }
 
+// Simulates a match with the events and the result that a developer command may have chosen for it.
 PlayedMatch PlayWithOverrides(World& world, const MatchSide& home, const MatchSide& away, int statusId,
                               bool isHome) {
-    MatchOptions options{statusId, false, world.nextMatch.WithHomeFirst(isHome)};
+    const MatchOptions options{.id = statusId, .overrides = world.nextMatch.WithHomeFirst(isHome)};
     world.nextMatch = {};
     return PlayMatch(home, away, options, world.Generator());
 }
@@ -78,12 +86,14 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
     result->user_id = caller.club->Id();
     result->opponent_user_id = started.opponentId;
     result->is_home = isHome;
-    result->user_score = isHome ? match.HomeGoals() : match.AwayGoals();
-    result->opponent_user_score = isHome ? match.AwayGoals() : match.HomeGoals();
-    int lead = result->user_score - result->opponent_user_score;
-    result->match_result = lead > 0 ? Win : lead < 0 ? Lose : Draw;
     result->is_mom_home_team = match.isBestInHomeTeam;
     result->mon_user_footballer_id = match.bestFootballer;
+
+    result->user_score = isHome ? match.HomeGoals() : match.AwayGoals();
+    result->opponent_user_score = isHome ? match.AwayGoals() : match.HomeGoals();
+    result->match_result = Draw;
+    if (result->user_score > result->opponent_user_score) result->match_result = Win;
+    if (result->user_score < result->opponent_user_score) result->match_result = Lose;
 
     const MatchReview& review = isHome ? match.homeReview : match.awayReview;
     result->result_text_key = review.result_text_key;
@@ -99,12 +109,14 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
                 const MatchApiReceiveData::UserMatchResult& result) {
     Club& club = *caller.club;
     club.CountMatch(result.is_home ? match.home_players : match.away_players);
+
     const int lead = result.user_score - result.opponent_user_score;
     club.single_win += lead > 0;
     club.single_draw += lead == 0;
     club.single_lose += lead < 0;
     club.single_goal += result.user_score;
     club.single_goal_against += result.opponent_user_score;
+
     CountMissionEvent(club, MissionEvent::PlayMatch, caller.now);
     if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
 }
@@ -117,29 +129,43 @@ TeamType TeamTypeFor(int matchId) {
 
 MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
                                                     const MessageStartMatch::MessageSendData& request) {
-    auto opponent = caller.world.Find(request.opponent_user_id);
+    const auto opponent = caller.world.Find(request.opponent_user_id);
     if (!opponent) throw Refusal(USER_IS_NOT_FOUND);
+
+    // Rejects the request if one of the squads is incomplete.
     FindTeam(*caller.club, TeamTypeFor(request.match_id), request.team_set_id);
-    FindTeam(*opponent, TeamTypeFor(request.match_id), 0);
-    PendingMatch newMatch{PendingMatch::Friendly, request.match_id, request.team_set_id,
-                          request.opponent_user_id};
-    const PendingMatch* started = FindStartedMatch(caller, newMatch);
-    if (!started) DiscardUnfinishedMatch(caller.world, *caller.club);
-    const PendingMatch& match = started ? *started : Begin(caller, newMatch);
-    return {{}, match.statusId, match.transaction};
+    FindTeam(*opponent, TeamTypeFor(request.match_id), currentSquad);
+
+    const PendingMatch newMatch{.kind = PendingMatch::Friendly,
+                                .matchId = request.match_id,
+                                .teamSetId = request.team_set_id,
+                                .opponentId = request.opponent_user_id};
+    const PendingMatch* match = FindStartedMatch(caller, newMatch);
+    if (!match) {
+        DiscardUnfinishedMatch(caller.world, *caller.club);
+        match = &StartMatch(caller, newMatch);
+    }
+    return {.user_match_status_id = match->statusId, .transaction_id = match->transaction};
 }
 
 MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const PendingMatch& started) {
-    auto opponent = caller.world.Find(started.opponentId);
+    constexpr bool isHome = true;  // the player's club always plays its friendly matches at home
+    const auto opponent = caller.world.Find(started.opponentId);
     caller.world.nextOpponents.erase(caller.club->Id());
+
     const TeamType type = TeamTypeFor(started.matchId);
-    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId), caller.now);
-    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0), caller.now,
-                            opponent->devices.empty() ? PersonsOf(home) : std::set<int>());
-    PlayedMatch match = PlayWithOverrides(caller.world, home, away, started.statusId, true);
+    const auto homeTeam = FindTeam(*caller.club, type, started.teamSetId);
+    const MatchSide home = SideOf(*caller.club, *homeTeam, caller.now);
+    // Simulated clubs replace footballers who also play for the player's club.
+    std::set<int> unavailablePersons;
+    if (opponent->devices.empty()) unavailablePersons = PersonsOf(home);
+    const auto awayTeam = FindTeam(*opponent, type, currentSquad);
+    const MatchSide away = SideOf(*opponent, *awayTeam, caller.now, unavailablePersons);
+    const PlayedMatch match = PlayWithOverrides(caller.world, home, away, started.statusId, isHome);
+
     MessageFinishMatch::MessageReceiveData reply;
     match.CopyTo(reply);
-    reply.match_result = MakeResult(caller, match, started, true);
+    reply.match_result = MakeResult(caller, match, started, isHome);
     CountMatch(caller, match, *reply.match_result);
     return reply;
 }
@@ -147,59 +173,78 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
 MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     Caller& caller, const MessageStartChallengeMatch::MessageSendData& request) {
     Club& club = *caller.club;
-    PendingMatch newMatch{PendingMatch::Challenge, request.challenge_match_id, request.team_set_id};
-    if (const PendingMatch* started = FindStartedMatch(caller, newMatch))
-        return {{}, club.point, started->statusId, started->transaction};
-    UpdateChallenge(club);
-    auto record = std::ranges::find_if(club.challenge_matches, [&](const auto& match) {
-        return match->challenge_match_id == request.challenge_match_id;
-    });
-    if (record == club.challenge_matches.end())
-        throw Refusal(INVALID_ARGUMENT, "this match isn't unlocked yet");
-    FindTeam(club, TeamType::Challenge, request.team_set_id);
-    DiscardUnfinishedMatch(caller.world, club);
-    if (!club.SpendVitality(ChallengeMatchDatabase::Get(request.challenge_match_id).ActionPoint, caller.now))
-        throw Refusal(NOT_ENOUGH_POINT);
-    const PendingMatch& match = Begin(caller, newMatch);
-    return {{}, club.point, match.statusId, match.transaction};
+    const PendingMatch newMatch{.kind = PendingMatch::Challenge,
+                                .matchId = request.challenge_match_id,
+                                .teamSetId = request.team_set_id};
+    const PendingMatch* match = FindStartedMatch(caller, newMatch);
+    if (!match) {
+        UpdateChallenge(club);
+        const bool isUnlocked = std::ranges::any_of(club.challenge_matches, [&](const auto& record) {
+            return record->challenge_match_id == request.challenge_match_id;
+        });
+        if (!isUnlocked) throw Refusal(INVALID_ARGUMENT, "this match isn't unlocked yet");
+        FindTeam(club, TeamType::Challenge, request.team_set_id);  // rejects the request if it is incomplete
+
+        DiscardUnfinishedMatch(caller.world, club);
+        const int price = ChallengeMatchDatabase::Get(request.challenge_match_id).ActionPoint;
+        if (!club.SpendVitality(price, caller.now)) throw Refusal(NOT_ENOUGH_POINT);
+        match = &StartMatch(caller, newMatch);
+    }
+    return {.user_point = club.point,
+            .user_challenge_status_id = match->statusId,
+            .transaction_id = match->transaction};
 }
 
-// Returns true if the club has fulfilled a bonus task in a match. The string CHALLENGE_BONUS_1_DESCRIPTION
-// describes task 1, and so on.
+// Bonus tasks in challenge mode. The string CHALLENGE_BONUS_1_DESCRIPTION describes task 1, and so on.
+enum BonusTask {
+    WinTheMatch = 1,
+    WinByTwoGoals,
+    KeepACleanSheet,
+    ScoreThreeGoals,
+    ScoreInTheFirstHalf,
+    GetNoCards,
+    UseThreeSkills,
+    HaveMorePossession
+};
+
 bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
-    int own = isHome ? match.HomeGoals() : match.AwayGoals();
-    int other = isHome ? match.AwayGoals() : match.HomeGoals();
-    const auto &half = *match.half_game_results.front(), &last = *match.half_game_results.back();
+    const int scored = isHome ? match.HomeGoals() : match.AwayGoals();
+    const int conceded = isHome ? match.AwayGoals() : match.HomeGoals();
+    const auto &firstHalf = *match.half_game_results.front(), &wholeMatch = *match.half_game_results.back();
+    const auto& players = isHome ? match.home_players : match.away_players;
     switch (task) {
-        case 1:
-            return own > other;
-        case 2:
-            return own >= other + 2;
-        case 3:
-            return other == 0;
-        case 4:
-            return own >= 3;
-        case 5:
-            return (isHome ? half.home_team_score : half.away_team_score) > 0;
-        case 6:
-            return std::ranges::none_of(
-                isHome ? match.home_players : match.away_players,
-                [](const auto& player) { return player->yellow_card_count > 0 || player->is_red_card; });
-        case 7:
-            return (isHome ? last.home_team_skill_performed_count : last.away_team_skill_performed_count) >=
-                   3;
-        case 8:
-            return (last.home_team_control_power > last.away_team_control_power) == isHome;
+        case WinTheMatch:
+            return scored > conceded;
+        case WinByTwoGoals:
+            return scored >= conceded + 2;
+        case KeepACleanSheet:
+            return conceded == 0;
+        case ScoreThreeGoals:
+            return scored >= 3;
+        case ScoreInTheFirstHalf:
+            return (isHome ? firstHalf.home_team_score : firstHalf.away_team_score) > 0;
+        case GetNoCards:
+            return std::ranges::none_of(players, [](const auto& player) {
+                return player->yellow_card_count > 0 || player->is_red_card;
+            });
+        case UseThreeSkills: {
+            const int usedSkills = isHome ? wholeMatch.home_team_skill_performed_count
+                                          : wholeMatch.away_team_skill_performed_count;
+            return usedSkills >= 3;
+        }
+        case HaveMorePossession:
+            return (wholeMatch.home_team_control_power > wholeMatch.away_team_control_power) == isHome;
         default:
             return false;
     }
 }
 
-int ScaleByResult(int value, int lead) {
-    const char* key = lead > 0   ? "CHALLENGE_EXP_FACTOR_WIN"
-                      : lead < 0 ? "CHALLENGE_EXP_FACTOR_LOSE"
-                                 : "CHALLENGE_EXP_FACTOR_DRAW";
-    return static_cast<int>(std::ceil(value * (ConfigDatabase::GetConfigKeyFloat(key) / 100)));
+// Returns the part of a reward that the club gets after a match with the goal difference `lead`.
+int ScaleByResult(int reward, int lead) {
+    const char* factorName = "CHALLENGE_EXP_FACTOR_DRAW";
+    if (lead > 0) factorName = "CHALLENGE_EXP_FACTOR_WIN";
+    if (lead < 0) factorName = "CHALLENGE_EXP_FACTOR_LOSE";
+    return static_cast<int>(std::ceil(reward * (ConfigDatabase::GetConfigKeyFloat(factorName) / 100)));
 }
 
 // Adds experience to all of the club's footballers who played in a match. Returns them for the reply.
@@ -207,10 +252,10 @@ List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootb
                            int exp) {
     List<UserFootballer> trained = Empty;
     for (auto& footballer : club.footballers) {
-        auto played = std::ranges::find_if(players, [&](const auto& player) {
+        const bool hasPlayed = std::ranges::any_of(players, [&](const auto& player) {
             return player->is_participated && player->user_footballer->id == footballer->id;
         });
-        if (played == players.end()) continue;
+        if (!hasPlayed) continue;
         footballer = Clone(*footballer);
         AddExperience(*footballer, exp);
         trained.push_back(footballer);
@@ -218,17 +263,50 @@ List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootb
     return trained;
 }
 
-MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, const PendingMatch& started) {
+// Creates the computer-controlled opponent in a challenge match.
+MatchSide MakeChallengeOpponent(int teamId, const MatchSide& playerSide) {
+    const auto teams = ComputerTeams::Teams();
+    const auto team = std::ranges::find(teams, teamId, [](const auto& team) { return team->id; });
+    if (team == teams.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    return SideOf(**team, ComputerTeams::Footballers(PersonsOf(playerSide), teamId));
+}
+
+// Records the result of a challenge match and the bonus tasks that the club has fulfilled in it.
+void SaveChallengeResult(Club& club, const ChallengeMatchMaster& row, const PlayedMatch& match, int lead) {
     enum { New = 0, Release = 1, Cleared = 2 };
+    for (auto& record : club.challenge_matches) {
+        if (record->challenge_match_id != row.Id) continue;
+        record = Clone(*record);
+        if (record->state == New) record->state = Release;
+        if (lead > 0) record->state = Cleared;
+        record->mission_1_state |= IsAchieved(row.MissionType1, match, row.IsHome);
+        record->mission_2_state |= IsAchieved(row.MissionType2, match, row.IsHome);
+        record->mission_3_state |= IsAchieved(row.MissionType3, match, row.IsHome);
+    }
+}
+
+// Puts all rewards that the club has earned since `earlierRewards` into the present box, and returns them.
+List<RewardMasterData> GiveNewRewards(Caller& caller, const std::vector<int>& earlierRewards) {
+    List<RewardMasterData> newRewards = Empty;
+    for (int reward : EarnedRewards(*caller.club)) {
+        if (std::ranges::find(earlierRewards, reward) != earlierRewards.end()) continue;
+        for (const auto& line : Rewards::All()) {
+            if (line->reward_id != reward) continue;
+            caller.club->AddPresent(line->obj_type, line->obj_id, line->obj_num, "PRESENT_REASON_CHALLENGE",
+                                    caller.now);
+            newRewards.push_back(line);
+        }
+    }
+    return newRewards;
+}
+
+MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, const PendingMatch& started) {
     Club& club = *caller.club;
-    ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
-    const auto opponents = ComputerTeams::Teams();
-    auto other = std::ranges::find(opponents, row.ChallengeTeamId, [](const auto& team) { return team->id; });
-    if (other == opponents.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    MatchSide playerSide = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId), caller.now);
-    MatchSide computerSide =
-        SideOf(**other, ComputerTeams::Footballers(PersonsOf(playerSide), row.ChallengeTeamId));
-    PlayedMatch match =
+    const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
+    const auto team = FindTeam(club, TeamType::Challenge, started.teamSetId);
+    const MatchSide playerSide = SideOf(club, *team, caller.now);
+    const MatchSide computerSide = MakeChallengeOpponent(row.ChallengeTeamId, playerSide);
+    const PlayedMatch match =
         PlayWithOverrides(caller.world, row.IsHome ? playerSide : computerSide,
                           row.IsHome ? computerSide : playerSide, started.statusId, row.IsHome);
 
@@ -237,36 +315,18 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     reply.match_result = MakeResult(caller, match, started, row.IsHome);
     CountMatch(caller, match, *reply.match_result);
     CountMissionEvent(club, MissionEvent::SpendVitality, caller.now, row.ActionPoint);
-    int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
 
-    // Pays only the rewards that the club hadn't earned before this match.
+    const int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
     UpdateChallenge(club);
-    auto earlierRewards = EarnedRewards(club);
-    for (auto& record : club.challenge_matches) {
-        if (record->challenge_match_id != started.matchId) continue;
-        record = Clone(*record);
-        if (record->state == New) record->state = Release;
-        if (lead > 0) record->state = Cleared;
-        record->mission_1_state |= IsAchieved(row.MissionType1, match, row.IsHome);
-        record->mission_2_state |= IsAchieved(row.MissionType2, match, row.IsHome);
-        record->mission_3_state |= IsAchieved(row.MissionType3, match, row.IsHome);
-    }
+    const std::vector<int> earlierRewards = EarnedRewards(club);
+    SaveChallengeResult(club, row, match, lead);
     UpdateChallenge(club);
-    reply.obtained_rewards = Empty;
-    for (int reward : EarnedRewards(club)) {
-        if (std::ranges::find(earlierRewards, reward) != earlierRewards.end()) continue;
-        for (const auto& line : Rewards::All()) {
-            if (line->reward_id != reward) continue;
-            club.AddPresent(line->obj_type, line->obj_id, line->obj_num, "PRESENT_REASON_CHALLENGE",
-                            caller.now);
-            reply.obtained_rewards.push_back(line);
-        }
-    }
+    reply.obtained_rewards = GiveNewRewards(caller, earlierRewards);
 
     club.AddExperience(ScaleByResult(row.UserExp, lead));
     club.AddItem(ItemId::Cash, ScaleByResult(row.Cache, lead));
-    reply.user_footballers =
-        Train(club, row.IsHome ? match.home_players : match.away_players, ScaleByResult(row.Exp, lead));
+    const auto& players = row.IsHome ? match.home_players : match.away_players;
+    reply.user_footballers = Train(club, players, ScaleByResult(row.Exp, lead));
     reply.user = club.user;
     reply.user_point = club.point;
     reply.user_items = club.items;
@@ -275,31 +335,29 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     return reply;
 }
 
-// Returns the statistics of a match and of all footballers in it.
-template <class Reply>
-MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
-    using Player = MessageGetGameResult::UserFootballeGameResult;
-    const MatchApiReceiveData::UserMatchResult& result = *match.match_result;
-    auto teamOf = [&](MatchTeamData lineUp, int owner) {
-        auto team = std::make_shared<UserTeam>();
-        team->user_id = owner;
-        for (int slot = 0; slot < UserTeam::SlotCount; slot++)
-            team->Footballer(slot) = lineUp.Footballer(slot);
-        for (int slot = 0; slot < UserTeam::FieldSlotCount; slot++)
-            team->Position(slot) = lineUp.Position(slot);
-        return team;
-    };
-    auto playersOf = [&](const auto& players, int owner) {
-        auto club = world.Find(owner);
-        List<Player> all = Empty;
-        for (const auto& player : players) {
-            const auto& record = *player->user_footballer;
-            auto footballer = club ? club->Footballer(record.id) : nullptr;
-            if (!footballer)
-                footballer = Clone(UserFootballer{
-                    .id = record.id, .footballer_id = record.footballer_id, .level = record.level});
-            all.push_back(
-                Clone(Player{.user_footballer = footballer,
+std::shared_ptr<UserTeam> MakeTeamRecord(MatchTeamData lineUp, int clubId) {
+    auto team = std::make_shared<UserTeam>();
+    team->user_id = clubId;
+    for (int slot = 0; slot < UserTeam::SlotCount; slot++) team->Footballer(slot) = lineUp.Footballer(slot);
+    for (int slot = 0; slot < UserTeam::FieldSlotCount; slot++) team->Position(slot) = lineUp.Position(slot);
+    return team;
+}
+
+using PlayerStatistics = MessageGetGameResult::UserFootballeGameResult;
+
+// Returns the statistics of one side's footballers. `club` is null for computer-controlled teams.
+List<PlayerStatistics> PlayerStatisticsOf(const Club* club,
+                                          const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+    List<PlayerStatistics> statistics = Empty;
+    for (const auto& player : players) {
+        const auto& lineUpEntry = *player->user_footballer;
+        auto footballer = club ? club->Footballer(lineUpEntry.id) : nullptr;
+        if (!footballer)
+            footballer = Clone(UserFootballer{.id = lineUpEntry.id,
+                                              .footballer_id = lineUpEntry.footballer_id,
+                                              .level = lineUpEntry.level});
+        statistics.push_back(Clone(
+            PlayerStatistics{.user_footballer = footballer,
                              .shoot_count = player->shoot_count,
                              .foul_count = player->foul_count,
                              .yellow_card_count = player->yellow_card_count,
@@ -308,17 +366,54 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
                              .scene_count = player->scene_count,
                              .is_mom = player->is_mom,
                              .changed_from_user_footballer_id = player->changed_from_user_footballer_id}));
-        }
-        return all;
-    };
-    const int home = result.is_home ? result.user_id : result.opponent_user_id;
-    const int away = result.is_home ? result.opponent_user_id : result.user_id;
-    return {{},
-            match.half_game_results,
-            teamOf(*match.home_match_team, home),
-            teamOf(*match.away_match_team, away),
-            playersOf(match.home_players, home),
-            playersOf(match.away_players, away)};
+    }
+    return statistics;
+}
+
+// Returns the statistics of a match and of all footballers in it.
+template <class Reply>
+MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
+    const MatchApiReceiveData::UserMatchResult& result = *match.match_result;
+    const int homeId = result.is_home ? result.user_id : result.opponent_user_id;
+    const int awayId = result.is_home ? result.opponent_user_id : result.user_id;
+    return {.half_game_results = match.half_game_results,
+            .home_team = MakeTeamRecord(*match.home_match_team, homeId),
+            .away_team = MakeTeamRecord(*match.away_match_team, awayId),
+            .home_players = PlayerStatisticsOf(world.Find(homeId).get(), match.home_players),
+            .away_players = PlayerStatisticsOf(world.Find(awayId).get(), match.away_players)};
+}
+
+MessageGetGameResult::MessageReceiveData GetStatistics(Caller& caller,
+                                                       const MessageGetGameResult::MessageSendData& request) {
+    const auto found = caller.world.pendingMatches.find(caller.club->Id());
+    const bool isAvailable = found != caller.world.pendingMatches.end() && found->second.reply.has_value() &&
+                             found->second.statusId == request.user_match_status_id;
+    if (!isAvailable) throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
+
+    using ChallengeReply = MessageFinishChallengeMatch::MessageReceiveData;
+    const std::any& reply = found->second.reply;
+    if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
+        return StatisticsOf(caller.world, *friendly);
+    return StatisticsOf(caller.world, std::any_cast<const ChallengeReply&>(reply));
+}
+
+MessageGetUserChallengeMode::MessageReceiveData GetChallengeMode(Caller& caller) {
+    Club& club = *caller.club;
+    UpdateChallenge(club);
+    MessageGetUserChallengeMode::MessageReceiveData reply;
+    reply.user_challenge_stages = club.challenge_stages;
+    reply.user_challenge_matches = club.challenge_matches;
+    reply.master_challenge_teams = ComputerTeams::Teams();
+    reply.ovr_map = Empty;
+    for (const auto& row : ChallengeMatchDatabase::GetAll()) reply.ovr_map[row.Id] = OpponentPower(row.Id);
+
+    std::set<int> ownPersons;
+    if (auto team = club.CurrentTeam(TeamType::Challenge)) {
+        reply.user_ovr = club.Power(*team);
+        ownPersons = PersonsOf(SideOf(club, *team, caller.now));
+    }
+    reply.master_challenge_footballers = ComputerTeams::Footballers(ownPersons);
+    return reply;
 }
 
 }  // namespace
@@ -326,46 +421,19 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
 void AddMatchRequests(RequestRouter& requests) {
     requests.On<MessageStartMatch>(StartFriendly);
     requests.On<MessageFinishMatch>([](Caller& caller, const MessageFinishMatch::MessageSendData& request) {
-        return Finish(caller, PendingMatch::Friendly, request.user_match_status_id, request.transaction_id,
-                      PlayFriendly);
+        return FinishMatch(caller, PendingMatch::Friendly, request.user_match_status_id,
+                           request.transaction_id, PlayFriendly);
     });
-    requests.On<MessageGetGameResult>(
-        [](Caller& caller, const MessageGetGameResult::MessageSendData& request) {
-            auto found = caller.world.pendingMatches.find(caller.club->Id());
-            if (found == caller.world.pendingMatches.end() || !found->second.reply.has_value() ||
-                found->second.statusId != request.user_match_status_id)
-                throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
-            const std::any& reply = found->second.reply;
-            if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
-                return StatisticsOf(caller.world, *friendly);
-            return StatisticsOf(caller.world,
-                                std::any_cast<const MessageFinishChallengeMatch::MessageReceiveData&>(reply));
-        });
-    requests.On<MessageReward>([](Caller&) { return MessageReward::MessageReceiveData{{}, Rewards::All()}; });
+    requests.On<MessageGetGameResult>(GetStatistics);
+    requests.On<MessageReward>(
+        [](Caller&) { return MessageReward::MessageReceiveData{.rewards = Rewards::All()}; });
 
-    requests.On<MessageGetUserChallengeMode>([](Caller& caller) {
-        Club& club = *caller.club;
-        UpdateChallenge(club);
-        MessageGetUserChallengeMode::MessageReceiveData reply;
-        reply.user_challenge_stages = club.challenge_stages;
-        reply.user_challenge_matches = club.challenge_matches;
-        reply.master_challenge_teams = ComputerTeams::Teams();
-        reply.ovr_map = Empty;
-        for (const auto& row : ChallengeMatchDatabase::GetAll())
-            reply.ovr_map[row.Id] = OpponentPower(row.Id);
-        std::set<int> rivals;
-        if (auto team = club.CurrentTeam(TeamType::Challenge)) {
-            reply.user_ovr = club.Power(*team);
-            rivals = PersonsOf(SideOf(club, *team, caller.now));
-        }
-        reply.master_challenge_footballers = ComputerTeams::Footballers(rivals);
-        return reply;
-    });
+    requests.On<MessageGetUserChallengeMode>(GetChallengeMode);
     requests.On<MessageStartChallengeMatch>(StartChallenge);
     requests.On<MessageFinishChallengeMatch>(
         [](Caller& caller, const MessageFinishChallengeMatch::MessageSendData& request) {
-            return Finish(caller, PendingMatch::Challenge, request.user_challenge_status_id,
-                          request.transaction_id, PlayChallenge);
+            return FinishMatch(caller, PendingMatch::Challenge, request.user_challenge_status_id,
+                               request.transaction_id, PlayChallenge);
         });
 }
 

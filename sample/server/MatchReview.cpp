@@ -15,11 +15,16 @@ namespace {
 // different percentages of ball possession; selects the one that is closest to `possession`.
 std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
-    int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
+    int result = Drawn;
+    if (lead > 0) result = Won;
+    if (lead < 0) result = Lost;
+    const int goalDifference = std::min(3, std::abs(lead));
+
     std::vector<MasterBrifReviewWinMaster> rows;
     for (const auto& row : MasterBrifReviewWinDatabase::GetAll())
-        if (row.GameResult == result && row.Score == goals) rows.push_back(row);
+        if (row.GameResult == result && row.Score == goalDifference) rows.push_back(row);
     if (rows.empty()) return "";
+
     const auto& row = rows[random() % rows.size()];
     const std::pair<int, const MasterText*> texts[] = {
         {row.ControlPower1, &row.TextKey1}, {row.ControlPower2, &row.TextKey2},
@@ -38,8 +43,10 @@ struct Range {
 // footballer. `specificTexts` is the range of sentences about his role or performance; it is {0, 0} if there
 // are none.
 std::string FootballerTextKey(const char* kind, Range specificTexts, std::mt19937& random) {
-    Range range = specificTexts.from && random() % 4 ? specificTexts : Range{1, 4};
-    int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
+    constexpr Range generalTexts = {1, 4};
+    const bool isSpecific = specificTexts.from && random() % 4;
+    const Range range = isSpecific ? specificTexts : generalTexts;
+    const int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
@@ -66,6 +73,7 @@ MatchReview WriteReview(int scored, int conceded, int possession, const std::vec
     MatchReview review;
     review.result_text_key = ResultTextKey(scored - conceded, possession, random);
     if (stats.empty()) return review;
+
     auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
     review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best), random);
     review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);

@@ -15,6 +15,10 @@ namespace sample {
 
 struct Club;
 
+// Ids in the tables m_team_tactic and m_formation.
+constexpr int balancedTactic = 3, offensiveTactic = 4;
+constexpr int defaultFormation = 1;
+
 // One side's input for the simulation of a match: the 18 members of its squad in the order of the slots
 // (outfield players, goalkeeper, substitutes), and its plans for substitutions and tactics. Saved with past
 // matches, so that they can be replayed.
@@ -41,7 +45,7 @@ struct MatchSide : game::DataBasis {
     game::MatchTeamData::TeamType type = game::MatchTeamData::TeamType::UserTeam;
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
-    int tactic = 3, formation = 1;
+    int tactic = balancedTactic, formation = defaultFormation;
     // The substitution plan: the role (FootballerStats::Role) of the footballer to be substituted, for each
     // goal difference and part of the match. 0: any footballer who is tired, booked or playing badly. Use
     // ChangeAt() to read it.
@@ -50,11 +54,17 @@ struct MatchSide : game::DataBasis {
     // change. Use TacticAt() to read it.
     game::List<int> tactics = game::Empty;
 
+    // Plans have one row for each goal difference from `maxLead` to -`maxLead`, and one column for each part
+    // of the match.
+    static constexpr int maxLead = 2, planRows = 2 * maxLead + 1;
+    static constexpr int changeColumns = 3, tacticColumns = 2;
+    static int PlanRowFor(int lead) { return maxLead - std::clamp(lead, -maxLead, maxLead); }
+
     // Returns the role (FootballerStats::Role) of the footballer to substitute, or 0 for any footballer.
     // `lead` is the goal difference. `part` is 0 in the first half, 1 early and 2 late in the second half.
-    int ChangeAt(int lead, int part) const { return changes[(2 - std::clamp(lead, -2, 2)) * 3 + part]; }
+    int ChangeAt(int lead, int part) const { return changes[PlanRowFor(lead) * changeColumns + part]; }
     // Returns the id of the tactic to change to. `part` is 0 early and 1 late in the second half.
-    int TacticAt(int lead, int part) const { return tactics[(2 - std::clamp(lead, -2, 2)) * 2 + part]; }
+    int TacticAt(int lead, int part) const { return tactics[PlanRowFor(lead) * tacticColumns + part]; }
 
     std::shared_ptr<game::MatchTeamData> LineUp() const;
 

@@ -20,28 +20,28 @@ constexpr struct Mission {
     struct { int type, id, count; } rewards[4];
 } missions[] = {
     // The id of the first mission must stay 1, because the tutorial refers to it.
-    {  1, Normal, Always, MissionEvent::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},
-    {  2, Normal, Always, MissionEvent::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
-    {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
-    {  4, Normal, Always, MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Drink,    5}}},
-    {  5, Normal, Always, MissionEvent::WinMatch,      10,  0, {{Item, ItemId::Coins,   30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
-    {  6, Normal, Always, MissionEvent::WinMatch,      50,  5, {{Footballer, 10291,      1}, {Item, 4002,           1}, {Item, ItemId::Cash, 5000}}},
-    {  7, Normal, Always, MissionEvent::AddFriend,      1,  0, {{Item, ItemId::Cash,  3000}}},
-    {  8, Normal, Always, MissionEvent::Login,          7,  0, {{Item, ItemId::Coins,   20}}},
-    {  9, Normal, Always, MissionEvent::Recruit,       10,  1, {{Item, ItemId::Ticket,   2}, {Item, ItemId::Coins,  30}}},
-    { 10, Normal, Always, MissionEvent::Train,         20,  3, {{Item, 7022,             1}, {Item, ItemId::Cash, 5000}}},
-    { 11, Normal, Always, MissionEvent::PlayMatch,     50,  4, {{Item, ItemId::Coins,   50}, {Item, ItemId::Drink, 10}, {Item, 3002, 3}, {Item, 8002, 1}}},
-    { 12, Normal, Always, MissionEvent::AddFriend,      5,  7, {{Item, 4002,             1}, {Item, ItemId::Coins,  20}}},
-    { 13, Normal, Always, MissionEvent::Login,         30,  8, {{Item, ItemId::Coins,  100}}},
-    {101, Daily,  Day,    MissionEvent::Login,          1,  0, {{Item, ItemId::Cash,   500}}},
-    {102, Daily,  Day,    MissionEvent::PlayMatch,      3,  0, {{Item, ItemId::Drink,    1}, {Item, ItemId::Cash,  500}}},
-    {103, Daily,  Day,    MissionEvent::SpendVitality, 30,  0, {{Item, 9001,             1}}},
-    {104, Daily,  Day,    MissionEvent::WinMatch,       1,  0, {{Item, ItemId::Cash,   500}}},
-    {105, Daily,  Day,    MissionEvent::Train,          3,  0, {{Item, ItemId::Drink,    2}}},
-    {106, Daily,  Day,    MissionEvent::Recruit,        1,  0, {{Item, 8001,             1}}},
-    {201, Event,  Week,   MissionEvent::WinMatch,       5,  0, {{Item, 4003,             1}}},
-    {202, Event,  Week,   MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Coins,   40}, {Item, ItemId::Drink,  5}, {Item, 9002, 1}}},
-    {203, Event,  Day,    MissionEvent::WinMatch,       3,  0, {{Item, 4003,             1}, {Item, ItemId::Cash, 3000}}},
+    {  1, Normal, Always, MissionEvent::Recruit,        1,  0, {{Item, ItemId::Coins, 50}, {Item, ItemId::Ticket, 1}}},
+    {  2, Normal, Always, MissionEvent::SaveTeam,       1,  0, {{Item, ItemId::Cash, 1000}}},
+    {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash, 2000}}},
+    {  4, Normal, Always, MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Drink, 5}}},
+    {  5, Normal, Always, MissionEvent::WinMatch,      10,  0, {{Item, ItemId::Coins, 30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
+    {  6, Normal, Always, MissionEvent::WinMatch,      50,  5, {{Footballer, 10291, 1}, {Item, ItemId::GoldenTicket, 1}, {Item, ItemId::Cash, 5000}}},
+    {  7, Normal, Always, MissionEvent::AddFriend,      1,  0, {{Item, ItemId::Cash, 3000}}},
+    {  8, Normal, Always, MissionEvent::Login,          7,  0, {{Item, ItemId::Coins, 20}}},
+    {  9, Normal, Always, MissionEvent::Recruit,       10,  1, {{Item, ItemId::Ticket, 2}, {Item, ItemId::Coins, 30}}},
+    { 10, Normal, Always, MissionEvent::Train,         20,  3, {{Item, ItemId::LamplighterBoots, 1}, {Item, ItemId::Cash, 5000}}},
+    { 11, Normal, Always, MissionEvent::PlayMatch,     50,  4, {{Item, ItemId::Coins, 50}, {Item, ItemId::Drink, 10}, {Item, ItemId::PhysioKit, 3}, {Item, ItemId::CaptainsTalk, 1}}},
+    { 12, Normal, Always, MissionEvent::AddFriend,      5,  7, {{Item, ItemId::GoldenTicket, 1}, {Item, ItemId::Coins, 20}}},
+    { 13, Normal, Always, MissionEvent::Login,         30,  8, {{Item, ItemId::Coins, 100}}},
+    {101, Daily,  Day,    MissionEvent::Login,          1,  0, {{Item, ItemId::Cash, 500}}},
+    {102, Daily,  Day,    MissionEvent::PlayMatch,      3,  0, {{Item, ItemId::Drink, 1}, {Item, ItemId::Cash, 500}}},
+    {103, Daily,  Day,    MissionEvent::SpendVitality, 30,  0, {{Item, ItemId::EnergyBar, 1}}},
+    {104, Daily,  Day,    MissionEvent::WinMatch,       1,  0, {{Item, ItemId::Cash, 500}}},
+    {105, Daily,  Day,    MissionEvent::Train,          3,  0, {{Item, ItemId::Drink, 2}}},
+    {106, Daily,  Day,    MissionEvent::Recruit,        1,  0, {{Item, ItemId::TeamTalk, 1}}},
+    {201, Event,  Week,   MissionEvent::WinMatch,       5,  0, {{Item, ItemId::NightTicket, 1}}},
+    {202, Event,  Week,   MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Coins, 40}, {Item, ItemId::Drink, 5}, {Item, ItemId::EnergyPack, 1}}},
+    {203, Event,  Day,    MissionEvent::WinMatch,       3,  0, {{Item, ItemId::NightTicket, 1}, {Item, ItemId::Cash, 3000}}},
 };
 // clang-format on
 
@@ -50,32 +50,41 @@ const Mission* FindMission(int id) {
     return found == std::end(missions) ? nullptr : found;
 }
 
-template <class T>
-T& ProgressOf(List<T>& list, int userId, int missionId) {
-    for (auto& entry : list)
-        if (entry->mission_id == missionId) return *entry;
-    auto entry = std::make_shared<T>();
-    entry->user_id = userId;
-    entry->mission_id = missionId;
-    list.push_back(entry);
-    return *entry;
+// Returns the club's progress in a mission. `records` is one of the club's two lists: `missions` for missions
+// that never restart, and `daily_missions` for all others. Adds a record if there is none.
+template <class Progress>
+Progress& ProgressOf(List<Progress>& records, int userId, int missionId) {
+    for (auto& record : records)
+        if (record->mission_id == missionId) return *record;
+    auto record = std::make_shared<Progress>();
+    record->user_id = userId;
+    record->mission_id = missionId;
+    records.push_back(record);
+    return *record;
+}
+
+int& StateOf(Club& club, const Mission& mission) {
+    if (mission.span == Always) return ProgressOf(club.missions, club.Id(), mission.id).state;
+    return ProgressOf(club.daily_missions, club.Id(), mission.id).state;
 }
 
 std::int64_t StartOf(Span span, std::int64_t now) {
     return span == Week ? StartOfWeek(now) : StartOfDay(now);
 }
 
-void Count(const Mission& mission, int& progress, int& state, Text& achieved, int count, std::int64_t now) {
-    if (state != InProgress) return;
-    progress = std::min(progress + count, mission.count);
-    if (progress < mission.count) return;
-    state = Achieved;
-    achieved = FormatDate(now);
+int& CountOf(UserMission& progress) { return progress.conditional_count; }
+int& CountOf(UserDailyMission& progress) { return progress.progress_count; }
+
+template <class Progress>
+void AddProgress(const Mission& mission, Progress& progress, int count, std::int64_t now) {
+    if (progress.state != InProgress) return;
+    CountOf(progress) = std::min(CountOf(progress) + count, mission.count);
+    if (CountOf(progress) < mission.count) return;
+    progress.state = Achieved;
+    progress.last_achieved_dt = FormatDate(now);
 }
 
-}  // namespace
-
-static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std::int64_t now) {
+std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std::int64_t now) {
     auto data = std::make_shared<MissionData>();
     data->id = mission.id;
     data->mode = mission.mode;
@@ -85,12 +94,14 @@ static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std:
     data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
     data->reason_tk = "PRESENT_REASON_MISSION";
     data->icon_name = "icon/item/trophy";
+
     data->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
         data->start_dt = FormatDate(start);
         data->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
     }
+
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
         auto line = std::make_shared<RewardData>();
@@ -102,6 +113,19 @@ static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std:
     return data;
 }
 
+// Converts the progress in an event mission to the record type of normal missions.
+std::shared_ptr<UserMission> AsUserMission(const UserDailyMission& progress) {
+    auto record = std::make_shared<UserMission>();
+    record->user_id = progress.user_id;
+    record->mission_id = progress.mission_id;
+    record->state = progress.state;
+    record->conditional_count = progress.progress_count;
+    record->last_achieved_dt = progress.last_achieved_dt;
+    return record;
+}
+
+}  // namespace
+
 // Returns all missions and the club's progress. The client expects the progress of event missions in
 // `user_mission`, together with that of normal missions.
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
@@ -110,21 +134,16 @@ MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t n
     reply.mission_data = Empty;
     reply.user_daily_mission = Empty;
     reply.user_mission = club.missions;
+
     for (const Mission& mission : missions) {
         reply.mission_data.push_back(MakeMissionData(mission, now));
         if (mission.span == Always) continue;
+
         const UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        if (mission.mode == Daily) {
-            reply.user_daily_mission.push_back(std::make_shared<UserDailyMission>(progress));
-            continue;
-        }
-        auto event = std::make_shared<UserMission>();
-        event->user_id = progress.user_id;
-        event->mission_id = progress.mission_id;
-        event->state = progress.state;
-        event->conditional_count = progress.progress_count;
-        event->last_achieved_dt = progress.last_achieved_dt;
-        reply.user_mission.push_back(event);
+        if (mission.mode == Daily)
+            reply.user_daily_mission.push_back(Clone(progress));
+        else
+            reply.user_mission.push_back(AsUserMission(progress));
     }
     return reply;
 }
@@ -132,12 +151,15 @@ MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t n
 void StartMissionDay(Club& club, std::int64_t now) {
     for (const Mission& mission : missions) {
         if (mission.span == Always) {
-            ProgressOf(club.missions, club.Id(), mission.id);
+            ProgressOf(club.missions, club.Id(), mission.id);  // adds the record
             continue;
         }
+
         UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
         const std::string start = FormatDate(StartOf(mission.span, now));
-        if (progress.mission_dt == start) continue;
+        const bool hasStarted = progress.mission_dt == start;
+        if (hasStarted) continue;
+
         progress = UserDailyMission();
         progress.user_id = club.Id();
         progress.mission_id = mission.id;
@@ -148,20 +170,20 @@ void StartMissionDay(Club& club, std::int64_t now) {
 // Counts an event that happened at the time `now`. Past matches are counted late, when they are simulated.
 // This must not reset the missions of the current day.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
+    const std::string date = FormatDate(now);
     const bool isLate = std::ranges::any_of(
-        club.daily_missions,
-        [time = FormatDate(now)](const auto& mission) { return std::string(mission->mission_dt) > time; });
+        club.daily_missions, [&](const auto& progress) { return std::string(progress->mission_dt) > date; });
     if (!isLate) StartMissionDay(club, now);
+
     for (const Mission& mission : missions) {
         if (mission.event != event) continue;
-        if (mission.span != Always) {
-            UserDailyMission& daily = ProgressOf(club.daily_missions, club.Id(), mission.id);
-            if (daily.mission_dt != FormatDate(StartOf(mission.span, now))) continue;
-            Count(mission, daily.progress_count, daily.state, daily.last_achieved_dt, count, now);
-        } else {
-            UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
-            Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count, now);
+        if (mission.span == Always) {
+            AddProgress(mission, ProgressOf(club.missions, club.Id(), mission.id), count, now);
+            continue;
         }
+        UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
+        const bool isFromSamePeriod = progress.mission_dt == FormatDate(StartOf(mission.span, now));
+        if (isFromSamePeriod) AddProgress(mission, progress, count, now);
     }
 }
 
@@ -176,11 +198,8 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
     StartMissionDay(club, now);
     for (int id : missionIds) {
         const Mission* mission = FindMission(id);
-        if (!mission) continue;
-        int& state = mission->span != Always ? ProgressOf(club.daily_missions, club.Id(), id).state
-                                             : ProgressOf(club.missions, club.Id(), id).state;
-        if (state != Achieved) continue;
-        state = Received;
+        if (!mission || StateOf(club, *mission) != Achieved) continue;
+        StateOf(club, *mission) = Received;
         for (const auto& reward : mission->rewards)
             if (reward.count)
                 club.AddPresent(reward.type, reward.id, reward.count, "PRESENT_REASON_MISSION", now);
@@ -188,23 +207,24 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
+    static constexpr std::pair<MissionEvent, int> pastEvents[] = {
+        {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
+        {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},
+        {MissionEvent::Login, 41}};
+    static constexpr int missionsWithReceivedRewards[] = {1, 2, 3, 4, 7, 8};
+
     // Discards the progress from simulated matches, because their number depends on the time of day.
     club.missions = Empty;
     club.daily_missions = Empty;
     CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
-    static constexpr std::pair<MissionEvent, int> past[] = {
-        {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
-        {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},
-        {MissionEvent::Login, 41}};
+
     for (const Mission& mission : missions) {
         if (mission.span != Always) continue;
         UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
-        for (const auto& [event, count] : past)
-            if (event == mission.event)
-                Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count,
-                      now - 20 * secondsPerDay);
-        if (mission.id < 5 || mission.id == 7 || mission.id == 8) progress.state = Received;
+        for (const auto& [event, count] : pastEvents)
+            if (event == mission.event) AddProgress(mission, progress, count, now - 20 * secondsPerDay);
     }
+    for (int id : missionsWithReceivedRewards) ProgressOf(club.missions, club.Id(), id).state = Received;
 }
 
 }  // namespace sample

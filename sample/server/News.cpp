@@ -27,49 +27,60 @@ std::string ReadNewsFile(const std::string& name) {
 }
 
 // A news item from news.json.
-struct Row {
+struct NewsItem {
+    enum class Style { Row, Poster };
+
     std::string key, picture, sign, icon, scene;
     std::int64_t since = 0;  // publication date, in seconds since 1970
     std::int64_t until = 0;  // end of the event that the news item announces; 0: no end
-    bool isPoster = false;
+    Style style = Style::Row;
 };
 
 class NewsPages {
 public:
     NewsPages(const World& world, const NewsPage& request, std::int64_t now)
         : request(request), now(now), calendar(world.Calendar(now)) {
-        ReadRows();
+        ReadItems();
     }
 
     std::string Make() {
-        std::string page = ReadNewsFile(request.item.empty() ? "news.html" : "news-item.html");
-        auto row = std::ranges::find(rows, request.item, &Row::key);
-        if (!request.item.empty() && row == rows.end()) return "";
+        const bool isList = request.item.empty();
+        const auto item = std::ranges::find(newsItems, request.item, &NewsItem::key);
+        if (!isList && item == newsItems.end()) return "";
+
+        const std::string page = ReadNewsFile(isList ? "news.html" : "news-item.html");
         auto findText = [&](std::string_view name) -> std::optional<std::string> {
             if (name == "PAGE") return page;
-            if (name == "POSTERS") return MakeRows(true);
-            if (name == "ROWS") return MakeRows(false);
+            if (name == "POSTERS") return MakeList(NewsItem::Style::Poster, "news-poster.html");
+            if (name == "ROWS") return MakeList(NewsItem::Style::Row, "news-row.html");
             if (name == "LANGUAGE") return std::string(LanguageOf(request.languageId).code);
             if (name == "LETTERS") return LanguageOf(request.languageId).isLatin ? "latin" : "cjk";
-            return row == rows.end() ? CommonText(name) : TextOf(*row, name);
+            return isList ? CommonText(name) : TextOf(*item, name);
         };
         return FillPage(ReadNewsFile("frame.html"), findText);
     }
 
 private:
     // Reads the news items, except those with a future date.
-    void ReadRows() {
-        auto file = engine::ContentNode::Parse(ReadNewsFile("news.json"), "news.json");
-        for (const auto& node : file.Find("rows")->List()) {
-            const auto& cells = node.List();
-            auto text = [&](int i) {
-                return cells[i].Is(engine::ContentNode::Kind::Null) ? "" : cells[i].Text();
+    void ReadItems() {
+        enum Column { Key, Picture, Sign, Icon, Scene, Since, Until, Poster };
+        const auto file = engine::ContentNode::Parse(ReadNewsFile("news.json"), "news.json");
+        for (const auto& row : file.Find("rows")->List()) {
+            const auto& cells = row.List();
+            auto text = [&](Column column) {
+                return cells[column].Is(engine::ContentNode::Kind::Null) ? "" : cells[column].Text();
             };
-            Row row{text(0), text(1),          text(2), text(3),
-                    text(4), StartOf(text(5)), 0,       cells[7].Integer() == 1};
-            if (row.since <= now) rows.push_back(row);
+            const bool isPoster = cells[Poster].Integer() == 1;
+            const NewsItem item{.key = text(Key),
+                                .picture = text(Picture),
+                                .sign = text(Sign),
+                                .icon = text(Icon),
+                                .scene = text(Scene),
+                                .since = StartOf(text(Since)),
+                                .style = isPoster ? NewsItem::Style::Poster : NewsItem::Style::Row};
+            if (item.since <= now) newsItems.push_back(item);
         }
-        std::ranges::stable_sort(rows, std::greater(), &Row::since);
+        std::ranges::stable_sort(newsItems, std::greater(), &NewsItem::since);
     }
 
     std::int64_t StartOf(const std::string& name) const {
@@ -79,27 +90,29 @@ private:
         return name == "week" ? StartOfWeek(now) : now;
     }
 
-    std::string MakeRows(bool posters) const {
-        std::string frame = ReadNewsFile(posters ? "news-poster.html" : "news-row.html"), all;
-        for (const Row& row : rows)
-            if (row.isPoster == posters)
-                all += FillPage(frame, [&](std::string_view name) { return TextOf(row, name); });
-        return all;
+    // Returns the HTML of all news items with the same style, based on a template file.
+    std::string MakeList(NewsItem::Style style, const std::string& templateFile) const {
+        const std::string itemTemplate = ReadNewsFile(templateFile);
+        std::string list;
+        for (const NewsItem& item : newsItems)
+            if (item.style == style)
+                list += FillPage(itemTemplate, [&](std::string_view name) { return TextOf(item, name); });
+        return list;
     }
 
-    std::optional<std::string> TextOf(const Row& row, std::string_view name) const {
-        if (name == "TITLE") return "{NEWS_" + row.key + "_TITLE}";
-        if (name == "SHORT") return "{NEWS_" + row.key + "_SHORT}";
-        if (name == "TEXT") return "{NEWS_" + row.key + "_TEXT}";
-        if (name == "PICTURE") return row.picture;
-        if (name == "ICON") return row.icon;
-        if (name == "SCENE") return row.scene;
-        if (name == "SIGN") return row.sign.empty() ? "" : "{" + row.sign + "}";
-        if (name == "DATE") return Date(row.since);
-        if (name == "UNTIL") return Date(row.until);
-        if (name == "UNTIL_LINE") return row.until ? " · {NEWS_UNTIL}" : "";
+    std::optional<std::string> TextOf(const NewsItem& item, std::string_view name) const {
+        if (name == "TITLE") return "{NEWS_" + item.key + "_TITLE}";
+        if (name == "SHORT") return "{NEWS_" + item.key + "_SHORT}";
+        if (name == "TEXT") return "{NEWS_" + item.key + "_TEXT}";
+        if (name == "PICTURE") return item.picture;
+        if (name == "ICON") return item.icon;
+        if (name == "SCENE") return item.scene;
+        if (name == "SIGN") return item.sign.empty() ? "" : "{" + item.sign + "}";
+        if (name == "DATE") return Date(item.since);
+        if (name == "UNTIL") return Date(item.until);
+        if (name == "UNTIL_LINE") return item.until ? " · {NEWS_UNTIL}" : "";
         if (name == "BUTTON") return request.isLoggedIn ? ReadNewsFile("news-button.html") : "";
-        if (name == "LINK") return "news.html?item=" + row.key + request.query;
+        if (name == "LINK") return "news.html?item=" + item.key + request.query;
         return CommonText(name);
     }
 
@@ -109,14 +122,17 @@ private:
         if (name == "SEASON_END") return Date(calendar.StartOf(SequencePhase::SeasonResult));
         if (name == "CUP_START") return Date(calendar.StartOf(SequencePhase::TournamentMatch));
         if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
-        std::string key(name);
+
+        // All other names are keys of localized strings or of settings in m_config.
+        const std::string key(name);
         if (game::TextDatabase::TryGet(key)) return AsParagraphs(Translate(request.languageId, key));
-        std::string value = game::ConfigDatabase::GetConfig<std::string>(key);
-        return value.empty() ? std::nullopt : std::optional(value);
+        const std::string setting = game::ConfigDatabase::GetConfig<std::string>(key);
+        return setting.empty() ? std::nullopt : std::optional(setting);
     }
 
     static std::string FootballerOfTheWeek() {
-        auto footballer = game::FootballerDatabase::Get(FeaturedFootballerOf(2));
+        constexpr int weeklyCampaign = 2;
+        const auto footballer = game::FootballerDatabase::Get(FeaturedFootballerOf(weeklyCampaign));
         return std::string(game::FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
     }
 
@@ -127,7 +143,7 @@ private:
     const NewsPage& request;
     std::int64_t now;
     SeasonCalendar calendar;
-    std::vector<Row> rows;
+    std::vector<NewsItem> newsItems;
 };
 
 }  // namespace

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <numeric>
 #include <span>
 
@@ -46,10 +45,12 @@ struct RecruitCampaign {
     int featuredType, featuredId;
     int probabilities[8];
     Draw single, special;  // `single` has the same id as the campaign
+
+    int MaxRepetitions() const { return type == 0 ? 10 : 1; }
 };
 
 constexpr int tutorialCampaign = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
-constexpr int goldenTicket = 4002, nightTicket = 4003;
+constexpr int highestRarity = 7;
 
 // clang-format off
 const RecruitCampaign recruitCampaigns[] = {
@@ -57,12 +58,13 @@ const RecruitCampaign recruitCampaigns[] = {
     {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  8, 2, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
     {3, 0, "5",     footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
     {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
-    {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{goldenTicket, 1}, {ItemId::Coins, 100}}}},
-    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
-    {7, 1, "3",     item,        7021, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
+    {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{ItemId::GoldenTicket, 1}, {ItemId::Coins, 100}}}},
+    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{ItemId::NightTicket, 1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
+    {7, 1, "3",     item, ItemId::NightBoots, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
 };
 constexpr struct { int id, weight; } items[] = {
-    {3001, 40}, {3002, 18}, {8001, 15}, {9001, 15}, {ItemId::Ticket, 4}, {7021, 3}, {7022, 2}, {7121, 3}};
+    {ItemId::Drink, 40}, {ItemId::PhysioKit, 18}, {ItemId::TeamTalk, 15}, {ItemId::EnergyBar, 15},
+    {ItemId::Ticket, 4}, {ItemId::NightBoots, 3}, {ItemId::LamplighterBoots, 2}, {ItemId::GripGloves, 3}};
 // clang-format on
 
 bool IsOver(const World& world, std::int64_t now) {
@@ -111,42 +113,57 @@ std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Dr
     return master;
 }
 
+std::shared_ptr<MessageGetGachaList::GachaCampaign> MakeCampaignRecord(const RecruitCampaign& campaign,
+                                                                       const World& world) {
+    auto record = std::make_shared<MessageGetGachaList::GachaCampaign>();
+    record->id = record->gacha_info_id = campaign.id;
+    record->gacha_type = campaign.type;
+    record->gacha_id_special = campaign.special.id;
+    record->start_dt = "2020-01-01 00:00:00";
+    record->end_dt = "2036-12-31 23:59:59";
+    if (world.recruitCampaignsEnd) record->end_dt = FormatDate(world.recruitCampaignsEnd);
+    return record;
+}
+
+std::shared_ptr<MessageGetGachaList::GachaListInfo> MakeCampaignDescription(const RecruitCampaign& campaign) {
+    const std::string id = std::to_string(campaign.id);
+    auto description = std::make_shared<MessageGetGachaList::GachaListInfo>();
+    description->id = campaign.id;
+    description->name_tk = "RECRUIT_NAME_" + id;
+    description->description_tk = "RECRUIT_DESCRIPTION_" + id;
+    description->banner_url = std::string("/campaign-") + campaign.banner + ".png";
+    description->banner_path = std::string("/campaign-large-") + campaign.banner + ".png";
+    description->pickup_type_1 = campaign.featuredType;
+    description->pickup_1 = campaign.featuredId;
+    return description;
+}
+
+void AddDrawPrices(const Draw& draw, List<MessageGetGachaList::GachaCostInfo>& costs) {
+    int priority = 0;
+    for (const Cost& price : draw.prices) {
+        priority++;
+        auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
+        cost->id = static_cast<int>(costs.size()) + 1;
+        cost->cost_group_id = draw.id;
+        cost->priority = priority;
+        cost->item_id = price.item;
+        cost->item_num = price.count;
+        costs.push_back(cost);
+    }
+}
+
 MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
     MessageGetGachaList::MessageReceiveData reply;
     if (caller.world.hidesRecruitCampaigns) return reply;
+
     for (const RecruitCampaign& campaign : recruitCampaigns) {
-        auto head = std::make_shared<MessageGetGachaList::GachaCampaign>();
-        head->id = head->gacha_info_id = campaign.id;
-        head->gacha_type = campaign.type;
-        head->gacha_id_special = campaign.special.id;
-        head->start_dt = "2020-01-01 00:00:00";
-        head->end_dt = "2036-12-31 23:59:59";
-        if (caller.world.recruitCampaignsEnd) head->end_dt = FormatDate(caller.world.recruitCampaignsEnd);
-        reply.gacha_campaign_list.push_back(head);
-
-        auto info = std::make_shared<MessageGetGachaList::GachaListInfo>();
-        info->id = campaign.id;
-        info->name_tk = "RECRUIT_NAME_" + std::to_string(campaign.id);
-        info->description_tk = "RECRUIT_DESCRIPTION_" + std::to_string(campaign.id);
-        info->banner_url = std::string("/campaign-") + campaign.banner + ".png";
-        info->banner_path = std::string("/campaign-large-") + campaign.banner + ".png";
-        info->pickup_type_1 = campaign.featuredType;
-        info->pickup_1 = campaign.featuredId;
-        reply.gacha_info_list.push_back(info);
-
+        reply.gacha_campaign_list.push_back(MakeCampaignRecord(campaign, caller.world));
+        reply.gacha_info_list.push_back(MakeCampaignDescription(campaign));
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
-            if (!draw->id) continue;
+            if (!draw->id) continue;  // not every campaign has a special draw
             reply.gacha_master_list.push_back(
                 MakeDrawRecord<MessageGetGachaList::GachaMaster>(campaign, *draw));
-            for (const Cost& price : draw->prices) {
-                auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
-                cost->id = static_cast<int>(reply.gacha_cost_list.size()) + 1;
-                cost->cost_group_id = draw->id;
-                cost->priority = static_cast<int>(&price - draw->prices.data()) + 1;
-                cost->item_id = price.item;
-                cost->item_num = price.count;
-                reply.gacha_cost_list.push_back(cost);
-            }
+            AddDrawPrices(*draw, reply.gacha_cost_list);
         }
     }
     return reply;
@@ -167,11 +184,12 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
 // footballers of the same rarity are equally likely.
 List<Prize> PrizesOf(int rarity) {
     List<Prize> prizes;
-    if (rarity == 0)
+    if (rarity == 0) {
         for (auto [id, weight] : items) prizes.push_back(MakePrize(item, id, weight));
-    else
-        for (const auto& card : FootballerDatabase::GetAll())
-            if (StarsOf(card) == rarity) prizes.push_back(MakePrize(footballer, card.Id));
+        return prizes;
+    }
+    for (const auto& card : FootballerDatabase::GetAll())
+        if (StarsOf(card) == rarity) prizes.push_back(MakePrize(footballer, card.Id));
     return prizes;
 }
 
@@ -179,55 +197,69 @@ MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
     Caller&, const MessageGetGachaDropInfo::MessageSendData& request) {
     const RecruitCampaign* campaign = FindCampaign(request.gacha_id);
     if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such campaign");
+
     MessageGetGachaDropInfo::MessageReceiveData reply;
     reply.gacha_master = MakeDrawRecord<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
-    for (int rarity = 7; rarity >= 0; rarity--)
-        if (campaign->probabilities[rarity])
-            for (const auto& prize : PrizesOf(rarity)) reply.gacha_item_list.push_back(prize);
+    for (int rarity = highestRarity; rarity >= 0; rarity--) {
+        if (!campaign->probabilities[rarity]) continue;
+        for (const auto& prize : PrizesOf(rarity)) reply.gacha_item_list.push_back(prize);
+    }
     return reply;
+}
+
+// Returns a random index into `weights`, with a probability proportional to the weight at this index.
+std::size_t ChooseIndex(World& world, std::span<const int> weights) {
+    int remainingWeight = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0));
+    std::size_t index = 0;
+    while (remainingWeight > weights[index]) {
+        remainingWeight -= weights[index];
+        index++;
+    }
+    return index;
 }
 
 std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) {
     if (!world.nextDraws.empty()) {
+        constexpr int lowestCardId = 10000;  // all items have lower ids
         const int id = world.nextDraws.front();
         world.nextDraws.erase(world.nextDraws.begin());
-        return MakePrize(id >= 10000 ? footballer : item, id);
+        return MakePrize(id >= lowestCardId ? footballer : item, id);
     }
-    // Returns a random index into `weights`, with a probability proportional to the weight at this index.
-    auto choose = [&world](const auto& weights) {
-        std::size_t chosen = 0;
-        for (int remaining = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0));
-             remaining > 0; chosen++)
-            remaining -= weights[chosen];
-        return chosen - 1;
-    };
-    const List<Prize> prizes = PrizesOf(static_cast<int>(choose(std::to_array(campaign.probabilities))));
+
+    const int rarity = static_cast<int>(ChooseIndex(world, campaign.probabilities));
+    const List<Prize> prizes = PrizesOf(rarity);
     std::vector<int> weights;
     for (const auto& prize : prizes) weights.push_back(prize->weight);
-    return prizes[choose(weights)];
+    return prizes[ChooseIndex(world, weights)];
+}
+
+// Adds a present to the reply. The lists for footballers and items have different record types.
+template <class Record>
+void AddPresentRecord(const UserPresent& present, List<Record>& records) {
+    auto record = std::make_shared<Record>();
+    record->id = present.id;
+    record->user_id = present.user_id;
+    record->obj_type = static_cast<int>(present.obj_type);
+    record->obj_id = present.obj_id;
+    record->obj_count = present.obj_count;
+    record->state = static_cast<int>(present.state);
+    record->expire_date_state = static_cast<int>(present.expire_date_state);
+    record->reason_tk = present.reason_tk;
+    records.push_back(record);
 }
 
 // Gives the club a recruited footballer or an item. Puts it into the present box if the club can't hold any
 // more.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
-    if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
-        auto addPresent = [&]<class Present>(List<Present>& presents) {
-            auto entry = std::make_shared<Present>();
-            entry->id = present->id;
-            entry->user_id = club.Id();
-            entry->obj_type = type;
-            entry->obj_id = id;
-            entry->obj_count = 1;
-            entry->state = entry->expire_date_state = 1;
-            entry->reason_tk = present->reason_tk;
-            presents.push_back(entry);
-        };
-        type == footballer ? addPresent(reply.footballers_user_presents)
-                           : addPresent(reply.items_user_presents);
-    } else if (type == footballer) {
+    const bool isFootballer = type == footballer;
+    const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now);
+    if (present && isFootballer)
+        AddPresentRecord(*present, reply.footballers_user_presents);
+    else if (present)
+        AddPresentRecord(*present, reply.items_user_presents);
+    else if (isFootballer)
         reply.user_footballer.push_back(club.footballers.back());
-    }
 }
 
 void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize) {
@@ -263,31 +295,77 @@ constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34
                                                              {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                              {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
+// Returns a copy of a squad with another formation and the club's best footballers, or null if the club
+// doesn't have enough footballers.
+std::shared_ptr<UserTeam> MakeBestTeam(const Club& club, const UserTeam& team, std::span<const int> cells,
+                                       const std::vector<BestSquad::Footballer>& bench) {
+    auto bestTeam = Clone(team);
+    for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot) bestTeam->Position(slot) = cells[slot];
+    const auto best = BestSquad::Find(club.footballers, *bestTeam, bench);
+    if (!best) return nullptr;
+
+    for (int slot = 0; slot < UserTeam::SlotCount; ++slot)
+        bestTeam->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
+    bestTeam->user_footballer_captain_id = best->CaptainID;
+    return bestTeam;
+}
+
+bool HasStarter(const Club& club, const UserTeam& team, int person) {
+    for (int slot = 0; slot < UserTeam::StartSlotCount; ++slot)
+        if (club.Footballer(team.Footballer(slot))->GetPersonId() == person) return true;
+    return false;
+}
+
 // Fills the squads of a new club with its best footballers after the player has recruited some in the
 // tutorial. Chooses a formation that includes the strongest recruit, because the tutorial presents him.
-void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
-    if (signings.empty()) return;
-    const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {
-        return FootballerDatabaseExtension::GetTotalPower(signing->GetFootballerMaster(), 1);
+void SelectBestSquads(Club& club, const List<UserFootballer>& recruits) {
+    if (recruits.empty()) return;
+    const auto strongestRecruit = *std::ranges::max_element(recruits, {}, [](const auto& recruit) {
+        return FootballerDatabaseExtension::GetTotalPower(recruit->GetFootballerMaster(), 1);
     });
+
     for (auto& team : club.teams) {
         std::vector<BestSquad::Footballer> bench;
         for (int slot = UserTeam::StartSlotCount; slot < UserTeam::SlotCount; ++slot)
             bench.push_back(club.Footballer(team->Footballer(slot)));
+
         for (const auto& cells : firstFormations) {
-            auto changed = Clone(*team);
-            for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot) changed->Position(slot) = cells[slot];
-            const auto best = BestSquad::Find(club.footballers, *changed, bench);
-            if (!best) break;
-            for (int slot = 0; slot < UserTeam::SlotCount; ++slot)
-                changed->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
-            changed->user_footballer_captain_id = best->CaptainID;
-            team = changed;
-            const auto starters = std::span(best->Members).first(UserTeam::StartSlotCount);
-            if (std::ranges::find(starters, star->GetPersonId(), &UserFootballer::GetPersonId) !=
-                starters.end())
-                break;
+            const auto bestTeam = MakeBestTeam(club, *team, cells, bench);
+            if (!bestTeam) break;
+            team = bestTeam;
+            if (HasStarter(club, *team, strongestRecruit->GetPersonId())) break;
         }
+    }
+}
+
+// Returns null if the campaign has no draw with this id.
+const Draw* FindDraw(const RecruitCampaign& campaign, int drawId) {
+    if (!drawId) return nullptr;
+    if (campaign.single.id == drawId) return &campaign.single;
+    return campaign.special.id == drawId ? &campaign.special : nullptr;
+}
+
+bool HasUsedTutorialDraw(const Club& club) {
+    return std::ranges::any_of(
+        club.drawn, [](const auto& entry) { return entry->gacha_campaign_id == tutorialCampaign; });
+}
+
+// Gives the club the bonus of a draw: a recruit ticket and a random footballer with three stars.
+void DeliverBonus(Caller& caller, MessagePlayGacha::MessageReceiveData& reply) {
+    const List<Prize> threeStarFootballers = PrizesOf(3);
+    const int lastIndex = static_cast<int>(threeStarFootballers.size()) - 1;
+    const auto index = static_cast<std::size_t>(caller.world.Random(0, lastIndex));
+    const int card = threeStarFootballers[index]->obj_id;
+
+    for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
+        auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
+        bonus->id = id;
+        bonus->bonus_group_id = 1;
+        bonus->obj_type = type;
+        bonus->obj_id = id;
+        bonus->obj_num = 1;
+        reply.gacha_bonus_list.push_back(bonus);
+        Deliver(caller, type, id, reply);
     }
 }
 
@@ -295,50 +373,32 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
                                              const MessagePlayGacha::MessageSendData& request) {
     Club& club = *caller.club;
     const RecruitCampaign* campaign = FindCampaign(request.gacha_campaign_id);
-    const Draw* draw = !campaign || !request.gacha_id             ? nullptr
-                       : campaign->single.id == request.gacha_id  ? &campaign->single
-                       : campaign->special.id == request.gacha_id ? &campaign->special
-                                                                  : nullptr;
-    if (!draw || request.play_times < 1 || request.play_times > (campaign->type == 0 ? 10 : 1))
+    const Draw* draw = campaign ? FindDraw(*campaign, request.gacha_id) : nullptr;
+    if (!draw || request.play_times < 1 || request.play_times > campaign->MaxRepetitions())
         throw Refusal(INVALID_ARGUMENT, "there is no such draw, or the number of draws is invalid");
-    if (campaign->id == tutorialCampaign && std::ranges::any_of(club.drawn, [](const auto& entry) {
-            return entry->gacha_campaign_id == tutorialCampaign;
-        }))
-        return RepeatTutorialDraw(club);
-    if (campaign->id != tutorialCampaign && IsOver(caller.world, caller.now))
-        throw Refusal(OUT_OF_SALES_PERIOD);
-    auto price = std::ranges::find(draw->prices, request.consume_item_id, &Cost::item);
+
+    const bool isTutorial = campaign->id == tutorialCampaign;
+    if (isTutorial && HasUsedTutorialDraw(club)) return RepeatTutorialDraw(club);
+    if (!isTutorial && IsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
+
+    const auto price = std::ranges::find(draw->prices, request.consume_item_id, &Cost::item);
     if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
     const int cost = price->count * request.play_times;
     if (cost && !club.Pay(price->item, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
     for (int i = 0; i < draw->prizes * request.play_times; i++) {
-        auto prize = DrawPrize(caller.world, *campaign);
+        const auto prize = DrawPrize(caller.world, *campaign);
         reply.gacha_result_list.push_back(prize);
         Deliver(caller, prize->obj_type, prize->obj_id, reply);
         AddToHistory(caller, *campaign, *draw, *prize);
     }
-    if (campaign->id == tutorialCampaign && club.user->level == 1)
-        SelectBestSquads(club, reply.user_footballer);
-    if (draw->hasBonus) {
-        const List<Prize> threeStarFootballers = PrizesOf(3);
-        const int last = static_cast<int>(threeStarFootballers.size()) - 1,
-                  card = threeStarFootballers[static_cast<std::size_t>(caller.world.Random(0, last))]->obj_id;
-        for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
-            auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
-            bonus->id = id;
-            bonus->bonus_group_id = 1;
-            bonus->obj_type = type;
-            bonus->obj_id = id;
-            bonus->obj_num = 1;
-            reply.gacha_bonus_list.push_back(bonus);
-            Deliver(caller, type, id, reply);
-        }
-    }
+    if (isTutorial && club.user->level == 1) SelectBestSquads(club, reply.user_footballer);
+    if (draw->hasBonus) DeliverBonus(caller, reply);
+    CountMissionEvent(club, MissionEvent::Recruit, caller.now);
+
     reply.user_point = club.point;
     reply.user_items = club.items;
-    CountMissionEvent(club, MissionEvent::Recruit, caller.now);
     return reply;
 }
 
@@ -346,21 +406,23 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
     MessageGetUserGachaHistory::MessageReceiveData reply;
     reply.user_gacha_history_list = caller.club->drawn;
     for (const RecruitCampaign& campaign : recruitCampaigns) {
+        auto campaignRecord = std::make_shared<MessageGetUserGachaHistory::GachaCampaignInfo>();
+        campaignRecord->id = campaignRecord->gacha_info_id = campaign.id;
+        reply.gacha_campaign_list.push_back(campaignRecord);
+
+        auto description = std::make_shared<MessageGetUserGachaHistory::GachaInfo>();
+        description->id = campaign.id;
+        description->name_tk = "RECRUIT_NAME_" + std::to_string(campaign.id);
+        reply.gacha_info_list.push_back(description);
+
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
-            auto data = std::make_shared<MessageGetUserGachaHistory::GachaData>();
-            data->id = draw->id;
-            data->step = 1;
-            data->lot_count = draw->prizes;
-            reply.gacha_list.push_back(data);
+            auto drawRecord = std::make_shared<MessageGetUserGachaHistory::GachaData>();
+            drawRecord->id = draw->id;
+            drawRecord->step = 1;
+            drawRecord->lot_count = draw->prizes;
+            reply.gacha_list.push_back(drawRecord);
         }
-        auto head = std::make_shared<MessageGetUserGachaHistory::GachaCampaignInfo>();
-        head->id = head->gacha_info_id = campaign.id;
-        reply.gacha_campaign_list.push_back(head);
-        auto info = std::make_shared<MessageGetUserGachaHistory::GachaInfo>();
-        info->id = campaign.id;
-        info->name_tk = "RECRUIT_NAME_" + std::to_string(campaign.id);
-        reply.gacha_info_list.push_back(info);
     }
     return reply;
 }
@@ -369,12 +431,16 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 // Simulates another club drawing a five-star footballer every 13 minutes. All players see the same draws.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
-    constexpr std::int64_t drawInterval = 780;
-    const List<Prize> stars = PrizesOf(5);
+    constexpr std::int64_t drawInterval = 13 * 60;
+    constexpr std::size_t shownDraws = 3;
+    const List<Prize> fiveStarFootballers = PrizesOf(5);
+
     List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;
-    for (std::int64_t number = caller.now / drawInterval; draws.size() < 3; number--) {
+    for (std::int64_t number = caller.now / drawInterval; draws.size() < shownDraws; number--) {
         std::mt19937 random(static_cast<unsigned>(number));
-        const FootballerMaster footballer = FootballerDatabase::Get(stars[random() % stars.size()]->obj_id);
+        const auto& prize = fiveStarFootballers[random() % fiveStarFootballers.size()];
+        const FootballerMaster footballer = FootballerDatabase::Get(prize->obj_id);
+
         auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
         draw->user_name = caller.world.Clubs()[random() % SimulatedClubs::clubsPerDivision]->user->name;
         draw->star_num = StarsOf(footballer);
@@ -391,7 +457,8 @@ void AddRecruitRequests(RequestRouter& requests) {
     requests.On<MessageGetGachaList>(GetCampaigns);
     requests.On<MessageGetGachaDropInfo>(GetDropInfo);
     requests.On<MessageGetGachaMarquee>([](Caller& caller) {
-        return MessageGetGachaMarquee::MessageReceiveData{{}, RecentDraws(caller, caller.club->language_id)};
+        return MessageGetGachaMarquee::MessageReceiveData{.marquee_list =
+                                                              RecentDraws(caller, caller.club->language_id)};
     });
     requests.On<MessageGetUserGachaHistory>(GetHistory);
     requests.On<MessagePlayGacha>(Recruit);

@@ -22,8 +22,7 @@ struct Refusal : std::runtime_error {
 struct Caller {
     World& world;
     std::shared_ptr<Club> club;  // the club that is logged in; null before the login
-    std::string session;
-    std::int64_t now;  // in seconds since 1970
+    std::int64_t now;            // in seconds since 1970
 
     // Returns the current division of any club. See sample::DivisionOf.
     int DivisionOf(const Club& other) const;
@@ -45,9 +44,10 @@ public:
 
     template <class M, class Function>
     void On(Function handle, Session session = Session::Needed) {
-        handlers[PathOf(M::URL)] = {session, [handle](Caller& caller, const boost::json::value& body) {
-                                        return Call<M>(handle, caller, body);
-                                    }};
+        auto callHandler = [handle](Caller& caller, const boost::json::value& body) {
+            return Call<M>(handle, caller, body);
+        };
+        handlers[PathOf(M::URL)] = {.session = session, .handle = callHandler};
     }
 
     const Handler* Find(std::string_view path) const;
@@ -79,6 +79,7 @@ private:
                 return {};
             }
         };
+
         if constexpr (requires { typename M::MessageSendData; }) {
             typename M::MessageSendData request;
             if (!game::JsonUtility::JsonToObject(body, request))

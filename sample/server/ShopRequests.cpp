@@ -22,22 +22,25 @@ namespace {
 struct Period {
     Text start, end;
 
-    Period(std::string_view from, std::string_view to, const World& world, std::int64_t now) {
-        if (!from.empty()) start = from;
-        if (!to.empty()) end = to;
-        if (to == "day") {
-            start = FormatDate(StartOfDay(now));
-            end =
-                FormatDate(world.dailyOffersEnd ? world.dailyOffersEnd : StartOfDay(now) + secondsPerDay - 1);
-        } else if (to == "week") {
-            start = FormatDate(StartOfWeek(now));
-            end = FormatDate(StartOfWeek(now) + 7 * secondsPerDay - 1);
+    // `row` is a row of m_shop_item_set or m_shop_category.
+    Period(const auto& row, const Caller& caller) {
+        if (row.EndDt == "day") {
+            const std::int64_t today = StartOfDay(caller.now), endOfDay = today + secondsPerDay - 1;
+            start = FormatDate(today);
+            end = FormatDate(caller.world.dailyOffersEnd ? caller.world.dailyOffersEnd : endOfDay);
+        } else if (row.EndDt == "week") {
+            const std::int64_t monday = StartOfWeek(caller.now);
+            start = FormatDate(monday);
+            end = FormatDate(monday + 7 * secondsPerDay - 1);
+        } else {
+            if (!row.StartDt.empty()) start = row.StartDt;
+            if (!row.EndDt.empty()) end = row.EndDt;
         }
     }
 
     bool Contains(std::int64_t now) const {
-        const std::int64_t last = ParseDate(end);
-        return now >= ParseDate(start) && (!last || now < last);
+        const std::int64_t endTime = ParseDate(end);
+        return now >= ParseDate(start) && (!endTime || now < endTime);
     }
 };
 
@@ -47,15 +50,19 @@ const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
 }
 
-int PurchaseCount(const Club& club, int set, const Text& since) {
-    const auto purchase = club.purchases.find(set);
-    const auto last = club.purchases_since.find(set);
-    const bool isNewOffer = last == club.purchases_since.end() ? !since.empty() : last->second != since;
-    return purchase == club.purchases.end() || isNewOffer ? 0 : purchase->second;
+// Returns how often the club has bought an item set during the offer that started at `offerStart`.
+int PurchaseCount(const Club& club, int set, const Text& offerStart) {
+    const auto purchases = club.purchases.find(set);
+    if (purchases == club.purchases.end()) return 0;
+
+    const auto countedOffer = club.purchases_since.find(set);
+    const bool isSameOffer =
+        countedOffer == club.purchases_since.end() ? offerStart.empty() : countedOffer->second == offerStart;
+    return isSameOffer ? purchases->second : 0;
 }
 
 std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,
-                                               const Period& page, const Period& period) {
+                                               const Period& page, const Period& sale) {
     auto item = std::make_shared<ShopItemListData>();
     item->id = row.Id;
     item->shop_category_id = row.ShopCategoryId;
@@ -65,14 +72,30 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     item->cost_value = row.CostValue;
     item->item_set_count = row.ItemSetCount;
     item->icon_name = row.IconName;
-    item->max_stock = item->now_stock = row.MaxStock;
-    if (row.MaxStock >= 0)
-        item->now_stock = std::max(0, row.MaxStock - PurchaseCount(club, row.Id, StartOfOffer(page, period)));
     item->sort_id = row.SortId;
     item->recommend = row.Recommend;
-    item->start_dt = period.start;
-    item->end_dt = period.end;
+    item->start_dt = sale.start;
+    item->end_dt = sale.end;
+
+    item->max_stock = item->now_stock = row.MaxStock;
+    const bool isLimited = row.MaxStock >= 0;
+    if (isLimited) {
+        const int purchaseCount = PurchaseCount(club, row.Id, StartOfOffer(page, sale));
+        item->now_stock = std::max(0, row.MaxStock - purchaseCount);
+    }
     return item;
+}
+
+// Returns the current offers on a page of the shop.
+List<ShopItemListData> OffersOn(const ShopCategoryMaster& category, const Period& page,
+                                const Caller& caller) {
+    List<ShopItemListData> offers = Empty;
+    for (const auto& set : ShopItemSetDatabase::GetAll()) {
+        const Period sale(set, caller);
+        if (set.ShopCategoryId == category.Id && sale.Contains(caller.now))
+            offers.push_back(MakeShopItem(set, *caller.club, page, sale));
+    }
+    return offers;
 }
 
 // Returns the shop pages that `isWanted` accepts, with their current offers, as records of type `Category`.
@@ -80,8 +103,9 @@ template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;
     for (const auto& row : ShopCategoryDatabase::GetAll()) {
-        const Period period(row.StartDt, row.EndDt, caller.world, caller.now);
-        if (!isWanted(row) || !period.Contains(caller.now)) continue;
+        const Period page(row, caller);
+        if (!isWanted(row) || !page.Contains(caller.now)) continue;
+
         auto category = std::make_shared<Category>();
         category->id = row.Id;
         category->type = row.Type;
@@ -89,14 +113,9 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
         category->event_bunner_name = row.EventBunnerName;
         category->title_tk = row.TitleTk;
         category->sort_id = row.SortId;
-        category->start_dt = period.start;
-        category->end_dt = period.end;
-        category->item_list = Empty;
-        for (const auto& set : ShopItemSetDatabase::GetAll()) {
-            const Period sale(set.StartDt, set.EndDt, caller.world, caller.now);
-            if (set.ShopCategoryId == row.Id && sale.Contains(caller.now))
-                category->item_list.push_back(MakeShopItem(set, *caller.club, period, sale));
-        }
+        category->start_dt = page.start;
+        category->end_dt = page.end;
+        category->item_list = OffersOn(row, page, caller);
         categories.push_back(category);
     }
     return categories;
@@ -106,32 +125,42 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
 // event shop.
 bool IsPermanent(const ShopCategoryMaster& category) { return category.Type == 1; }
 
+// Gives the club the contents of an item set. Returns true if some of them went to the present box, because
+// the club can't hold any more.
+bool DeliverItemSet(Caller& caller, int setId, int setCount) {
+    bool isOverflowing = false;
+    for (const auto& line : ShopItemDatabase::GetAll()) {
+        if (line.ShopItemSetId != setId) continue;
+        const auto present = caller.club->Deliver(ObjectType::Item, line.ItemId, line.ItemCount * setCount,
+                                                  "PRESENT_REASON_SHOP", caller.now);
+        isOverflowing |= present != nullptr;
+    }
+    return isOverflowing;
+}
+
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
                                                const MessageShopBuyShopItem::MessageSendData& request) {
     static constexpr int byCoins = 1, inItems = 0, inPresentBox = 1;
     Club& club = *caller.club;
-    auto row = ShopItemSetDatabase::TryGet(request.item_set_id);
-    auto category = ShopCategoryDatabase::TryGet(request.category_id);
-    if (!row || !category || row->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
+    const auto set = ShopItemSetDatabase::TryGet(request.item_set_id);
+    const auto category = ShopCategoryDatabase::TryGet(request.category_id);
+    if (!set || !category || set->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
     if (request.num < 1 || request.num > 999)
         throw Refusal(INVALID_ARGUMENT, "the number must be between 1 and 999");
-    const Period page(category->StartDt, category->EndDt, caller.world, caller.now),
-        sale(row->StartDt, row->EndDt, caller.world, caller.now);
+
+    const Period page(*category, caller), sale(*set, caller);
     if (!page.Contains(caller.now) || !sale.Contains(caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
-    const Text since = StartOfOffer(page, sale);
-    const int bought = PurchaseCount(club, row->Id, since);
-    if (row->MaxStock >= 0 && bought + request.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
-    if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * request.num))
-        throw Refusal(NOT_ENOUGH_POINT);
-    club.purchases[row->Id] = bought + request.num;
-    club.purchases_since[row->Id] = since;
+    const Text offerStart = StartOfOffer(page, sale);
+    const int purchaseCount = PurchaseCount(club, set->Id, offerStart) + request.num;
+    if (set->MaxStock >= 0 && purchaseCount > set->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
+
+    const int currency = set->CostType == byCoins ? ItemId::Coins : ItemId::Cash;
+    if (!club.Pay(currency, set->CostValue * request.num)) throw Refusal(NOT_ENOUGH_POINT);
+    club.purchases[set->Id] = purchaseCount;
+    club.purchases_since[set->Id] = offerStart;
+
     MessageShopBuyShopItem::MessageReceiveData reply;
-    reply.state = inItems;
-    for (const auto& line : ShopItemDatabase::GetAll())
-        if (line.ShopItemSetId == row->Id &&
-            club.Deliver(ObjectType::Item, line.ItemId, line.ItemCount * request.num, "PRESENT_REASON_SHOP",
-                         caller.now))
-            reply.state = inPresentBox;
+    reply.state = DeliverItemSet(caller, set->Id, request.num) ? inPresentBox : inItems;
     reply.user_point = club.point;
     reply.user_items = club.items;
     reply.category_list = Categories<ShopCategoryListData>(
@@ -182,11 +211,12 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
 // Returns the club that made a purchase in the platform's store. The player may have switched to another club
 // before sending the receipt. `payload` is the field of the receipt that contains the club's id.
 std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
-    const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
-    if (payload.starts_with(head))
-        if (auto club = caller.world.Find(std::atoi(std::string(payload.substr(head.size())).c_str())))
-            return club;
-    return caller.club;
+    const std::string prefix(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
+    if (!payload.starts_with(prefix)) return caller.club;
+
+    const std::string clubId(payload.substr(prefix.size()));
+    const auto buyer = caller.world.Find(std::atoi(clubId.c_str()));
+    return buyer ? buyer : caller.club;
 }
 
 // Credits the coins of a purchase to the club that paid for them. Each order is only credited once.
@@ -194,13 +224,15 @@ PurchaseState::State CreditPurchase(Caller& caller, const boost::json::object& r
                                     const CoinPack& pack) {
     using enum PurchaseState::State;
     const std::string order(receipt.at("orderId").as_string());
-    if (int owner = caller.world.OwnerOfReceipt(order))
-        return owner == caller.club->Id() ? AllreadyBought : ReceiptOtherUser;
-    auto buyer = BuyerOf(caller, receipt.at("developerPayload").as_string());
+    const int owner = caller.world.OwnerOfReceipt(order);
+    if (owner) return owner == caller.club->Id() ? AllreadyBought : ReceiptOtherUser;
+
+    const auto buyer = BuyerOf(caller, receipt.at("developerPayload").as_string());
     caller.world.AddReceipt(order, buyer->Id());
     buyer->point = Clone(*buyer->point);
     buyer->point->cash_point_paid += pack.coins;
-    buyer->point->cash_point_free += BonusCoins(pack, caller, receipt.at("purchaseTime").as_int64() / 1000);
+    const std::int64_t paymentTime = receipt.at("purchaseTime").as_int64() / 1000;
+    buyer->point->cash_point_free += BonusCoins(pack, caller, paymentTime);
     return buyer == caller.club ? SuccessBuy : ReceiptOtherUser;
 }
 
@@ -208,9 +240,12 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
     Caller& caller, const MessageShopPurchaseAtGooglePlay::MessageSendData& request) {
     if (!Signature::Verify(request.receipt, request.signature, caller.world.StoreKey()))
         throw Refusal(INVALID_CONTAIN_RECEIPT_GOOGLE_STORE);
+
     const boost::json::object receipt = boost::json::parse(std::string(request.receipt)).as_object();
     const std::string product(receipt.at("productId").as_string());
-    auto pack = std::ranges::find_if(coinPacks, [&](const auto& pack) { return product == pack.product; });
+    const auto pack =
+        std::ranges::find_if(coinPacks, [&](const auto& pack) { return product == pack.product; });
+
     auto state = std::make_shared<PurchaseState>();
     if (pack == std::end(coinPacks)) {
         state->state = PurchaseState::State::InvalidProductionID;
@@ -218,7 +253,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
         state->id = std::to_string(pack->id);
         state->state = CreditPurchase(caller, receipt, *pack);
     }
-    return {{}, caller.club->point, {state}};
+    return {.user_point = caller.club->point, .purchase_states = {state}};
 }
 
 }  // namespace
@@ -226,7 +261,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
 void AddShopRequests(RequestRouter& requests) {
     requests.On<MessageShopGetItemShopList>([](Caller& caller) {
         return MessageShopGetItemShopList::MessageReceiveData{
-            {}, Categories<ShopCategoryListData>(caller, IsPermanent)};
+            .category_list = Categories<ShopCategoryListData>(caller, IsPermanent)};
     });
     requests.On<MessageGetEventShopList>(
         [](Caller& caller, const MessageGetEventShopList::MessageSendData& request) {
@@ -234,7 +269,7 @@ void AddShopRequests(RequestRouter& requests) {
                 return std::ranges::find(request.category_ids, row.Id) != request.category_ids.end();
             };
             return MessageGetEventShopList::MessageReceiveData{
-                {}, Categories<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
+                .category_list = Categories<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
         });
     requests.On<MessageShopBuyShopItem>(Buy);
 
@@ -243,7 +278,8 @@ void AddShopRequests(RequestRouter& requests) {
         campaign->start_dt = "2020-01-01 00:00:00";
         campaign->end_dt = "2036-12-31 23:59:59";
         if (caller.world.dailyOffersEnd) campaign->end_dt = FormatDate(caller.world.dailyOffersEnd);
-        return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
+        return MessageShopGetPremiumItemList::MessageReceiveData{.premium_campaign = campaign,
+                                                                 .premium_items = CoinPacks(caller)};
     });
     // Rejects direct purchases of coins. Players buy coins in the platform's store, and the client then sends
     // the store's receipt.

@@ -31,14 +31,18 @@ int PowerOf(int id) {
     return weakest + (strongest - weakest) * (RankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
 }
 
-// Three clubs in each division have an individual name and emblem. These clubs are numbered from
-// `firstNamedClub`. The number determines the emblem's ID and the text key of the name, such as CLUB_NAME_02.
+// The clubs with these ranks have an individual name and emblem. They are numbered from `firstNamedClub`. The
+// number determines the emblem's ID and the text key of the name, such as CLUB_NAME_02.
+constexpr int namedRanks[] = {8, 16, 24};
 constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
-constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
+constexpr int emblems = 19, kits = 16, sampleClubEmblem = 1;
 
+// Returns the number of a named club, or 0 if the club has no individual name.
 int NamedClubAt(int division, int rank) {
-    bool isNamed = rank % 8 == 0 && rank <= 24;
-    return isNamed ? firstNamedClub + (rank / 8 - 1) * divisions + divisions - 1 - division : 0;
+    const auto found = std::ranges::find(namedRanks, rank);
+    if (found == std::end(namedRanks)) return 0;
+    const int rankIndex = static_cast<int>(found - namedRanks);
+    return firstNamedClub + rankIndex * divisions + (divisions - 1 - division);
 }
 
 std::string NameOf(int division, int rank) {
@@ -57,12 +61,14 @@ std::string NameOf(int division, int rank) {
 // whose names come from the master tables.
 int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
-    std::vector<int> free;
-    for (int emblem = 2; emblem <= emblems; emblem++)
-        if (emblem != NamedClubAt(division, 8) && emblem != NamedClubAt(division, 16) &&
-            emblem != NamedClubAt(division, 24))
-            free.push_back(emblem);
-    return free[rank % free.size()];
+
+    std::vector<int> freeEmblems;
+    for (int emblem = sampleClubEmblem + 1; emblem <= emblems; emblem++) {
+        const bool isTaken = std::ranges::any_of(
+            namedRanks, [=](int namedRank) { return NamedClubAt(division, namedRank) == emblem; });
+        if (!isTaken) freeEmblems.push_back(emblem);
+    }
+    return freeEmblems[rank % freeEmblems.size()];
 }
 
 // Returns the number of the kit that matches an emblem. Usually both have the same number. There are fewer
@@ -85,20 +91,64 @@ std::vector<Candidate> AllCandidates() {
     constexpr int lastCard = 99999;  // cards with higher ids are placeholders for unknown footballers
     std::set<int> starters;
     for (const auto& row : FootballerPresetDatabase::GetAll())
-        if (row.PresetType == 1) starters.insert(row.FootballerId);
+        if (row.PresetType == NewClubPreset) starters.insert(row.FootballerId);
+
     std::vector<Candidate> candidates;
     for (const auto& card : FootballerDatabase::GetAll()) {
         if (card.Id > lastCard) continue;
-        int levelCount = FootballerDatabaseExtension::GetLevelMax(card);
-        candidates.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
-                              FootballerDatabaseExtension::GetTotalPower(card, levelCount), levelCount,
-                              starters.contains(card.Id)});
+        const int levelCount = FootballerDatabaseExtension::GetLevelMax(card);
+        Candidate candidate{.card = card.Id,
+                            .person = card.PersonId,
+                            .minPower = FootballerDatabaseExtension::GetTotalPower(card, 1),
+                            .maxPower = FootballerDatabaseExtension::GetTotalPower(card, levelCount),
+                            .levelCount = levelCount,
+                            .isStarter = starters.contains(card.Id)};
         for (const EnumMember& member : EnumMembers<FootballerGridPositionType>()) {
             const auto position = static_cast<FootballerGridPositionType>(member.value);
-            candidates.back().positionFactors[position] = GetPositionCorrection(card.AbilityId, position);
+            candidate.positionFactors[position] = GetPositionCorrection(card.AbilityId, position);
         }
+        candidates.push_back(candidate);
     }
     return candidates;
+}
+
+// Returns how badly a footballer suits a position in a squad whose footballers have this average power. 0
+// means that he suits it perfectly.
+float MismatchOf(const Candidate& candidate, FootballerGridPositionType position, float averagePower) {
+    const float factor = candidate.positionFactors.at(position), power = averagePower / factor;
+    const float excess = std::max({0.0f, static_cast<float>(candidate.minPower) - power,
+                                   power - static_cast<float>(candidate.maxPower)});
+    // Prefers footballers whom a new player doesn't have in his own squad.
+    const float starterPenalty = candidate.isStarter ? 12.0f : 0.0f;
+    return excess + 100 * (1 - factor) + starterPenalty;
+}
+
+// Returns the level at which a footballer has the given power in this position.
+int LevelFor(const Candidate& candidate, FootballerGridPositionType position, float averagePower) {
+    const float missingPower =
+        averagePower / candidate.positionFactors.at(position) - static_cast<float>(candidate.minPower);
+    const int level = 1 + static_cast<int>(missingPower * static_cast<float>(candidate.levelCount - 1) /
+                                           static_cast<float>(candidate.maxPower - candidate.minPower));
+    return std::clamp(level, 1, candidate.levelCount);
+}
+
+// Adds a footballer to the club. Returns his id.
+int SignFootballer(Club& club, int card, int level) {
+    auto footballer = club.AddFootballer(card, level);
+    footballer->new_flag = 0;
+    // A footballer's daily form depends on the date when he joined the club. A fixed date ensures that his
+    // form stays the same when the world is reloaded.
+    const std::int64_t firstDate = ParseDate("2020-01-01 00:00:00");
+    footballer->get_dt = FormatDate(firstDate + footballer->id % 28 * secondsPerDay);
+    return footballer->id;
+}
+
+// Reduces the footballers' abilities if the squad is too strong for the club's rank. The lowest-ranked clubs
+// need this, because even a squad of the weakest footballers is too strong for them.
+void LimitPower(Club& club) {
+    const int power = club.Power(*club.teams.front()), targetPower = PowerOf(club.Id());
+    if (power <= targetPower) return;
+    for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * targetPower / power);
 }
 
 constexpr int keeperCell = 90;
@@ -111,6 +161,29 @@ constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
 // bench. The others replace footballers whom the opponent has also selected.
 constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
 
+std::shared_ptr<Club> CreateSimulatedClub(int division, int rank, std::int64_t now) {
+    // The messages are in different languages, like those of real players. They are not translated.
+    static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
+                                               "Wir spielen, bis das Licht ausgeht.",
+                                               "一球入魂！",
+                                               "Friendlies every evening. Ask us!",
+                                               "Ici, on attaque.",
+                                               "Piano, piano… gol!"};
+
+    const int id = IdOf(division, rank);
+    const int emblem = EmblemOf(division, rank), kit = KitOf(emblem);
+    // Spreads the last logins of the clubs over almost four days.
+    const std::int64_t lastLogin = now - (id * 7 % 60 + 1) * 5400;
+    std::mt19937 random(static_cast<unsigned>(id));
+    auto club = Club::Create(id, RandomText(gameIdLength, random), NameOf(division, rank),
+                             ItemId::FirstEmblem + emblem - 1, ItemId::FirstKit + kit - 1, lastLogin);
+
+    club->SetLevel(6 + 9 * division + rank / 4);
+    if (NamedClubAt(division, rank) != clubWithoutMessage)
+        club->message = messages[static_cast<std::size_t>(id) % std::size(messages)];
+    return club;
+}
+
 }  // namespace
 
 bool SimulatedClubs::Contains(int clubId) {
@@ -122,25 +195,10 @@ int SimulatedClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1;
 List<Club> SimulatedClubs::Create(std::int64_t now) {
     List<Club> clubs = Empty;
     for (int rank = 1; rank <= clubsPerDivision; rank++)
-        for (int division = divisions - 1; division >= 0; division--) {
-            const int id = IdOf(division, rank), number = NamedClubAt(division, rank);
-            const int emblem = EmblemOf(division, rank);
-            std::mt19937 random(static_cast<unsigned>(id));
-            auto club =
-                Club::Create(id, RandomText(9, random), NameOf(division, rank), firstEmblem + emblem - 1,
-                             firstKit + KitOf(emblem) - 1, now - (id * 7 % 60 + 1) * 5400);
-            club->SetLevel(6 + 9 * division + rank / 4);
-            clubs.push_back(club);
-            if (number == clubWithoutMessage) continue;
-            // The messages are in different languages, like those of real players. They are not translated.
-            static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
-                                                       "Wir spielen, bis das Licht ausgeht.",
-                                                       "一球入魂！",
-                                                       "Friendlies every evening. Ask us!",
-                                                       "Ici, on attaque.",
-                                                       "Piano, piano… gol!"};
-            club->message = messages[static_cast<std::size_t>(id) % std::size(messages)];
-        }
+        for (int division = divisions - 1; division >= 0; division--)
+            clubs.push_back(CreateSimulatedClub(division, rank, now));
+
+    // The clubs with individual names come first.
     std::ranges::stable_partition(
         clubs, [](const auto& club) { return NamedClubAt(DivisionOf(club->Id()), RankOf(club->Id())) > 0; });
     return clubs;
@@ -150,43 +208,31 @@ List<Club> SimulatedClubs::Create(std::int64_t now) {
 // best.
 void SimulatedClubs::SignFootballers(Club& club) {
     static const std::vector<Candidate> allCandidates = AllCandidates();
-    std::mt19937 random(static_cast<unsigned>(club.Id()));
     std::vector<const Candidate*> candidates;
     for (const Candidate& candidate : allCandidates) candidates.push_back(&candidate);
+    std::mt19937 random(static_cast<unsigned>(club.Id()));
     std::ranges::shuffle(candidates, random);
+
+    const auto& formation = formations[RankOf(club.Id()) % std::size(formations)];
+    std::vector<int> cells(std::begin(formation), std::end(formation));
+    cells.push_back(keeperCell);
+    cells.insert(cells.end(), std::begin(benchCells), std::end(benchCells));
+
     const float averagePower = static_cast<float>(PowerOf(club.Id())) / 11;
     std::vector<int> ids;
-    auto sign = [&](int cell) {
+    for (int cell : cells) {
         const FootballerGridPositionType position = GridFromDetailPosition(cell);
-        const Candidate* best = *std::ranges::min_element(candidates, {}, [&](const Candidate* candidate) {
-            const float factor = candidate->positionFactors.at(position), power = averagePower / factor;
-            float excess = std::max({0.0f, static_cast<float>(candidate->minPower) - power,
-                                     power - static_cast<float>(candidate->maxPower)});
-            return excess + 100 * (1 - factor) + (candidate->isStarter ? 12.0f : 0.0f);
+        const Candidate& best = **std::ranges::min_element(candidates, {}, [&](const Candidate* candidate) {
+            return MismatchOf(*candidate, position, averagePower);
         });
-        float power = averagePower / best->positionFactors.at(position) - static_cast<float>(best->minPower);
-        int level = 1 + static_cast<int>(power * static_cast<float>(best->levelCount - 1) /
-                                         static_cast<float>(best->maxPower - best->minPower));
-        auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levelCount));
-        footballer->new_flag = 0;
-        // A footballer's daily form depends on the date when he joined the club. A fixed date ensures that
-        // his form stays the same when the world is reloaded.
-        footballer->get_dt =
-            FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsPerDay);
-        ids.push_back(footballer->id);
+        ids.push_back(SignFootballer(club, best.card, LevelFor(best, position, averagePower)));
         std::erase_if(candidates,
-                      [best](const Candidate* candidate) { return candidate->person == best->person; });
-    };
-    const auto& cells = formations[RankOf(club.Id()) % std::size(formations)];
-    for (int cell : cells) sign(cell);
-    sign(keeperCell);
-    for (int cell : benchCells) sign(cell);
+                      [&](const Candidate* candidate) { return candidate->person == best.person; });
+    }
     ids.resize(UserTeam::SlotCount);
-    club.AddTeams(ids, cells);
-    // Reduces the footballers' abilities if the squad is too strong for the club's rank. The lowest-ranked
-    // clubs need this, because even a squad of the weakest footballers is too strong for them.
-    if (int power = club.Power(*club.teams.front()), targetPower = PowerOf(club.Id()); power > targetPower)
-        for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * targetPower / power);
+    club.AddTeams(ids, formation);
+    LimitPower(club);
+
     if (NamedClubAt(DivisionOf(club.Id()), RankOf(club.Id())) != clubLedByKeeper) return;
     for (const auto& team : club.teams)
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
@@ -194,27 +240,31 @@ void SimulatedClubs::SignFootballers(Club& club) {
 
 std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int division, int power,
                                                const std::function<int(const Club&)>& currentDivisionOf) {
-    std::vector<int> group;
+    std::vector<int> opponents;
     for (const auto& club : clubs)
-        if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
-    std::ranges::sort(group);
-    std::ranges::stable_sort(group, {}, [=](int id) {
-        // Sort order: clubs for the league group (even rank), clubs for the cup (odd rank), and clubs that
-        // were promoted or relegated to this division. The beginners' division has no cup, so all of its own
-        // clubs can play in the league group.
-        const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
-        return std::pair(isOther, std::abs(PowerOf(id) - power));
-    });
-    return group;
+        if (Contains(club->Id()) && currentDivisionOf(*club) == division) opponents.push_back(club->Id());
+
+    // Sort order: clubs for the league group (even rank), clubs for the cup (odd rank), and clubs that were
+    // promoted or relegated to this division. The beginners' division has no cup, so all of its own clubs can
+    // play in the league group.
+    enum Priority { LeagueClub, CupClub, ClubFromOtherDivision };
+    auto priorityOf = [=](int id) {
+        if (DivisionOf(id) != division) return ClubFromOtherDivision;
+        return division > 0 && RankOf(id) % 2 ? CupClub : LeagueClub;
+    };
+    std::ranges::sort(opponents);
+    std::ranges::stable_sort(
+        opponents, {}, [=](int id) { return std::pair(priorityOf(id), std::abs(PowerOf(id) - power)); });
+    return opponents;
 }
 
 int SimulatedClubs::ChooseOpponent(int power, std::mt19937& random) {
-    constexpr int candidates = 5;
-    std::vector<int> all;
+    constexpr int candidateCount = 5;
+    std::vector<int> ids;
     for (int division = 0; division < divisions; division++)
-        for (int rank = 1; rank <= clubsPerDivision; rank++) all.push_back(IdOf(division, rank));
-    std::ranges::stable_sort(all, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
-    return all[random() % candidates];
+        for (int rank = 1; rank <= clubsPerDivision; rank++) ids.push_back(IdOf(division, rank));
+    std::ranges::stable_sort(ids, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
+    return ids[random() % candidateCount];
 }
 
 }  // namespace sample

@@ -18,28 +18,30 @@ using enum MessageResultCode;
 
 namespace {
 
+// Adds a row for one goal difference to a squad's plan for substitutions or tactics.
+template <class Change>
+Change& AddPlanRow(Club& club, List<Change>& changes, int teamId, int goalDifference) {
+    auto row = std::make_shared<Change>();
+    row->id = club.NewId();
+    row->user_id = club.Id();
+    row->user_team_id = teamId;
+    row->point_diff = goalDifference;
+    changes.push_back(row);
+    return *row;
+}
+
 // Adds the default plans for substitutions and tactics to a squad.
 void AddPlans(Club& club, int teamId) {
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
-        auto change = std::make_shared<UserTeamMemberChange>();
-        change->id = club.NewId();
-        change->user_id = club.Id();
-        change->user_team_id = teamId;
-        change->point_diff = row.PointDiff;
-        change->early_stage = row.EarlyStage;
-        change->middle_stage = row.MiddleStage;
-        change->last_stage = row.LastStage;
-        club.member_changes.push_back(change);
+        auto& change = AddPlanRow(club, club.member_changes, teamId, row.PointDiff);
+        change.early_stage = row.EarlyStage;
+        change.middle_stage = row.MiddleStage;
+        change.last_stage = row.LastStage;
     }
     for (const auto& row : MasterTeamTacticChangeDatabase::GetAll()) {
-        auto change = std::make_shared<UserTeamTacticChange>();
-        change->id = club.NewId();
-        change->user_id = club.Id();
-        change->user_team_id = teamId;
-        change->point_diff = row.PointDiff;
-        change->early_stage = row.EarlyStage;
-        change->last_stage = row.LastStage;
-        club.tactic_changes.push_back(change);
+        auto& change = AddPlanRow(club, club.tactic_changes, teamId, row.PointDiff);
+        change.early_stage = row.EarlyStage;
+        change.last_stage = row.LastStage;
     }
 }
 
@@ -56,15 +58,19 @@ List<Change> PlanOf(const List<Change>& changes, int teamId) {
 template <class Change>
 List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& request) {
     if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    for (auto& change : changes)
-        for (const auto& row : request)
-            if (row && row->id == change->id && change->user_team_id == teamId) {
-                auto saved = Clone(*row);
-                saved->user_id = club.Id();
-                saved->user_team_id = teamId;
-                saved->point_diff = change->point_diff;
-                change = saved;
-            }
+
+    for (const auto& row : request) {
+        if (!row) continue;
+        const auto change = std::ranges::find_if(changes, [&](const auto& change) {
+            return change->id == row->id && change->user_team_id == teamId;
+        });
+        if (change == changes.end()) continue;
+        auto saved = Clone(*row);
+        saved->user_id = club.Id();
+        saved->user_team_id = teamId;
+        saved->point_diff = (*change)->point_diff;
+        *change = saved;
+    }
     return PlanOf(changes, teamId);
 }
 
@@ -72,30 +78,38 @@ MessageUserGetAllUserTeam::MessageReceiveData GetAllTeams(Caller& caller) {
     Club& club = *caller.club;
     for (const auto& team : club.teams)
         if (PlanOf(club.member_changes, team->id).empty()) AddPlans(club, team->id);
-    return {{}, club.teams, club.member_changes, club.tactic_changes};
+    return {.user_teams = club.teams,
+            .user_team_member_changes = club.member_changes,
+            .user_team_tactic_changes = club.tactic_changes};
+}
+
+// Chooses a random opponent for the club, or returns the one that was chosen for its next match before.
+std::shared_ptr<Club> ChooseNextOpponent(Caller& caller, TeamType type) {
+    const Club& club = *caller.club;
+    const auto team = club.CurrentTeam(type);
+    if (!team) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
+
+    int& opponentId = caller.world.nextOpponents[club.Id()];
+    auto hasSameEmblem = [&](int id) {
+        return caller.world.Find(id)->user->equip_emblem_id == club.user->equip_emblem_id;
+    };
+    while (!opponentId || hasSameEmblem(opponentId))
+        opponentId = SimulatedClubs::ChooseOpponent(club.Power(*team), caller.world.Generator());
+    return caller.world.Find(opponentId);
 }
 
 MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
                                                    const MessageUserGetUserTeam::MessageSendData& request) {
-    std::shared_ptr<Club> club = caller.world.Find(request.user_id ? request.user_id : caller.club->Id());
-    if (request.random_flag) {
-        auto own = caller.club->CurrentTeam(static_cast<TeamType>(request.team_type));
-        if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
-        int& opponentId = caller.world.nextOpponents[caller.club->Id()];
-        auto hasSameEmblem = [&](int id) {
-            return caller.world.Find(id)->user->equip_emblem_id == caller.club->user->equip_emblem_id;
-        };
-        while (!opponentId || hasSameEmblem(opponentId))
-            opponentId = SimulatedClubs::ChooseOpponent(caller.club->Power(*own), caller.world.Generator());
-        club = caller.world.Find(opponentId);
-    }
+    const auto type = static_cast<TeamType>(request.team_type);
+    const int clubId = request.user_id ? request.user_id : caller.club->Id();
+    const auto club = request.random_flag ? ChooseNextOpponent(caller, type) : caller.world.Find(clubId);
     if (!club) throw Refusal(USER_IS_NOT_FOUND);
-    auto type = static_cast<TeamType>(request.team_type);
-    std::shared_ptr<UserTeam> team = club->CurrentTeam(type);
-    for (const auto& set : club->teams)
-        if (set->team_type == request.team_type && set->team_set_id == request.team_set_id) team = set;
+
+    auto team = club->Team(type, request.team_set_id);
+    if (!team) team = club->CurrentTeam(type);
     if (!team) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    MessageUserGetUserTeam::MessageReceiveData reply{{}, team, Empty};
+
+    MessageUserGetUserTeam::MessageReceiveData reply{.user_team = team, .user_footballer_list = Empty};
     if (request.footballer_flag) reply.user_footballer_list = club->FootballersOf(*team);
     return reply;
 }
@@ -105,25 +119,26 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
                                                    const MessageUserAddUserTeam::MessageSendData& request) {
     static constexpr int byLevel = 1, byCoins = 2;
     Club& club = *caller.club;
-    auto type = static_cast<TeamType>(request.team_type);
-    auto model = club.CurrentTeam(type);
-    for (const auto& team : club.teams)
-        if (team->team_type == request.team_type && team->team_set_id == request.set_id)
-            throw Refusal(INVALID_ARGUMENT, "the club already has this squad");
-    auto conditions = TeamAddConditionDatabase::GetByTeamType(type);
-    auto condition = std::ranges::find(conditions, request.set_id, &TeamAddConditionMaster::SetId);
-    if (!model || condition == conditions.end()) throw Refusal(INVALID_ARGUMENT, "there is no such squad");
+    const auto type = static_cast<TeamType>(request.team_type);
+    if (club.Team(type, request.set_id)) throw Refusal(INVALID_ARGUMENT, "the club already has this squad");
+
+    const auto currentTeam = club.CurrentTeam(type);
+    const auto conditions = TeamAddConditionDatabase::GetByTeamType(type);
+    const auto condition = std::ranges::find(conditions, request.set_id, &TeamAddConditionMaster::SetId);
+    if (!currentTeam || condition == conditions.end())
+        throw Refusal(INVALID_ARGUMENT, "there is no such squad");
     if (condition->ConditionType == byLevel && club.user->level < condition->ConditionValue)
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
     if (condition->ConditionType == byCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
         throw Refusal(NOT_ENOUGH_POINT);
-    auto team = Clone(*model);
+
+    auto team = Clone(*currentTeam);
     team->id = club.NewId();
     team->team_set_id = request.set_id;
     team->current_flag = 0;
     club.teams.push_back(team);
     AddPlans(club, team->id);
-    return {{}, team, club.items, club.point};
+    return {.user_team = team, .user_items = club.items, .user_point = club.point};
 }
 
 // Rejects the request if the squad lacks a starter, if a member doesn't belong to the club or is on the
@@ -145,10 +160,11 @@ void CheckMembers(const Club& club, const UserTeam& team) {
 MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     Caller& caller, const MessageUserSaveUserTeam::MessageSendData& request) {
     Club& club = *caller.club;
-    auto old = club.Team(request.team_id);
-    if (!old) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    const auto oldTeam = club.Team(request.team_id);
+    if (!oldTeam) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
     if (!request.team) throw Refusal(INVALID_ARGUMENT, "the team is missing");
-    auto team = Clone(*old);
+
+    auto team = Clone(*oldTeam);
     CopyTeam(*request.team, *team);
     CheckMembers(club, *team);
     team->latest_save_team_dt = FormatDate(caller.now);
@@ -158,7 +174,7 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     reply.user_team = team;
     reply.update_teams = Empty;
     for (auto& other : club.teams) {
-        if (other == old) {
+        if (other == oldTeam) {
             other = team;
         } else if (other->team_type == team->team_type && other->current_flag) {
             other = Clone(*other);
@@ -183,15 +199,15 @@ void AddTeamRequests(RequestRouter& requests) {
         [](Caller& caller, const MessageSetUserTeamMemberChange::MessageSendData& request) {
             Club& club = *caller.club;
             return MessageSetUserTeamMemberChange::MessageReceiveData{
-                {},
-                SavePlan(club, club.member_changes, request.user_team_id, request.user_team_member_changes)};
+                .user_team_member_changes = SavePlan(club, club.member_changes, request.user_team_id,
+                                                     request.user_team_member_changes)};
         });
     requests.On<MessageSetUserTeamTacticChange>(
         [](Caller& caller, const MessageSetUserTeamTacticChange::MessageSendData& request) {
             Club& club = *caller.club;
             return MessageSetUserTeamTacticChange::MessageReceiveData{
-                {},
-                SavePlan(club, club.tactic_changes, request.user_team_id, request.user_team_tactic_changes)};
+                .user_team_tactic_changes = SavePlan(club, club.tactic_changes, request.user_team_id,
+                                                     request.user_team_tactic_changes)};
         });
 }
 

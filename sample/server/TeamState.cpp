@@ -45,16 +45,61 @@ MatchSide::Values CaptainFactors(const MatchSide& side) {
     static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
                                               &Skill::Blk, &Skill::Sav, &Skill::Rsh, &Skill::Sep, &Skill::Vsn,
                                               &Skill::Men, &Skill::Jdg, &Skill::Rea};
-    MatchSide::Values captainFactors;
-    captainFactors.fill(1);
-    for (const auto& member : side.members) {
-        if (member->id != side.captain) continue;
-        auto card = FootballerDatabase::Get(member->card);
-        auto skill = MasterSkillCaptainDatabase::TryGet(FootballerDatabaseExtension::GetCaptainSkillID(card));
-        for (std::size_t i = 0; skill && i < captainFactors.size(); i++)
-            captainFactors[i] += static_cast<float>((*skill).*columns[i]) / 100;
+    MatchSide::Values factors;
+    factors.fill(1);
+    const auto captain =
+        std::ranges::find(side.members, side.captain, [](const auto& member) { return member->id; });
+    if (captain == side.members.end()) return factors;
+
+    const auto card = FootballerDatabase::Get((*captain)->card);
+    const int skillId = FootballerDatabaseExtension::GetCaptainSkillID(card);
+    const auto skill = MasterSkillCaptainDatabase::TryGet(skillId);
+    if (!skill) return factors;
+    for (std::size_t i = 0; i < factors.size(); i++)
+        factors[i] += static_cast<float>((*skill).*columns[i]) / 100;
+    return factors;
+}
+
+std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult> MakeEmptyResult(
+    const MatchSide::Member& member) {
+    auto result = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
+    result->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
+    result->user_footballer->id = member.id;
+    result->user_footballer->footballer_id = member.card;
+    result->user_footballer->level = member.level;
+    return result;
+}
+
+FootballerStats MakeEmptyStats(const MatchSide::Member& member) {
+    const FootballerMaster card = FootballerDatabase::Get(member.card);
+    const auto position = FootballerDatabaseExtension::GetBasePosition(card);
+    return {.card = member.card,
+            .role = static_cast<FootballerStats::Role>(position),
+            .isTired = member.condition < tirednessThreshold};
+}
+
+// Returns how much a side's tactic raises or lowers its footballers' abilities.
+int AdjustmentFor(const TeamTacticMaster& tactic, FootballerAbilityType type) {
+    switch (type) {
+        case Pas:
+            return tactic.AdjustPas;
+        case Dri:
+            return tactic.AdjustDri;
+        case Sho:
+            return tactic.AdjustSho;
+        case Cut:
+            return tactic.AdjustCut;
+        case Tkl:
+            return tactic.AdjustTkl;
+        case Blk:
+            return tactic.AdjustBlk;
+        case Sav:
+            return tactic.AdjustSav;
+        case Rsh:
+            return tactic.AdjustRsh;
+        default:
+            return 0;
     }
-    return captainFactors;
 }
 
 }  // namespace
@@ -67,25 +112,19 @@ TeamState::TeamState(const MatchSide& side, Results& results)
     footballers.reserve(side.members.size());
     for (std::size_t slot = 0; slot < side.members.size(); slot++) {
         const MatchSide::Member& member = *side.members[slot];
-        if (!member.id) continue;
-        auto result = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
-        result->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
-        result->user_footballer->id = member.id;
-        result->user_footballer->footballer_id = member.card;
-        result->user_footballer->level = member.level;
-        results.push_back(result);
-        FootballerState& footballer = footballers.emplace_back(FootballerState{&member, result.get()});
-        footballer.stats.card = member.card;
-        footballer.stats.role = static_cast<FootballerStats::Role>(
-            FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(member.card)));
-        footballer.stats.isTired = member.condition < tirednessThreshold;
-        if (slot < firstBenchSlot)
-            Enter(footballer, member.cell);
-        else
+        if (!member.id) continue;  // an empty slot
+        results.push_back(MakeEmptyResult(member));
+        FootballerState& footballer = footballers.emplace_back(FootballerState{
+            .member = &member, .result = results.back().get(), .stats = MakeEmptyStats(member)});
+        if (slot >= firstBenchSlot) {
             bench.push_back(&footballer);
+            continue;
+        }
+
+        Enter(footballer, member.cell);
         if (slot == keeperSlot)
             keeper = &footballer;
-        else if (slot < firstBenchSlot)
+        else
             field.push_back(&footballer);
     }
     SetTactic(side.tactic);
@@ -108,8 +147,9 @@ FootballerState* TeamState::FindPerson(int person) const {
     auto isPerson = [person](const FootballerState* footballer) {
         return footballer && FootballerDatabase::Get(footballer->member->card).PersonId == person;
     };
-    auto found = std::ranges::find_if(field, isPerson);
-    return found != field.end() ? *found : isPerson(keeper) ? keeper : nullptr;
+    const auto found = std::ranges::find_if(field, isPerson);
+    if (found != field.end()) return *found;
+    return isPerson(keeper) ? keeper : nullptr;
 }
 
 void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
@@ -117,51 +157,34 @@ void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 // Returns a footballer's effective ability. For passes, it is the average of passing and vision. For shots,
 // it is the average of shooting and composure.
 float TeamState::Ability(const FootballerState& footballer, FootballerAbilityType type) const {
-    const FootballerAbilityType secondType = type == Pas ? Vsn : type == Sho ? Men : type;
-    const float value =
+    FootballerAbilityType secondType = type;
+    if (type == Pas) secondType = Vsn;
+    if (type == Sho) secondType = Men;
+    const float average =
         (footballer.values[*AbilityColumn(type)] + footballer.values[*AbilityColumn(secondType)]) / 2;
-    auto adjust = [&] {
-        switch (type) {
-            case Pas:
-                return tactic.AdjustPas;
-            case Dri:
-                return tactic.AdjustDri;
-            case Sho:
-                return tactic.AdjustSho;
-            case Cut:
-                return tactic.AdjustCut;
-            case Tkl:
-                return tactic.AdjustTkl;
-            case Blk:
-                return tactic.AdjustBlk;
-            case Sav:
-                return tactic.AdjustSav;
-            case Rsh:
-                return tactic.AdjustRsh;
-            default:
-                return 0;
-        }
-    }();
-    return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
+    return std::max(1.0f, (average + static_cast<float>(AdjustmentFor(tactic, type))) * form);
 }
 
 // Returns the goalkeeper's ability against a shot. The shooter's position determines how much saving and
 // rushing out count. Positioning makes up a fifth of the result.
 float TeamState::KeeperAbility(int cell) const {
-    auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
-    auto weights = KeeperWeights(cell);
-    float saving = (of(Sav) + of(Rea)) / 2, rushing = (of(Rsh) + of(Jdg)) / 2;
-    float reach =
-        (saving * static_cast<float>(weights.Sav) + rushing * static_cast<float>(weights.Rsh)) / 100;
-    return (4 * reach + of(Set)) / 5;
+    auto ability = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
+    const float saving = (ability(Sav) + ability(Rea)) / 2;
+    const float rushingOut = (ability(Rsh) + ability(Jdg)) / 2;
+
+    const auto weights = KeeperWeights(cell);
+    const float reach =
+        (saving * static_cast<float>(weights.Sav) + rushingOut * static_cast<float>(weights.Rsh)) / 100;
+    return (4 * reach + ability(Set)) / 5;
 }
 
 float TeamState::PossessionStrength() const {
     float sum = 1;
-    for (const FootballerState* footballer : field)
-        sum += (Ability(*footballer, Pas) + Ability(*footballer, Dri) + Ability(*footballer, Cut) +
-                Ability(*footballer, Tkl)) *
-               static_cast<float>(PossessionWeight(footballer->cell));
+    for (const FootballerState* footballer : field) {
+        const float strength = Ability(*footballer, Pas) + Ability(*footballer, Dri) +
+                               Ability(*footballer, Cut) + Ability(*footballer, Tkl);
+        sum += strength * static_cast<float>(PossessionWeight(footballer->cell));
+    }
     return sum;
 }
 
@@ -171,18 +194,18 @@ FormationMaster TeamState::Formation() const {
 }
 
 FootballerGroup TeamState::Replacements(const FootballerState& out) const {
-    FootballerGroup footballers;
-    if (changesLeft > 0)
-        std::ranges::copy_if(bench, std::back_inserter(footballers), [&](const FootballerState* footballer) {
-            return footballer->stats.role == out.stats.role;
-        });
-    return footballers;
+    FootballerGroup replacements;
+    if (changesLeft < 1) return replacements;
+    for (FootballerState* footballer : bench)
+        if (footballer->stats.role == out.stats.role) replacements.push_back(footballer);
+    return replacements;
 }
 
 FootballerState* TeamState::ReserveKeeper() const {
-    auto found = std::ranges::find(bench, FootballerStats::Keeper,
-                                   [](FootballerState* footballer) { return footballer->stats.role; });
-    return found == bench.end() || changesLeft < 1 ? nullptr : *found;
+    if (changesLeft < 1) return nullptr;
+    const auto found = std::ranges::find(bench, FootballerStats::Keeper,
+                                         [](FootballerState* footballer) { return footballer->stats.role; });
+    return found == bench.end() ? nullptr : *found;
 }
 
 void TeamState::Change(FootballerState& out, FootballerState& in) {

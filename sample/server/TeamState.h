@@ -21,6 +21,9 @@ struct FootballerState {
     FootballerStats stats;
 
     int Id() const { return member->id; }
+    // His position on the grid. Row 1 is the attack.
+    int Row() const { return cell / 10; }
+    int Column() const { return cell % 10; }
 };
 using FootballerGroup = std::vector<FootballerState*>;
 
@@ -88,10 +91,11 @@ FootballerState* ChooseFootballer(const FootballerGroup& footballers, std::mt199
     float remainingWeight = std::uniform_real_distribution<float>(0, sum)(random);
     FootballerState* chosen = nullptr;
     for (FootballerState* footballer : footballers) {
-        float own = weight(*footballer);
-        if (own <= 0) continue;
+        const float footballerWeight = weight(*footballer);
+        if (footballerWeight <= 0) continue;
         chosen = footballer;
-        if ((remainingWeight -= own) < 0) break;
+        remainingWeight -= footballerWeight;
+        if (remainingWeight < 0) break;
     }
     return chosen;
 }

@@ -8,10 +8,13 @@
 namespace sample {
 
 const PageLanguage& LanguageOf(int languageId) {
-    auto master = game::LanguageDatabase::TryGet(languageId);
-    auto found = std::ranges::find(pageLanguages, master ? std::string_view(master->LanguageKey) : "text_eng",
-                                   &PageLanguage::key);
-    return found == std::end(pageLanguages) ? pageLanguages[2] : *found;
+    const PageLanguage& english = pageLanguages[2];
+    const auto master = game::LanguageDatabase::TryGet(languageId);
+    if (!master) return english;
+
+    const auto found =
+        std::ranges::find(pageLanguages, std::string_view(master->LanguageKey), &PageLanguage::key);
+    return found == std::end(pageLanguages) ? english : *found;
 }
 
 std::string Translate(int languageId, const std::string& key) {
@@ -19,8 +22,10 @@ std::string Translate(int languageId, const std::string& key) {
     static constexpr game::MasterText T::*columns[] = {&T::TextJpn, &T::TextHkg, &T::TextEng,
                                                        &T::TextTch, &T::TextSch, &T::TextGer,
                                                        &T::TextFra, &T::TextIta, &T::TextSpa};
-    T text = game::TextDatabase::Get(key);
-    return text.*columns[&LanguageOf(languageId) - pageLanguages];
+
+    const T text = game::TextDatabase::Get(key);
+    const auto languageIndex = &LanguageOf(languageId) - pageLanguages;
+    return text.*columns[languageIndex];
 }
 
 }  // namespace sample

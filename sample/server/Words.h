@@ -17,12 +17,14 @@ inline bool HasForbiddenWord(std::string_view text) {
 
 // Removes leading and trailing spaces, which on-screen keyboards add automatically.
 inline std::string Trim(std::string_view text) {
-    for (std::size_t before = 0; before != text.size();) {
-        before = text.size();
+    bool isTrimmed = false;
+    while (!isTrimmed) {
+        const std::size_t oldSize = text.size();
         for (std::string_view space : {" ", "\u00a0", "\u3000"}) {
             if (text.starts_with(space)) text.remove_prefix(space.size());
             if (text.ends_with(space)) text.remove_suffix(space.size());
         }
+        isTrimmed = text.size() == oldSize;
     }
     return std::string(text);
 }

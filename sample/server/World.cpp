@@ -28,8 +28,6 @@ using namespace game;
 
 namespace {
 
-constexpr const char* assetTable = "m_assetbundle_version_android";
-
 std::unique_ptr<MasterTableSet> ReadTables() {
     DatabaseManager::TableCopies copies;
     for (const auto& table : MasterTables::All()) {
@@ -45,12 +43,12 @@ struct Squad {
     std::vector<int> cards, cells;
 };
 
-Squad PresetSquad(int type) {
+Squad PresetSquad(PresetType type) {
     Squad squad;
     for (const auto& row : FootballerPresetDatabase::GetAll()) {
         if (row.PresetType != type) continue;
         squad.cards.push_back(row.FootballerId);
-        if (squad.cells.size() < 10) squad.cells.push_back(row.Position);
+        if (squad.cells.size() < UserTeam::FieldSlotCount) squad.cells.push_back(row.Position);
     }
     return squad;
 }
@@ -66,27 +64,54 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
     club.AddTeams(ids, squad.cells);
 }
 
+int SampleClubLevelOf(const FootballerMaster& card) {
+    static constexpr int levels[] = {20, 32, 29, 27, 25};  // for rarities 1 to 5
+    return levels[std::clamp(card.RarityId, 1, 5) - 1];
+}
+
+// Chooses up to `count` cards that the club doesn't own yet, including at most two goalkeepers.
+std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
+    constexpr int maxKeepers = 2;
+
+    // Starts with every second card, so that the reserves aren't all from the beginning of the table.
+    const auto cards = FootballerDatabase::GetAll();
+    std::vector<FootballerMaster> candidates;
+    for (std::size_t i = 0; i < cards.size(); i += 2) candidates.push_back(cards[i]);
+    for (std::size_t i = 1; i < cards.size(); i += 2) candidates.push_back(cards[i]);
+
+    std::vector<int> reserves;
+    int keepers = 0;
+    for (const FootballerMaster& card : candidates) {
+        if (reserves.size() == count) break;
+        const bool isOwned = std::ranges::any_of(
+            club.footballers, [&](const auto& footballer) { return footballer->footballer_id == card.Id; });
+        if (isOwned) continue;
+
+        if (FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk) {
+            if (keepers == maxKeepers) continue;
+            ++keepers;
+        }
+        reserves.push_back(card.Id);
+    }
+    return reserves;
+}
+
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
 // joining and stamina. They include two goalkeepers, a second card of a squad member, and a footballer who is
 // on the transfer list.
 void AddReserves(Club& club, int count, std::int64_t now) {
-    const auto cards = FootballerDatabase::GetAll();
-    auto owns = [&](int card) {
-        return std::ranges::any_of(club.footballers, [&](const auto& f) { return f->footballer_id == card; });
-    };
-    int keepers = 0;
-    for (std::size_t i = 0; i < cards.size() && count > 0; i = i + 2 < cards.size() || i % 2 ? i + 2 : 1) {
-        if (owns(cards[i].Id)) continue;
-        const bool isKeeper =
-            FootballerDatabaseExtension::GetBasePosition(cards[i]) == FootballerPositionType::Gk;
-        if (isKeeper && ++keepers > 2) continue;
-        auto footballer = club.AddFootballer(cards[i].Id, 1 + count * 7 % 24);
-        footballer->get_dt = FormatDate(now - count * 52000);
-        footballer->new_flag = count < 4;
-        footballer->stamina = footballer->max_stamina.value_or(100) * (100 - count * 11 % 90) / 100;
-        if (count % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
-        if (count == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
-        --count;
+    constexpr int secondsBetweenSignings = 52000;
+    int number = count;  // counts down: the footballer with the number 1 was the last to join the club
+    for (int card : ChooseReserves(club, count)) {
+        const int level = 1 + number * 7 % 24;
+        const int staminaPercent = 100 - number * 11 % 90;
+        auto footballer = club.AddFootballer(card, level);
+        footballer->get_dt = FormatDate(now - number * secondsBetweenSignings);
+        footballer->new_flag = number < 4;
+        footballer->stamina = footballer->max_stamina.value_or(100) * staminaPercent / 100;
+        if (number % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
+        if (number == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
+        --number;
     }
 }
 
@@ -94,26 +119,82 @@ void AddReserves(Club& club, int count, std::int64_t now) {
 // higher abilities. Also changes four of the reserves: one has reached his level cap, one has completed all
 // limit breaks, one has unspent bonus points, and one wears boots that are used up when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
-    for (int card : {10091, 10091, 10091, 10092}) {
+    constexpr int winger = 10091, strongerWinger = 10092;
+    for (int card : {winger, winger, winger, strongerWinger}) {
         auto spare = club.AddFootballer(card);
         spare->get_dt = FormatDate(now - 30 * secondsPerDay);
         spare->new_flag = 0;
     }
+
     std::vector<std::shared_ptr<UserFootballer>> reserves;
-    for (std::size_t i = UserTeam::SlotCount; reserves.size() < 4; ++i)
-        if (const auto& footballer = club.footballers[i];
-            footballer->GetBasePosition() != FootballerPositionType::Gk)
-            reserves.push_back(footballer);
-    using Rarities = FootballerRarityDatabase;
-    auto rarityOf = [](const UserFootballer& footballer) {
-        return footballer.GetFootballerMaster().RarityId;
-    };
+    for (std::size_t i = UserTeam::SlotCount; reserves.size() < 4; ++i) {
+        const auto& footballer = club.footballers[i];
+        if (footballer->GetBasePosition() != FootballerPositionType::Gk) reserves.push_back(footballer);
+    }
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
+    UserFootballer &withPoints = *reserves[2], &withBoots = *reserves[3];
     AddExperience(capped, 1000000);  // enough to reach the level cap
     complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
-    complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
-    reserves[2]->bonus_point = 4200;
-    reserves[3]->equipment_id = 7023;
+    complete.star_num = FootballerRarityDatabase::GetMaxPts(complete.GetFootballerMaster().RarityId);
+    withPoints.bonus_point = 4200;
+    withBoots.equipment_id = ItemId::TideBoots;
+}
+
+// Sets the sample club's level, vitality and currencies, and the statistics from before it was created.
+void SetSampleProgress(Club& club, std::int64_t now) {
+    club.SetLevel(26);
+    club.point->vitality = 84;
+    club.point->cash_point_paid = 100;
+    club.point->cash_point_free = 250;
+    club.point->game_point = 128400;
+
+    club.user->login_day_total = 41;
+    club.user->login_day_continue = 6;
+    club.user->last_login_dt = FormatDate(now - secondsPerDay);
+    club.login_bonus_day = 7;
+
+    club.win = 58;
+    club.draw = 17;
+    club.lose = 23;
+    club.goal = 171;
+    club.goal_against = 98;
+    club.message = "Under the lights since 1911.";
+}
+
+void AddSampleItems(Club& club) {
+    static constexpr std::pair<int, int> itemCounts[] = {
+        {ItemId::Drink, 12},       {ItemId::PhysioKit, 4},        {ItemId::GoldenDrink, 2},
+        {ItemId::Ticket, 7},       {ItemId::GoldenTicket, 1},     {ItemId::TeamTalk, 3},
+        {ItemId::CaptainsTalk, 1}, {ItemId::EnergyBar, 4},        {ItemId::EnergyPack, 1},
+        {ItemId::NightBoots, 1},   {ItemId::LamplighterBoots, 1}, {ItemId::GripGloves, 1}};
+    for (auto [item, count] : itemCounts) club.AddItem(item, count);
+
+    constexpr int extraDesigns = 11;  // emblems and kits in addition to those that the club uses
+    for (int i = 1; i <= extraDesigns; i++) {
+        club.AddItem(ItemId::FirstEmblem + i, 1);
+        club.AddItem(ItemId::FirstKit + i, 1);
+    }
+}
+
+void AddSamplePresents(Club& club, std::int64_t now) {
+    constexpr int giftFootballer = 10291, oneWeek = 7, oneMonth = 30;
+    club.AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
+                    now - 3 * secondsPerDay);
+    club.AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsPerDay, oneWeek);
+    club.AddPresent(ObjectType::Footballer, giftFootballer, 1, "PRESENT_REASON_EVENT", now - 3600, oneMonth);
+}
+
+// Adds three friends and a pending friend request.
+void AddSampleFriends(World& world, const Club& club, std::int64_t now) {
+    constexpr std::size_t friendCount = 3, requestCount = 1;
+    const auto& clubs = world.Clubs();
+    for (std::size_t i = 0; i < friendCount + requestCount && i < clubs.size(); i++) {
+        const Club& other = *clubs[i];
+        const bool isSimulated = other.devices.empty();
+        if (&other == &club || !isSimulated) continue;
+        auto friendship = world.AddFriendship(other.Id(), club.Id(), now);
+        friendship->is_accepted = i < friendCount;
+    }
 }
 
 }  // namespace
@@ -122,9 +203,13 @@ World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
     MasterTableSet::LookupScope lookupScope(*tables);
     Open();
-    if (!state.social_account.empty()) return;
+    if (state.social_account.empty()) CreateAccounts();
+}
+
+void World::CreateAccounts() {
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
+
     // In worlds saved by older versions, clubs are linked to a hard-coded social account. Replace it with the
     // random account.
     for (const auto& club : state.clubs)
@@ -150,6 +235,7 @@ bool World::IsNew() const {
 // isn't overwritten, and a new world starts.
 bool World::LoadSavedState() {
     if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
+
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
@@ -158,7 +244,9 @@ bool World::LoadSavedState() {
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
     } catch (const std::exception&) {
+        // Handled below, like a file with the wrong content.
     }
+
     state = WorldState();
     std::cerr << "The sample world in " << saveFile << " can't be read: it is now "
               << engine::RenameDamagedFile(saveFile) << ", and a new one begins." << std::endl;
@@ -168,22 +256,27 @@ bool World::LoadSavedState() {
 // Releases the asset bundles that have changed since the world was last loaded. They need a new patch,
 // because clients download each patch only once.
 void World::ReleaseNewBundles(bool isNew) {
-    auto table = sample::MasterTables::Copy(assetTable);
+    constexpr int originalPatches = 0;
+    const auto table = sample::MasterTables::Copy(assetTableName);
     if (isNew) {
-        ReleaseBundles(state.releases, table, 0);
-    } else if (ReleaseBundles(state.releases, table, AddedVersionCount(assetTable) + 1)) {
-        AddTableVersion(assetTable);
-        Save();
+        ReleaseBundles(state.releases, table, originalPatches);
+        return;
     }
+
+    const int newPatch = AddedVersionCount(assetTableName) + 1;
+    if (!ReleaseBundles(state.releases, table, newPatch)) return;
+    AddTableVersion(assetTableName);
+    Save();
 }
 
 std::vector<std::uint8_t> World::AssetTable() const {
-    return WithNewPatches(sample::MasterTables::Copy(assetTable), state.releases,
-                          AddedVersionCount(assetTable));
+    return WithNewPatches(sample::MasterTables::Copy(assetTableName), state.releases,
+                          AddedVersionCount(assetTableName));
 }
 
 bool World::Save() {
     if (saveFile.empty()) return true;
+
     WorldState savedState = state;
     std::erase_if(savedState.clubs, [](const auto& club) { return SimulatedClubs::Contains(club->Id()); });
     try {
@@ -215,15 +308,20 @@ std::shared_ptr<Club> World::FindBySession(std::string_view session) const {
 }
 
 std::shared_ptr<Club> World::Find(int userId) const {
-    auto found = std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
+    const auto found =
+        std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
     if (found == state.clubs.end()) return nullptr;
+
+    // Simulated clubs get their footballers when they are needed for the first time.
     if (SimulatedClubs::Contains(userId) && (*found)->footballers.empty())
         SimulatedClubs::SignFootballers(**found);
     return *found;
 }
 
 std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int uniform, std::int64_t now) {
-    auto club = Club::Create(state.next_user_id++, RandomText(9), name, emblem, uniform, now);
+    const int id = state.next_user_id;
+    state.next_user_id++;
+    auto club = Club::Create(id, RandomText(gameIdLength), name, emblem, uniform, now);
     state.clubs.push_back(club);
     return club;
 }
@@ -232,77 +330,42 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
                                       int uniform, std::int64_t now) {
     // Moves the championship to the start of a season, so the first player doesn't miss any matches.
     if (IsNew()) state.season_start = StartOfDay(now - secondsPerDay / 2) - SeasonCalendar::length;
+
     auto club = AddClub(name, emblem, uniform, now);
-    SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
+    SetSquad(*club, PresetSquad(NewClubPreset), [](const auto&) { return 1; });
     club->AddItem(ItemId::Coins, 300);
     club->AddItem(ItemId::Cash, 10000);
     club->AddItem(ItemId::Drink, 5);
     club->AddItem(ItemId::Ticket, 1);
-    club->AddPresent(ObjectType::Item, 9001, 2, "PRESENT_REASON_WELCOME", now);
+    club->AddPresent(ObjectType::Item, ItemId::EnergyBar, 2, "PRESENT_REASON_WELCOME", now);
     LinkDevice(*club, device);
     return club;
 }
 
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
-    auto club = AddClub("Velmora", 1001, 1020, now);
+    auto club = AddClub("Velmora", ItemId::FirstEmblem, ItemId::FirstKit, now);
     // Link the device before past seasons are simulated. Without a device, the club would be treated as
     // another player's club.
     if (!device.empty()) LinkDevice(*club, device);
-    SetSquad(*club, PresetSquad(2), [](const auto& card) {
-        static constexpr int levels[] = {20, 32, 29, 27, 25};  // footballer levels for rarities 1 to 5
-        return levels[std::clamp(card.RarityId, 1, 5) - 1];
-    });
-    club->division_rank = 2;
+    SetSquad(*club, PresetSquad(SampleClubPreset), SampleClubLevelOf);
+
     // Starts the club in the previous season, which is then simulated, so that it already has past results.
+    club->division_rank = 2;
     JoinSeason(*this, *club, now - SeasonCalendar::length);
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
+
     // Adds the tired reserves after simulating the past matches, because the simulation would restore their
     // stamina.
     AddReserves(*club, 32, now);
     AddTrainees(*club, now);
-    club->SetLevel(26);
-    club->point->vitality = 84;
-    club->point->cash_point_paid = 100;
-    club->point->cash_point_free = 250;
-    club->point->game_point = 128400;
-    for (auto [item, count] : {std::pair{3001, 12},
-                               {3002, 4},
-                               {3003, 2},
-                               {4, 7},
-                               {4002, 1},
-                               {8001, 3},
-                               {8002, 1},
-                               {9001, 4},
-                               {9002, 1},
-                               {7021, 1},
-                               {7022, 1},
-                               {7121, 1}})
-        club->AddItem(item, count);
-    for (int other = 1; other < 12; other++)  // adds 11 more emblems and 11 more kits
-        for (int first : {1001, 1020}) club->AddItem(first + other, 1);
-    club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
-                     now - 3 * secondsPerDay);
-    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsPerDay, 7);
-    club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
-    club->user->login_day_total = 41;
-    club->user->login_day_continue = 6;
-    club->user->last_login_dt = FormatDate(now - secondsPerDay);
-    club->win = 58;
-    club->draw = 17;
-    club->lose = 23;
-    club->goal = 171;
-    club->goal_against = 98;
-    club->message = "Under the lights since 1911.";
-    club->login_bonus_day = 7;
+
+    SetSampleProgress(*club, now);
+    AddSampleItems(*club);
+    AddSamplePresents(*club, now);
     FinishFirstMissions(*club, now);
     FinishFirstStages(*club);
-    // Adds three friends and a pending friend request.
-    for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
-        const auto& other = state.clubs[i];
-        if (other != club && other->devices.empty())
-            AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
-    }
+    AddSampleFriends(*this, *club, now);
     return club;
 }
 
@@ -344,22 +407,27 @@ std::shared_ptr<Friendship> World::AddFriendship(int from, int to, std::int64_t 
 }
 
 void World::EndFriendship(const std::shared_ptr<Friendship>& friendship) {
+    // Compares with a copy, because `friendship` can be an element of this list.
     std::erase(state.friendships, std::shared_ptr(friendship));
 }
 
 SeasonCalendar World::CalendarOf(int season) const {
-    const int first = Calendar(state.season_start).Season();
-    return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
+    const int firstSeason = Calendar(state.season_start).Season();
+    const std::int64_t end = state.season_start + (season - firstSeason + 1) * SeasonCalendar::length;
+    return {state.season_start, end - 1};
 }
 
 // Skips to a step of the season by moving the season's start date, not the clock. Past matches are then
 // simulated again, with the squads that the player has chosen for them.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
-    SeasonCalendar calendar = Calendar(now);
+    const SeasonCalendar calendar = Calendar(now);
     std::int64_t shift = now - 1 - calendar.StartOfStep(step);
-    if (minutes > 0)
-        shift = std::min(shift, now + static_cast<std::int64_t>(minutes * 60) - calendar.EndOfStep(step));
+    if (minutes > 0) {
+        const std::int64_t nextStep = now + static_cast<std::int64_t>(minutes * 60);
+        shift = std::min(shift, nextStep - calendar.EndOfStep(step));
+    }
     state.season_start += shift;
+
     for (const auto& club : state.clubs) {
         if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;
         auto orders = club->campaigns.back()->orders;

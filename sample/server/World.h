@@ -130,8 +130,9 @@ public:
     int AddedVersionCount(std::string_view table) const;
     std::string MasterHash() const;               // hash of the versions of all tables
     bool AddTableVersion(std::string_view name);  // returns false if there is no such table
-    // Returns m_assetbundle_version_android, the master table that lists all patches of the asset bundles,
-    // including those that ReleaseNewBundles has added.
+    // The master table that lists all patches of the asset bundles, including those that ReleaseNewBundles
+    // has added.
+    static constexpr const char* assetTableName = "m_assetbundle_version_android";
     std::vector<std::uint8_t> AssetTable() const;
 
     std::string RandomText(std::size_t length);  // letters and digits that aren't easily confused
@@ -158,7 +159,8 @@ public:
     std::string sampleChangeId, sampleChangePassword;
 
 private:
-    void Open();  // loads the saved world or creates a new one
+    void Open();            // loads the saved world or creates a new one
+    void CreateAccounts();  // creates the store's key and the account in the simulated social network
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddSimulatedClubs(std::int64_t now);
     bool LoadSavedState();

@@ -27,12 +27,25 @@ std::vector<MasterTables::Table> FindTables() {
     std::vector<MasterTables::Table> tables;
     for (const auto& entry : fs::directory_iterator(Folder())) {
         if (entry.path().extension() != ".bytes") continue;
-        std::vector<std::uint8_t> bytes = Read(entry.path().filename());
-        tables.push_back(
-            {entry.path().stem(), static_cast<std::int32_t>(crc32(0, bytes.data(), bytes.size()) >> 1)});
+        const std::vector<std::uint8_t> bytes = Read(entry.path().filename());
+        const auto checksum = crc32(0, bytes.data(), bytes.size());
+        tables.push_back({.name = entry.path().stem(),
+                          .version = static_cast<std::int32_t>(checksum >> 1)});  // always positive
     }
     std::ranges::sort(tables, {}, &MasterTables::Table::name);
     return tables;
+}
+
+// Returns the bytes that have been written to a source in memory, and frees the source.
+std::vector<std::uint8_t> TakeBytes(zip_source_t* source) {
+    zip_source_open(source);
+    zip_source_seek(source, 0, SEEK_END);
+    std::vector<std::uint8_t> bytes(zip_source_tell(source));
+    zip_source_seek(source, 0, SEEK_SET);
+    zip_source_read(source, bytes.data(), bytes.size());
+    zip_source_close(source);
+    zip_source_free(source);
+    return bytes;
 }
 
 }  // namespace
@@ -49,25 +62,18 @@ std::vector<std::uint8_t> MasterTables::Copy(std::string_view name) {
 
 std::vector<std::uint8_t> MasterTables::Archive() { return Read("all.zip"); }
 
-std::vector<std::uint8_t> MasterTables::Archive(const std::string& name,
-                                                const std::vector<std::uint8_t>& content) {
+std::vector<std::uint8_t> MasterTables::ArchiveWith(const std::string& name,
+                                                    const std::vector<std::uint8_t>& content) {
     std::vector<std::uint8_t> all = Archive();
     zip_source_t* source = zip_source_buffer_create(all.data(), all.size(), 0, nullptr);
-    zip_source_keep(source);
+    zip_source_keep(source);  // otherwise zip_close() would free it
     zip_t* archive = zip_open_from_source(source, 0, nullptr);
     if (!archive) throw std::runtime_error("the archive of the master tables can't be read");
-    zip_file_add(archive, (name + ".bytes").c_str(),
-                 zip_source_buffer(archive, content.data(), content.size(), 0), ZIP_FL_OVERWRITE);
-    zip_close(archive);
 
-    zip_source_open(source);
-    zip_source_seek(source, 0, SEEK_END);
-    std::vector<std::uint8_t> changed(zip_source_tell(source));
-    zip_source_seek(source, 0, SEEK_SET);
-    zip_source_read(source, changed.data(), changed.size());
-    zip_source_close(source);
-    zip_source_free(source);
-    return changed;
+    zip_source_t* table = zip_source_buffer(archive, content.data(), content.size(), 0);
+    zip_file_add(archive, (name + ".bytes").c_str(), table, ZIP_FL_OVERWRITE);
+    zip_close(archive);
+    return TakeBytes(source);
 }
 
 }  // namespace sample

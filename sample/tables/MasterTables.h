@@ -20,9 +20,9 @@ struct MasterTables {
     static std::vector<std::uint8_t> Copy(std::string_view name);
     // Returns a ZIP archive of all tables.
     static std::vector<std::uint8_t> Archive();
-    // Returns the ZIP archive of all tables, with `content` in place of the table `name`.
-    static std::vector<std::uint8_t> Archive(const std::string& name,
-                                             const std::vector<std::uint8_t>& content);
+    // Returns the same archive, but with `content` in place of the table `name`.
+    static std::vector<std::uint8_t> ArchiveWith(const std::string& name,
+                                                 const std::vector<std::uint8_t>& content);
 };
 
 }  // namespace sample

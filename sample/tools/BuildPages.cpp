@@ -20,68 +20,82 @@ namespace fs = std::filesystem;
 using content::ReadText;
 using engine::ContentNode;
 
-using Texts = std::map<std::string, std::vector<std::string>, std::less<>>;
+using Translations = std::vector<std::string>;  // in the order of sample::pageLanguages
+using Texts = std::map<std::string, Translations, std::less<>>;
+using Config = std::map<std::string, std::string, std::less<>>;
 
-// Reads the localized strings from all JSON files in a folder. Each of them is a single string for all
+// Returns a localized string in all nine languages. The file contains it as a single string for all
 // languages, a list of nine strings, or a list of four strings: Japanese, Traditional Chinese, Simplified
 // Chinese, and all other languages.
+Translations ReadTranslations(const ContentNode& node) {
+    constexpr std::size_t languageCount = std::size(sample::pageLanguages);
+    if (node.Is(ContentNode::Kind::Text)) return Translations(languageCount, node.Text());
+
+    Translations texts;
+    for (const ContentNode& text : node.List()) texts.push_back(text.Text());
+    if (texts.size() == languageCount) return texts;
+    if (texts.size() != 4) node.FailExpecting("a text, or a list of four or nine texts");
+    const std::string &japanese = texts[0], &traditional = texts[1], &simplified = texts[2],
+                      &other = texts[3];
+    return {japanese, traditional, other, traditional, simplified, other, other, other, other};
+}
+
+// Reads the localized strings from all JSON files in a folder.
 void AddTexts(const fs::path& folder, Texts& texts) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
-        ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
-        for (const auto& [key, value] : file.Object()) {
-            std::vector<std::string> translations;
-            if (value.Is(ContentNode::Kind::Text))
-                translations.assign(9, value.Text());
-            else
-                for (const ContentNode& text : value.List()) translations.push_back(text.Text());
-            if (translations.size() == 4)
-                translations = {translations[0], translations[1], translations[3],
-                                translations[1], translations[2], translations[3],
-                                translations[3], translations[3], translations[3]};
-            if (translations.size() != 9) value.FailExpecting("a text, or a list of four or nine texts");
-            texts[key] = std::move(translations);
-        }
+        const ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
+        for (const auto& [key, node] : file.Object()) texts[key] = ReadTranslations(node);
     }
 }
 
-std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path) {
-    std::map<std::string, std::string, std::less<>> values;
-    ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    for (const ContentNode& row : file.At("rows").List()) values[row.List()[1].Text()] = row.List()[2].Text();
-    return values;
+Config ReadConfig(const fs::path& path) {
+    enum Column { Id, ConfigKey, Value };
+    Config config;
+    const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
+    for (const ContentNode& row : file.At("rows").List()) {
+        const auto& cells = row.List();
+        config[cells[ConfigKey].Text()] = cells[Value].Text();
+    }
+    return config;
 }
 
 // Throws an exception if a page shows an image that doesn't exist.
 void CheckImages(const fs::path& file, const std::string& page, const fs::path& result) {
     const std::regex imageTag(R"re(src="\{WEB\}/([^"{]+)")re");
-    for (std::sregex_iterator it(page.begin(), page.end(), imageTag), end; it != end; ++it)
-        if (!fs::exists(result / (*it)[1].str()))
-            throw std::runtime_error(file.string() + ": there is no " + (*it)[1].str());
+    for (std::sregex_iterator tag(page.begin(), page.end(), imageTag), end; tag != end; ++tag) {
+        const std::string image = (*tag)[1].str();
+        if (!fs::exists(result / image)) throw std::runtime_error(file.string() + ": there is no " + image);
+    }
 }
 
-void BuildPages(const fs::path& pages, const Texts& texts,
-                const std::map<std::string, std::string, std::less<>>& config, const fs::path& result) {
+// Returns a page in the language with the given index in sample::pageLanguages.
+std::string BuildPage(const std::string& frame, const std::string& page, const Texts& texts,
+                      const Config& config, std::size_t languageIndex) {
+    const sample::PageLanguage& language = sample::pageLanguages[languageIndex];
+    auto findText = [&](std::string_view name) -> std::optional<std::string> {
+        if (name == "PAGE") return page;
+        if (name == "WEB") return "..";
+        if (name == "LANGUAGE") return std::string(language.code);
+        if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
+        if (auto text = texts.find(name); text != texts.end())
+            return sample::AsParagraphs(text->second[languageIndex]);
+        if (auto setting = config.find(name); setting != config.end()) return setting->second;
+        return std::nullopt;
+    };
+    return sample::FillPage(frame, findText);
+}
+
+void BuildPages(const fs::path& pages, const Texts& texts, const Config& config, const fs::path& result) {
     const std::string frame = ReadText(pages / "frame.html");
     for (const auto& entry : fs::directory_iterator(pages)) {
-        if (entry.path().extension() != ".html" || entry.path().stem() == "frame") continue;
-        const std::string page = ReadText(entry.path());
-        CheckImages(entry.path(), page, result);
-        for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i) {
-            const sample::PageLanguage& language = sample::pageLanguages[i];
-            auto findText = [&](std::string_view name) -> std::optional<std::string> {
-                if (name == "PAGE") return page;
-                if (name == "WEB") return "..";
-                if (name == "LANGUAGE") return std::string(language.code);
-                if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
-                if (auto text = texts.find(name); text != texts.end())
-                    return sample::AsParagraphs(text->second[i]);
-                if (auto value = config.find(name); value != config.end()) return value->second;
-                return std::nullopt;
-            };
-            content::WriteText(result / language.key / entry.path().filename(),
-                               sample::FillPage(frame, findText));
-        }
+        const fs::path& file = entry.path();
+        if (file.extension() != ".html" || file.stem() == "frame") continue;
+        const std::string page = ReadText(file);
+        CheckImages(file, page, result);
+        for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i)
+            content::WriteText(result / sample::pageLanguages[i].key / file.filename(),
+                               BuildPage(frame, page, texts, config, i));
     }
 }
 
@@ -93,7 +107,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        fs::path pages = arguments[1];
+        const fs::path pages = arguments[1];
         Texts texts;
         AddTexts(arguments[2], texts);
         AddTexts(pages / "texts", texts);

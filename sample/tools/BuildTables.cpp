@@ -60,7 +60,8 @@ struct Rows {
 Rows ReadRows(const fs::path& path) {
     Rows result;
     if (!fs::exists(path)) return result;
-    ContentNode file = ContentNode::Parse(ReadText(path), path.string());
+
+    const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
     for (const ContentNode& column : file.At("columns").List()) {
         if (std::ranges::count(result.columns, column.Text()) > 0) column.FailExpecting("a new column");
         result.columns.push_back(column.Text());
@@ -85,11 +86,24 @@ ContentNode TextNode(const ContentNode& position, const std::string& text) {
 // it as a list of nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese,
 // and all other languages), or a single string for all languages.
 std::vector<ContentNode> ExpandTexts(const ContentNode& texts) {
-    if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(9, texts);
-    const auto& t = texts.List();
-    if (t.size() == 9) return t;
-    if (t.size() == 4) return {t[0], t[1], t[3], t[1], t[2], t[3], t[3], t[3], t[3]};
-    texts.FailExpecting("a text, or a list of four or nine texts");
+    constexpr std::size_t languageCount = 9;
+    if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(languageCount, texts);
+
+    const auto& list = texts.List();
+    if (list.size() == languageCount) return list;
+    if (list.size() != 4) texts.FailExpecting("a text, or a list of four or nine texts");
+    const ContentNode &japanese = list[0], &traditional = list[1], &simplified = list[2], &other = list[3];
+    return {japanese, traditional, other, traditional, simplified, other, other, other, other};
+}
+
+// Creates a row of m_text.
+std::vector<ContentNode> MakeTextRow(int id, const std::string& key, const ContentNode& texts) {
+    ContentNode idNode;
+    idNode.kind = ContentNode::Kind::Number;
+    idNode.number = id;
+    std::vector<ContentNode> row = {idNode, TextNode(texts, key)};
+    for (const ContentNode& text : ExpandTexts(texts)) row.push_back(text);
+    return row;
 }
 
 Rows ReadTexts(const fs::path& folder) {
@@ -98,15 +112,12 @@ Rows ReadTexts(const fs::path& folder) {
                 {}};
     std::set<std::string> keys;
     for (const fs::path& path : ListFiles(folder, ".json")) {
-        ContentNode file = ContentNode::Parse(ReadText(path), path.string());
+        const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
         for (const auto& [key, texts] : file.Object()) {
-            if (!keys.insert(key).second) texts.FailExpecting("a new key: " + key + " already has a text");
-            std::vector<ContentNode> row = ExpandTexts(texts);
-            ContentNode id;
-            id.kind = ContentNode::Kind::Number;
-            id.number = result.rows.size() + 1;
-            row.insert(row.begin(), {id, TextNode(texts, key)});
-            result.rows.push_back(std::move(row));
+            const bool isNew = keys.insert(key).second;
+            if (!isNew) texts.FailExpecting("a new key: " + key + " already has a text");
+            const int id = static_cast<int>(result.rows.size()) + 1;
+            result.rows.push_back(MakeTextRow(id, key, texts));
         }
     }
     return result;
@@ -132,6 +143,7 @@ void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentN
 // Adds the row with the given index to a table, omitting its null values.
 flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Rows& rows,
                                  std::size_t index) {
+    // The strings must be written before the table that refers to them.
     using String = flatbuffers::Offset<flatbuffers::String>;
     const auto& values = rows.rows[index];
     std::vector<std::pair<const FieldDef*, String>> texts;
@@ -144,6 +156,7 @@ flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& ty
         else
             numbers.emplace_back(column, &values[i]);
     }
+
     auto start = builder.StartTable();
     for (auto& [column, text] : texts) builder.AddOffset(column->value.offset, text);
     for (auto& [column, value] : numbers) AddValue(builder, *column, *value);
@@ -152,11 +165,13 @@ flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& ty
 
 void WriteTable(const fs::path& path, const StructDef& type, const Rows& rows) {
     FlatBufferBuilder builder;
-    std::vector<flatbuffers::Offset<void>> all;
-    for (std::size_t i = 0; i < rows.rows.size(); i++) all.push_back(AddRow(builder, type, rows, i));
-    auto list = builder.CreateVector(all);
+    std::vector<flatbuffers::Offset<void>> offsets;
+    for (std::size_t i = 0; i < rows.rows.size(); i++) offsets.push_back(AddRow(builder, type, rows, i));
+    auto list = builder.CreateVector(offsets);
+
+    constexpr flatbuffers::voffset_t firstField = 4;  // the root table has one field, the list of rows
     auto start = builder.StartTable();
-    builder.AddOffset(4, list);
+    builder.AddOffset(firstField, list);
     builder.Finish(flatbuffers::Offset<void>(builder.EndTable(start)));
     Write(path, builder.GetBufferPointer(), builder.GetSize());
 }
@@ -168,23 +183,28 @@ void CheckKeys(const StructDef& type, const Rows& rows) {
     const auto column = std::find(rows.columns.begin(), rows.columns.end(), key) - rows.columns.begin();
     if (column == std::ssize(rows.columns) && rows.rows.size() > 1)
         throw std::runtime_error(type.name + ": rows without " + key);
+
     std::set<int> keys;
-    for (const auto& row : rows.rows)
-        if (column < std::ssize(row) && !keys.insert(row[column].Integer()).second)
-            row[column].FailExpecting("a new " + key);
+    for (const auto& row : rows.rows) {
+        if (column >= std::ssize(row)) continue;
+        const bool isNew = keys.insert(row[column].Integer()).second;
+        if (!isNew) row[column].FailExpecting("a new " + key);
+    }
 }
 
 void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& server,
                 const fs::path& client) {
+    const std::string name = schemaPath.stem();
     flatbuffers::IDLOptions options;
     options.no_warnings = true;
     flatbuffers::Parser schema(options);
-    std::string name = schemaPath.stem();
     if (!schema.Parse(ReadText(schemaPath).c_str())) throw std::runtime_error(name + ": " + schema.error_);
+
     const StructDef& type = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
     for (const std::string& column : rows.columns)
         if (!type.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
     CheckKeys(type, rows);
+
     WriteTable(server / (name + ".bytes"), type, rows);
     WriteTable(client / (name + "Client.bytes"), type, {});
 }
@@ -206,14 +226,14 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        fs::path server = arguments[5], client = arguments[6];
+        const fs::path schemas = arguments[1], rows = arguments[2], generatedRows = arguments[3],
+                       texts = arguments[4], server = arguments[5], client = arguments[6];
         fs::create_directories(server);
         fs::create_directories(client);
-        for (const fs::path& schema : ListFiles(arguments[1], ".fbs")) {
-            std::string name = schema.stem(), file = name + ".json";
-            fs::path rows = fs::exists(arguments[3] / fs::path(file)) ? arguments[3] : arguments[2];
-            BuildTable(schema, name == "m_text" ? ReadTexts(arguments[4]) : ReadRows(rows / file), server,
-                       client);
+        for (const fs::path& schema : ListFiles(schemas, ".fbs")) {
+            const std::string name = schema.stem(), file = name + ".json";
+            const fs::path folder = fs::exists(generatedRows / file) ? generatedRows : rows;
+            BuildTable(schema, name == "m_text" ? ReadTexts(texts) : ReadRows(folder / file), server, client);
         }
         Pack(server);
     } catch (const std::exception& error) {

@@ -16,6 +16,8 @@ namespace {
 
 using game::GameWindow;
 
+// `tool` is the screen to open with the development tools. If it is empty, a menu opens. If it is null, the
+// normal game starts.
 void Run(const char* tool) {
     if (tool) engine::SetDeviceFolder(engine::DeviceFolderOf("tools"));
     GameWindow::Prepare();
@@ -23,6 +25,7 @@ void Run(const char* tool) {
     game::DeploymentSettings::Read(world.Settings());
     sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
+
     if (tool) {
         world.Command("know");  // creates a club for this device, so all screens can be opened
         game::DevTools::SceneGeneratorCommand = SCENE_GENERATOR;
@@ -31,6 +34,7 @@ void Run(const char* tool) {
     } else {
         GameWindow::StartTitle();
     }
+
     GameWindow::Open();
     if (world.IsNew()) sample::EnableAllGraphics();
     GameWindow::Play();
@@ -44,8 +48,10 @@ int main(int count, char** arguments) {
         std::cerr << "client [--tools [SCREEN]]" << std::endl;
         return 2;
     }
+    const char* tool = nullptr;
+    if (hasTools) tool = count == 3 ? arguments[2] : "";
     try {
-        Run(hasTools ? count == 3 ? arguments[2] : "" : nullptr);
+        Run(tool);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << "client: " << error.what() << std::endl;

@@ -32,31 +32,39 @@ using engine::ContentNode;
 
 using Files = std::map<std::string, std::string>;  // file contents by file name
 
+void AddToArchive(zip_t* archive, const std::string& name, const std::string& content) {
+    constexpr zip_uint16_t firstDate = 0x21;  // 1 January 1980
+    auto* source = zip_source_buffer(archive, content.data(), content.size(), 0);
+    const auto index = zip_file_add(archive, name.c_str(), source, 0);
+    // Only models are compressed, because the formats of images and sounds already include compression.
+    const bool isModel = name.ends_with(".fbx");
+    zip_set_file_compression(archive, index, isModel ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
+    zip_file_set_dostime(archive, index, 0, firstDate, 0);
+}
+
+// Returns the bytes that have been written to a source in memory, and frees the source.
+std::string TakeBytes(zip_source_t* source) {
+    zip_source_open(source);
+    zip_source_seek(source, 0, SEEK_END);
+    std::string bytes(zip_source_tell(source), 0);
+    zip_source_seek(source, 0, SEEK_SET);
+    zip_source_read(source, bytes.data(), bytes.size());
+    zip_source_close(source);
+    zip_source_free(source);
+    return bytes;
+}
+
 // Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
 // by name. If `firstFile` isn't empty, the file with this name comes first.
 std::string Zip(const Files& files, const std::string& firstFile) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    zip_source_keep(result);
+    zip_source_keep(result);  // otherwise zip_close() would free it
     zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, nullptr);
-    auto add = [&](const std::string& name, const std::string& text) {
-        auto* source = zip_source_buffer(archive, text.data(), text.size(), 0);
-        auto index = zip_file_add(archive, name.c_str(), source, 0);
-        // Only models are compressed, because the formats of images and sounds already include compression.
-        zip_set_file_compression(archive, index, name.ends_with(".fbx") ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
-        zip_file_set_dostime(archive, index, 0, 0x21, 0);
-    };
-    if (!firstFile.empty()) add(firstFile, files.at(firstFile));
-    for (auto& [name, text] : files)
-        if (name != firstFile) add(name, text);
+    if (!firstFile.empty()) AddToArchive(archive, firstFile, files.at(firstFile));
+    for (auto& [name, content] : files)
+        if (name != firstFile) AddToArchive(archive, name, content);
     if (zip_close(archive) != 0) throw std::runtime_error("can't create a bundle");
-    zip_source_open(result);
-    zip_source_seek(result, 0, SEEK_END);
-    std::string bytes(zip_source_tell(result), 0);
-    zip_source_seek(result, 0, SEEK_SET);
-    zip_source_read(result, bytes.data(), bytes.size());
-    zip_source_close(result);
-    zip_source_free(result);
-    return bytes;
+    return TakeBytes(result);
 }
 
 std::string Bundle(Files files) {
@@ -83,20 +91,25 @@ struct Patch {
     std::vector<Partition> partitions;
 };
 
+std::vector<std::string> ReadFolders(const ContentNode& list) {
+    std::vector<std::string> folders;
+    for (const ContentNode& folder : list.List()) folders.push_back(folder.Text());
+    return folders;
+}
+
 struct Plan {
     std::vector<Patch> patches;
-    std::vector<std::string> archives;
+    std::vector<std::string> archives;  // folders whose bundles are packed into one archive each
 
     explicit Plan(const fs::path& path) {
-        ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
-        for (const ContentNode& patch : file.At("patches").List()) {
-            patches.push_back({patch.At("number").Integer()});
-            for (const ContentNode& folders : patch.At("partitions").List()) {
-                Partition& partition = patches.back().partitions.emplace_back();
-                for (const ContentNode& folder : folders.List()) partition.folders.push_back(folder.Text());
-            }
+        const ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
+        for (const ContentNode& node : file.At("patches").List()) {
+            Patch& patch = patches.emplace_back();
+            patch.number = node.At("number").Integer();
+            for (const ContentNode& folders : node.At("partitions").List())
+                patch.partitions.push_back({.folders = ReadFolders(folders)});
         }
-        for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
+        archives = ReadFolders(file.At("archives"));
         if (patches.empty()) file.FailExpecting("a patch");
         // Adds a partition for all assets that don't belong to any other partition.
         patches.front().partitions.emplace_back();
@@ -110,24 +123,32 @@ struct Plan {
         return patches.front().partitions.back();
     }
 
-    void Add(const std::string& asset, std::string text) {
+    void Add(const std::string& asset, std::string content) {
+        Files& bundle = BundlesFor(asset)[BundleNameOf(asset)];
+        bundle[fs::path(asset).filename()] = std::move(content);
+    }
+
+private:
+    // Returns the bundles of the asset's partition or, if it belongs to an archive, those of the archive.
+    Bundles& BundlesFor(const std::string& asset) {
         Partition& partition = PartitionOf(asset);
-        Bundles* bundles = &partition.bundles;
         for (const std::string& folder : archives)
             if (asset.starts_with(folder + "/"))
-                bundles = &partition.archives[game::LowerCase("common/" + folder)];
-        (*bundles)[BundleNameOf(asset)][fs::path(asset).filename()] = std::move(text);
+                return partition.archives[game::LowerCase("common/" + folder)];
+        return partition.bundles;
     }
 };
 
+// Returns the contents of all bundles in a partition, by bundle name.
 Files Pack(const Partition& partition) {
     Files packed;
     for (auto& [name, files] : partition.bundles) packed[name] = Bundle(files);
     for (auto& [folder, bundles] : partition.archives) {
         Files archiveFiles;
         for (auto& [name, files] : bundles) archiveFiles[name.substr(folder.size() + 1)] = Bundle(files);
-        std::string name = folder + "_android_zip";
-        packed[name] = Bundle({{fs::path(name).filename().string() + ".bytes", Zip(archiveFiles, "")}});
+        const std::string archiveName = folder + "_android_zip";
+        const std::string fileName = fs::path(archiveName).filename().string() + ".bytes";
+        packed[archiveName] = Bundle({{fileName, Zip(archiveFiles, "")}});
     }
     return packed;
 }
@@ -143,25 +164,29 @@ std::string WriteBundles(const Plan& plan, const fs::path& host) {
     content::Manifest results(host, host.string() + ".manifest");
     std::ostringstream rows;
     int id = 0;
-    auto add = [&](int patch, int partition, const std::string& name, const std::string& hash) {
-        rows << "    [" << ++id << ", " << partition << ", \"" << name << "\", \"" << hash << "\", " << patch
+    auto addRow = [&](int patch, std::size_t partition, const std::string& name, const std::string& hash) {
+        id++;
+        rows << "    [" << id << ", " << partition << ", \"" << name << "\", \"" << hash << "\", " << patch
              << "],\n";
     };
+
     for (const Patch& patch : plan.patches) {
         std::vector<std::map<std::string, std::string>> partitions;  // each maps bundle names to hashes
-        std::uint64_t all = content::HashOf("");
+        std::uint64_t patchHash = content::HashOf("");
         for (const Partition& partition : patch.partitions) {
             auto& hashes = partitions.emplace_back();
             for (auto& [name, bytes] : Pack(partition)) {
-                std::uint64_t hash = content::HashOf(bytes);
+                const std::uint64_t hash = content::HashOf(bytes);
                 if (results.NeedsBuild(name, hash)) content::WriteText(results.PathOf(name), bytes);
                 hashes[name] = Hex(hash);
-                all = content::HashOf(name + Hex(hash), all);
+                patchHash = content::HashOf(name + Hex(hash), patchHash);
             }
         }
-        add(patch.number, 1, patch.number ? "PatchDataHashString" : "FirstDownloadDataHashString", Hex(all));
+
+        const char* hashName = patch.number ? "PatchDataHashString" : "FirstDownloadDataHashString";
+        addRow(patch.number, 1, hashName, Hex(patchHash));
         for (std::size_t i = 0; i < partitions.size(); ++i)
-            for (auto& [name, hash] : partitions[i]) add(patch.number, int(i) + 1, name, hash);
+            for (auto& [name, hash] : partitions[i]) addRow(patch.number, i + 1, name, hash);
     }
     results.Finish();
     return "{\n  \"columns\": [\"Id\", \"PartitionNumber\", \"AssetBundleName\", \"AssetBundleHash\", "
@@ -193,32 +218,43 @@ constexpr AssetReference assetReferences[] = {
 };
 
 std::string FormatPath(std::string path, const std::string& text) {
-    for (std::size_t at; (at = path.find('{')) != path.npos;) {
-        std::size_t end = path.find('}', at), digits = end == at + 1 ? 0 : path[at + 1] - '0';
-        path.replace(at, end + 1 - at, std::string(digits - std::min(digits, text.size()), '0') + text);
+    for (std::size_t start = path.find('{'); start != path.npos; start = path.find('{')) {
+        const std::size_t end = path.find('}', start);
+        const bool hasDigits = end > start + 1;
+        const std::size_t digits = hasDigits ? path[start + 1] - '0' : 0;
+        const std::string zeros(digits - std::min(digits, text.size()), '0');
+        path.replace(start, end + 1 - start, zeros + text);
     }
     return path;
 }
 
+// Throws an exception if the asset that a table cell refers to doesn't exist.
+void CheckCell(const ContentNode& cell, const AssetReference& reference,
+               const std::set<std::string>& assets) {
+    const bool isNumber = cell.Is(ContentNode::Kind::Number);
+    if (isNumber && cell.Integer() == 0) return;  // 0: default asset, nothing to check
+    const std::string text = isNumber ? std::to_string(cell.Integer()) : cell.text;
+    if (text.empty()) return;
+
+    const std::string asset = FormatPath(reference.path, text);
+    const bool hasFallback = reference.fallback && assets.contains(FormatPath(reference.fallback, text));
+    if (!assets.contains(asset) && !hasFallback) cell.FailExpecting("an asset: there is no " + asset);
+}
+
 // Throws an exception if a table refers to an asset that doesn't exist.
-void Check(const fs::path& tables, const std::set<std::string>& assets) {
+void CheckTables(const fs::path& tables, const std::set<std::string>& assets) {
     for (const AssetReference& reference : assetReferences) {
-        fs::path path = tables / (std::string(reference.table) + ".json");
+        const fs::path path = tables / (std::string(reference.table) + ".json");
         if (!fs::exists(path)) continue;
-        ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
-        auto& columns = file.At("columns").List();
-        auto column = std::find_if(columns.begin(), columns.end(),
-                                   [&](const ContentNode& name) { return name.Text() == reference.column; });
+        const ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
+        const auto& columns = file.At("columns").List();
+        const auto column = std::ranges::find_if(
+            columns, [&](const ContentNode& name) { return name.Text() == reference.column; });
         if (column == columns.end()) continue;
-        for (const ContentNode& row : file.At("rows").List()) {
-            const ContentNode& value = row.List()[column - columns.begin()];
-            const bool isNumber = value.Is(ContentNode::Kind::Number);
-            if (isNumber && value.Integer() == 0) continue;  // 0: default asset, nothing to check
-            const std::string text = isNumber ? std::to_string(value.Integer()) : value.text;
-            if (text.empty() || assets.contains(FormatPath(reference.path, text))) continue;
-            if (!reference.fallback || !assets.contains(FormatPath(reference.fallback, text)))
-                value.FailExpecting("an asset: there is no " + FormatPath(reference.path, text));
-        }
+
+        const auto columnIndex = column - columns.begin();
+        for (const ContentNode& row : file.At("rows").List())
+            CheckCell(row.List()[columnIndex], reference, assets);
     }
 }
 
@@ -227,14 +263,16 @@ void Run(const fs::path& files, const fs::path& patches, const fs::path& tables,
     Plan plan(patches);
     std::set<std::string> assets;
     for (const auto& entry : fs::recursive_directory_iterator(files)) {
-        std::string asset = fs::relative(entry.path(), files);
-        if (!entry.is_regular_file() || asset.starts_with("BannerImage/") || asset.find('/') == asset.npos)
+        const std::string asset = fs::relative(entry.path(), files);
+        const bool isInFolder = asset.find('/') != asset.npos;
+        if (!entry.is_regular_file() || !isInFolder || asset.starts_with("BannerImage/"))
             continue;  // these files are downloaded individually, not in bundles
         assets.insert(asset);
         plan.Add(asset, content::ReadText(entry.path()));
     }
-    Check(tables, assets);
-    std::string rows = WriteBundles(plan, host);
+    CheckTables(tables, assets);
+
+    const std::string rows = WriteBundles(plan, host);
     if (!fs::exists(result) || content::ReadText(result) != rows) content::WriteText(result, rows);
 }
 

@@ -36,8 +36,9 @@ public:
         float low, band, high;
     };
     Bands Process(float in, double pitch, double resonance) {
-        double f = 2 * std::sin(std::numbers::pi * std::min(pitch, SampleRate / 6.5) / SampleRate);
-        double high = in - low - band / resonance;
+        const double limitedPitch = std::min(pitch, SampleRate / 6.5);  // the filter is unstable above
+        const double f = 2 * std::sin(std::numbers::pi * limitedPitch / SampleRate);
+        const double high = in - low - band / resonance;
         band += f * high;
         low += f * band;
         return {float(low), float(band), float(high)};
@@ -61,7 +62,8 @@ double DecayEnvelope(double t, double attack, double seconds) {
 // Returns the amplitude of a sound at the time `t`. It rises during the attack, is held until `seconds`, then
 // fades out during the release.
 double SustainEnvelope(double t, double attack, double seconds, double release) {
-    double rise = std::min(1.0, t / attack), fall = std::clamp((seconds + release - t) / release, 0.0, 1.0);
+    const double rise = std::min(1.0, t / attack);
+    const double fall = std::clamp((seconds + release - t) / release, 0.0, 1.0);
     return rise * rise * (3 - 2 * rise) * fall * fall;
 }
 
@@ -69,10 +71,10 @@ double SustainEnvelope(double t, double attack, double seconds, double release) 
 // amplitude at a given time in seconds.
 template <class Sound>
 void AddSound(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
-    float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
-    float left = std::cos(angle) * stroke.loudness * 1.414f,
-          right = std::sin(angle) * stroke.loudness * 1.414f;
-    auto start = std::size_t(std::max(0.0, stroke.at) * SampleRate);
+    const float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
+    const float left = std::cos(angle) * stroke.loudness * 1.414f;
+    const float right = std::sin(angle) * stroke.loudness * 1.414f;
+    const auto start = std::size_t(std::max(0.0, stroke.at) * SampleRate);
     for (std::size_t i = 0; i < std::size_t(seconds * SampleRate); ++i) {
         float value = float(sound(double(i) / SampleRate));
         mix.Add(start + i, value * left, value * right);
@@ -88,45 +90,59 @@ struct StringKind {
     double openness;      // how strongly the instrument's body radiates high frequencies, from 0 to 1
 };
 
-void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
+// Returns the shape of a string at the moment when it is plucked: filtered noise with a fixed loudness.
+std::vector<float> PluckedString(const Stroke& s, const StringKind& kind, std::size_t sampleCount) {
     Random random(s);
-    // The length of the string in samples. The low-pass filter below adds a delay, which is subtracted here.
-    double period = SampleRate / s.pitch - (0.5 - kind.brightness * 0.5);
-    std::vector<float> delayLine(std::size_t(period) + 2);
+    std::vector<float> noise(sampleCount);
     float filtered = 0;
-    for (float& value : delayLine)
-        value = filtered += (random.Next() - filtered) * float(0.15 + 0.85 * kind.brightness);
-    std::size_t pickPosition = std::max<std::size_t>(1, std::size_t(delayLine.size() * kind.pickPosition));
-    std::vector<float> plucked = delayLine;
-    double power = 0;
-    for (std::size_t i = 0; i < delayLine.size(); ++i) {
-        delayLine[i] = plucked[i] - plucked[(i + pickPosition) % delayLine.size()];
-        power += delayLine[i] * delayLine[i];
+    for (float& value : noise) {
+        filtered += (random.Next() - filtered) * float(0.15 + 0.85 * kind.brightness);
+        value = filtered;
     }
-    for (float& value : delayLine) value *= float(0.3 / std::sqrt(power / delayLine.size()));
 
-    double damping = std::pow(0.001, 1 / (kind.decay * s.pitch)), fraction = period - std::floor(period);
-    std::size_t length = std::size_t(period), position = 0;
+    // Subtracting a shifted copy removes the frequencies that don't move the string where it is plucked.
+    const std::size_t pickPosition = std::max<std::size_t>(1, std::size_t(sampleCount * kind.pickPosition));
+    std::vector<float> shape(sampleCount);
+    double power = 0;
+    for (std::size_t i = 0; i < sampleCount; ++i) {
+        shape[i] = noise[i] - noise[(i + pickPosition) % sampleCount];
+        power += shape[i] * shape[i];
+    }
+    for (float& value : shape) value *= float(0.3 / std::sqrt(power / sampleCount));
+    return shape;
+}
+
+void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
+    // The length of the string in samples. The low-pass filter below adds a delay, which is subtracted here.
+    const double period = SampleRate / s.pitch - (0.5 - kind.brightness * 0.5);
+    const auto length = std::size_t(period);
+    const double fraction = period - std::floor(period);
+    std::vector<float> delayLine = PluckedString(s, kind, length + 2);
+
+    const double damping = std::pow(0.001, 1 / (kind.decay * s.pitch));
+    std::size_t position = 0;
     float previous = 0, radiated = 0;
     AddSound(s, mix, std::min(kind.decay, s.seconds + 0.12), [&](double t) {
         // A fractional delay keeps the string in tune. Averaging neighbouring samples gradually damps the
         // high frequencies.
-        std::size_t a = (position + delayLine.size() - length) % delayLine.size(),
-                    b = (a + delayLine.size() - 1) % delayLine.size();
-        float out = float(delayLine[a] * (1 - fraction) + delayLine[b] * fraction);
-        float damped =
+        const std::size_t a = (position + delayLine.size() - length) % delayLine.size();
+        const std::size_t b = (a + delayLine.size() - 1) % delayLine.size();
+        const float out = float(delayLine[a] * (1 - fraction) + delayLine[b] * fraction);
+        const float damped =
             float(kind.brightness * 0.5 + 0.5) * out + float(0.5 - kind.brightness * 0.5) * previous;
         previous = out;
         delayLine[position] = damped * float(damping);
         position = (position + 1) % delayLine.size();
+
         radiated += (out - radiated) * float(kind.openness);
-        double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 45);
+        const double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 45);
         return radiated * fade;
     });
 }
 
 void Bass(const Stroke& s, Mix& mix) {
-    PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
+    PlayString(s, mix, {.decay = 3.5, .brightness = 0.12, .pickPosition = 0.28, .openness = 0.13});
+
     // Adds a sine wave and its octave, to imitate how the body of the instrument amplifies low frequencies.
     double phase = 0;
     AddSound(s, mix, s.seconds + 0.08, [&](double t) {
@@ -134,6 +150,8 @@ void Bass(const Stroke& s, Mix& mix) {
         return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) *
                SustainEnvelope(t, 0.012, s.seconds, 0.08) * std::exp(-t * 1.6);
     });
+
+    // Adds the noise of the finger on the string.
     Random random(s);
     Filter pluckFilter;
     AddSound(s, mix, 0.02, [&](double t) {
@@ -141,7 +159,9 @@ void Bass(const Stroke& s, Mix& mix) {
     });
 }
 
-void Guitar(const Stroke& s, Mix& mix) { PlayString(s, mix, {1.6, 0.55, 0.13, 0.5}); }
+void Guitar(const Stroke& s, Mix& mix) {
+    PlayString(s, mix, {.decay = 1.6, .brightness = 0.55, .pickPosition = 0.13, .openness = 0.5});
+}
 
 // Muted guitar strings: a short, percussive scratch with a wah-wah effect.
 void Scratch(const Stroke& s, Mix& mix) {
@@ -176,12 +196,13 @@ void Vibes(const Stroke& s, Mix& mix) {
     double phase = 0;
     AddSound(s, mix, 2.6, [&](double t) {
         phase += TwoPi * s.pitch / SampleRate;
-        double tremolo = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
-        double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
-        return 0.5 * fade * std::min(1.0, t / 0.002) *
-               (std::sin(phase) * std::exp(-t * 1.9) * tremolo +
-                0.3 * std::sin(4 * phase) * std::exp(-t * 7) +
-                0.12 * std::sin(9.8 * phase) * std::exp(-t * 28));
+        const double tremolo = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
+        const double fundamental = std::sin(phase) * std::exp(-t * 1.9) * tremolo;
+        const double middleTone = 0.3 * std::sin(4 * phase) * std::exp(-t * 7);
+        const double highTone = 0.12 * std::sin(9.8 * phase) * std::exp(-t * 28);
+
+        const double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
+        return 0.5 * fade * std::min(1.0, t / 0.002) * (fundamental + middleTone + highTone);
     });
 }
 
@@ -189,10 +210,10 @@ void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
     double phase = 0;
     AddSound(s, mix, std::max(0.3, s.seconds * 2), [&](double t) {
         phase += TwoPi * s.pitch / SampleRate;
-        double decay = std::exp(-t * 5 / s.seconds);
-        return 0.4 * std::min(1.0, t / 0.001) * decay *
-               (std::sin(phase) + 0.5 * decay * std::sin(2.76 * phase) +
-                0.3 * decay * decay * std::sin(5.4 * phase));
+        const double decay = std::exp(-t * 5 / s.seconds);
+        const double middleTone = 0.5 * decay * std::sin(2.76 * phase);
+        const double highTone = 0.3 * decay * decay * std::sin(5.4 * phase);
+        return 0.4 * std::min(1.0, t / 0.001) * decay * (std::sin(phase) + middleTone + highTone);
     });
 }
 
@@ -200,38 +221,55 @@ void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
 
 // Returns the sum of a note's harmonics. `brightness` is the ratio between the amplitudes of successive
 // harmonics.
-double Harmonics(double phase, double pitch, double brightness, int step = 1) {
-    double sum = 0, strength = 1;
-    int maxCount = std::min(24, int(9000 / pitch));
-    for (int n = 1; n <= maxCount; n += step, strength *= std::pow(brightness, step))
+double Harmonics(double phase, double pitch, double brightness) {
+    const int highest = std::min(24, int(9000 / pitch));
+    double sum = 0;
+    double strength = 1;
+    for (int n = 1; n <= highest; ++n) {
         sum += strength * std::sin(n * phase);
+        strength *= brightness;
+    }
     return sum;
 }
 
-void PlayWind(const Stroke& s, Mix& mix, double attack, double maxBrightness, double vibrato,
-              double muteStrength) {
+struct WindKind {
+    double attack;
+    double maxBrightness;  // ratio between the amplitudes of successive harmonics when the note is loudest
+    double vibrato;        // from 0 to 1
+    double muteStrength = 0;
+};
+
+void PlayWind(const Stroke& s, Mix& mix, const WindKind& kind) {
     double phase = 0;
     Filter lowFormant, highFormant;
     Random random(s);
     AddSound(s, mix, s.seconds + 0.12, [&](double t) {
-        double vibratoStrength = std::clamp((t - 0.25) * 3, 0.0, 1.0);
-        double pitchFactor =
-            1 - 0.03 * std::exp(-t * 40) + 0.006 * vibrato * vibratoStrength * std::sin(TwoPi * 5.3 * t);
+        // The note begins slightly flat. The vibrato begins after a quarter of a second.
+        const double vibratoStrength = std::clamp((t - 0.25) * 3, 0.0, 1.0);
+        const double pitchFactor =
+            1 - 0.03 * std::exp(-t * 40) + 0.006 * kind.vibrato * vibratoStrength * std::sin(TwoPi * 5.3 * t);
         phase += TwoPi * s.pitch * pitchFactor / SampleRate;
-        double openness = std::min(1.0, t / attack) * (0.75 + 0.25 * std::exp(-t * 5));
-        double tone = Harmonics(phase, s.pitch, maxBrightness * openness) * 0.35 + random.Next() * 0.012;
-        if (muteStrength > 0) {
-            auto bands = lowFormant.Process(float(tone), 1500, 2.2);
-            tone = tone * (1 - muteStrength) + bands.band * muteStrength +
-                   highFormant.Process(float(tone), 2800, 2).band * muteStrength * 0.4;
+
+        const double openness = std::min(1.0, t / kind.attack) * (0.75 + 0.25 * std::exp(-t * 5));
+        double tone = Harmonics(phase, s.pitch, kind.maxBrightness * openness) * 0.35 + random.Next() * 0.012;
+        if (kind.muteStrength > 0) {
+            const double low = lowFormant.Process(float(tone), 1500, 2.2).band;
+            const double high = highFormant.Process(float(tone), 2800, 2).band;
+            tone = tone * (1 - kind.muteStrength) + low * kind.muteStrength + high * kind.muteStrength * 0.4;
         }
-        return tone * SustainEnvelope(t, attack, s.seconds, 0.1);
+        return tone * SustainEnvelope(t, kind.attack, s.seconds, 0.1);
     });
 }
 
-void Brass(const Stroke& s, Mix& mix) { PlayWind(s, mix, 0.03, 0.78, 0.4, 0); }
-void Trumpet(const Stroke& s, Mix& mix) { PlayWind(s, mix, 0.045, 0.8, 1, 0.85); }  // a muted trumpet
-void Flute(const Stroke& s, Mix& mix) { PlayWind(s, mix, 0.06, 0.3, 1, 0); }
+void Brass(const Stroke& s, Mix& mix) {
+    PlayWind(s, mix, {.attack = 0.03, .maxBrightness = 0.78, .vibrato = 0.4});
+}
+void Trumpet(const Stroke& s, Mix& mix) {  // a muted trumpet
+    PlayWind(s, mix, {.attack = 0.045, .maxBrightness = 0.8, .vibrato = 1, .muteStrength = 0.85});
+}
+void Flute(const Stroke& s, Mix& mix) {
+    PlayWind(s, mix, {.attack = 0.06, .maxBrightness = 0.3, .vibrato = 1});
+}
 
 void Organ(const Stroke& s, Mix& mix) {
     double phase = 0;
@@ -244,6 +282,7 @@ void Organ(const Stroke& s, Mix& mix) {
 }
 
 void Pad(const Stroke& s, Mix& mix) {  // a synthesizer pad: soft, sustained strings
+    // The phases of three voices that are slightly out of tune.
     double a = 0, b = 1, c = 2;
     AddSound(s, mix, s.seconds + 1.2, [&](double t) {
         a += TwoPi * s.pitch * 0.9972 / SampleRate;
@@ -264,9 +303,11 @@ struct Vowel {
 // A single voice that sings or shouts. Each voice has a vocal tract of a different size, because many
 // identical voices would sound unnatural.
 void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
-    double vibrato = 4.5 + random.Next(), phase = random.Next() * 3, tractFactor = 1 + 0.16 * random.Next();
-    double firstFormant = tractFactor * (380 + 380 * vowel.openness),
-           secondFormant = tractFactor * (800 + 450 * vowel.openness + 950 * vowel.front);
+    const double vibrato = 4.5 + random.Next();
+    double phase = random.Next() * 3;
+    const double tractFactor = 1 + 0.16 * random.Next();
+    const double firstFormant = tractFactor * (380 + 380 * vowel.openness);
+    const double secondFormant = tractFactor * (800 + 450 * vowel.openness + 950 * vowel.front);
     Filter firstFilter, secondFilter;
     AddSound(s, mix, s.seconds + vowel.release, [&](double t) {
         double pitchFactor = (1 - 0.05 * std::exp(-t * 14)) * Glide(1, vowel.slide, t / s.seconds);
@@ -282,14 +323,22 @@ void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
 // the parameter "talk" (0 to 1), the more their vowels differ.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
-    double openness = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
+    const double openness = s.Parameter("open", 0.5);
+    const double talk = s.Parameter("talk", 0);
     for (int i = 0; i < 14; ++i) {
         Stroke voice = s;
         voice.pan = random.Next() * 0.8f;
         voice.at = std::max(0.0, s.at + 0.035 * random.Next());
-        voice.pitch *= (i % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
-        double voiceOpenness = std::clamp(openness + 0.5 * talk * random.Next(), 0.0, 1.0);
-        SingVoice(voice, mix, {voiceOpenness, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
+        const bool singsOctaveLower = i % 3 == 0;
+        voice.pitch *= (singsOctaveLower ? 0.5 : 1) * (1 + 0.011 * random.Next());
+
+        const double voiceOpenness = std::clamp(openness + 0.5 * talk * random.Next(), 0.0, 1.0);
+        const Vowel vowel{.openness = voiceOpenness,
+                          .attack = 0.07,
+                          .release = 0.22,
+                          .slide = 1,
+                          .front = talk * (random.Next() + 1) / 2};
+        SingVoice(voice, mix, vowel, random);
     }
 }
 
@@ -306,17 +355,23 @@ void PlayDrum(const Stroke& s, Mix& mix, const DrumHead& drumHead) {
     Filter clickFilter;
     double phase = 0;
     AddSound(s, mix, drumHead.seconds, [&](double t) {
-        phase +=
-            TwoPi * (drumHead.to + (drumHead.from - drumHead.to) * std::exp(-t * drumHead.fall)) / SampleRate;
-        double click =
+        const double pitch = drumHead.to + (drumHead.from - drumHead.to) * std::exp(-t * drumHead.fall);
+        phase += TwoPi * pitch / SampleRate;
+        const double click =
             clickFilter.Process(random.Next(), 2200, 1.2).band * std::exp(-t * 160) * drumHead.click;
         return std::sin(phase) * DecayEnvelope(t, 0.001, drumHead.seconds) + click;
     });
 }
 
-void Kick(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {130, 47, 0.32, 42, 0.35}); }
-void Tom(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
-void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.5}); }
+void Kick(const Stroke& s, Mix& mix) {
+    PlayDrum(s, mix, {.from = 130, .to = 47, .seconds = 0.32, .fall = 42, .click = 0.35});
+}
+void Tom(const Stroke& s, Mix& mix) {
+    PlayDrum(s, mix, {.from = s.pitch * 1.5, .to = s.pitch, .seconds = 0.5, .fall = 22, .click = 0.3});
+}
+void BigDrum(const Stroke& s, Mix& mix) {
+    PlayDrum(s, mix, {.from = 120, .to = 68, .seconds = 0.6, .fall = 14, .click = 0.5});
+}
 
 struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` to `to`, in hertz
     double attack, seconds, from, to, resonance;
@@ -328,36 +383,51 @@ void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
     Filter filter, highPassFilter;
     double previousTone = 0, previousMean = 0;  // state of a low-pass filter that imitates air absorption
     AddSound(s, mix, burst.seconds, [&](double t) {
-        double pitch = Glide(burst.from, burst.to, t / burst.seconds);
-        auto bands = filter.Process(random.Next(), pitch, burst.resonance);
-        double tone = bands.band * (1 - burst.high) +
-                      highPassFilter.Process(bands.high, pitch, 1).high * burst.high * 0.45;
-        double mean = (tone + previousTone) / 2, out = (mean + previousMean) / 2;
+        const double pitch = Glide(burst.from, burst.to, t / burst.seconds);
+        const auto bands = filter.Process(random.Next(), pitch, burst.resonance);
+        const double tone = bands.band * (1 - burst.high) +
+                            highPassFilter.Process(bands.high, pitch, 1).high * burst.high * 0.45;
+        const double mean = (tone + previousTone) / 2;
+        const double out = (mean + previousMean) / 2;
         previousTone = tone;
         previousMean = mean;
         return out * DecayEnvelope(t, burst.attack, burst.seconds);
     });
 }
 
-void Hat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.001, 0.07, 6500, 6500, 1, 0.8}); }
-void OpenHat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.002, 0.32, 6200, 6500, 1, 0.8}); }
-void Shaker(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
+void Hat(const Stroke& s, Mix& mix) {
+    PlayNoiseBurst(s, mix,
+                   {.attack = 0.001, .seconds = 0.07, .from = 6500, .to = 6500, .resonance = 1, .high = 0.8});
+}
+void OpenHat(const Stroke& s, Mix& mix) {
+    PlayNoiseBurst(s, mix,
+                   {.attack = 0.002, .seconds = 0.32, .from = 6200, .to = 6500, .resonance = 1, .high = 0.8});
+}
+void Shaker(const Stroke& s, Mix& mix) {
+    PlayNoiseBurst(
+        s, mix, {.attack = 0.025, .seconds = 0.09, .from = 5200, .to = 6200, .resonance = 1.2, .high = 0.5});
+}
 
 // A brush that moves in a circle on the snare drum.
-void Swish(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3}); }
+void Swish(const Stroke& s, Mix& mix) {
+    PlayNoiseBurst(
+        s, mix, {.attack = 0.12, .seconds = 0.36, .from = 2600, .to = 4600, .resonance = 0.9, .high = 0.3});
+}
 
 void Brush(const Stroke& s, Mix& mix) {  // a brush that hits the snare drum
-    PlayNoiseBurst(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
+    PlayNoiseBurst(
+        s, mix, {.attack = 0.006, .seconds = 0.2, .from = 3800, .to = 2400, .resonance = 0.7, .high = 0.35});
     Stroke drumHead = s;
     drumHead.loudness *= 0.45f;
-    PlayDrum(drumHead, mix, {230, 185, 0.12, 30, 0.3});
+    PlayDrum(drumHead, mix, {.from = 230, .to = 185, .seconds = 0.12, .fall = 30, .click = 0.3});
 }
 
 void Snare(const Stroke& s, Mix& mix) {
-    PlayNoiseBurst(s, mix, {0.001, 0.17, 3400, 2600, 0.7, 0.3});
+    PlayNoiseBurst(
+        s, mix, {.attack = 0.001, .seconds = 0.17, .from = 3400, .to = 2600, .resonance = 0.7, .high = 0.3});
     Stroke drumHead = s;
     drumHead.loudness *= 0.7f;
-    PlayDrum(drumHead, mix, {260, 190, 0.14, 40, 0.8});
+    PlayDrum(drumHead, mix, {.from = 260, .to = 190, .seconds = 0.14, .fall = 40, .click = 0.8});
 }
 
 void Rim(const Stroke& s, Mix& mix) {
@@ -369,26 +439,41 @@ void Rim(const Stroke& s, Mix& mix) {
 }
 
 void Clap(const Stroke& s, Mix& mix) {
+    constexpr int handCount = 4;
     Random random(s);
-    for (int hand = 0; hand < 4; ++hand) {
-        Stroke burst = s;
-        burst.at += hand * 0.011 + 0.003 * random.Next();
-        burst.loudness *= hand == 3 ? 3 : 2;
-        PlayNoiseBurst(burst, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
+    for (int hand = 0; hand < handCount; ++hand) {
+        const bool isLast = hand == handCount - 1;  // the last hand is the loudest and sounds longest
+        Stroke clap = s;
+        clap.at += hand * 0.011 + 0.003 * random.Next();
+        clap.loudness *= isLast ? 3 : 2;
+        PlayNoiseBurst(clap, mix,
+                       {.attack = 0.001,
+                        .seconds = isLast ? 0.16 : 0.03,
+                        .from = 1300,
+                        .to = 1150,
+                        .resonance = 1.8,
+                        .high = 0.1});
     }
 }
 
 void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
     Random random(s);
-    int people = int(s.Parameter("people", 22));
+    const int people = int(s.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
         Stroke clap = s;
         clap.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
         clap.pan = random.Next() * 0.9f;
         clap.loudness = s.loudness * (0.5f + 0.2f * random.Next());
-        clap.pitch = person;
-        double tone = 1250 + 500 * random.Next();
-        PlayNoiseBurst(clap, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
+        clap.pitch = person;  // only gives each person different noise
+
+        const double tone = 1250 + 500 * random.Next();
+        PlayNoiseBurst(clap, mix,
+                       {.attack = 0.001,
+                        .seconds = 0.07,
+                        .from = tone,
+                        .to = tone * 0.9,
+                        .resonance = 2.5,
+                        .high = 0.1});
     }
 }
 
@@ -396,19 +481,24 @@ void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
 
 // The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
 void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, double release, Random& random) {
-    double formant = 490 + 250 * s.pan + 350 * excitement, swell = 1, targetSwell = 1, distantVoice = 0;
+    const double formant = 490 + 250 * s.pan + 350 * excitement;
     Filter firstFilter, secondFilter;
-    int samplesUntilChange = 0;
+    double swell = 1, targetSwell = 1;  // current loudness, and the loudness that it approaches
+    int samplesUntilChange = 0;         // time until the target changes
+    double distantVoice = 0;
     AddSound(s, mix, s.seconds + release, [&](double t) {
-        if (samplesUntilChange-- <= 0) {
+        if (samplesUntilChange > 0) {
+            --samplesUntilChange;
+        } else {
             samplesUntilChange = SampleRate / 7;
             targetSwell = 1 + (0.55 - 0.3 * excitement) * random.Next();
         }
         swell += (targetSwell - swell) * 0.0004;
-        float noise = random.Next();
-        double voice = firstFilter.Process(noise, formant * (0.9 + 0.2 * swell), 2.2).band +
-                       0.35 * secondFilter.Process(noise, formant * 2.6, 2.5).band +
-                       0.05 * excitement * noise;
+
+        const float noise = random.Next();
+        const double voice = firstFilter.Process(noise, formant * (0.9 + 0.2 * swell), 2.2).band +
+                             0.35 * secondFilter.Process(noise, formant * 2.6, 2.5).band +
+                             0.05 * excitement * noise;
         // A low-pass filter that imitates air absorption.
         distantVoice += (voice - distantVoice) * (0.25 + 0.5 * excitement);
         return 0.12 * distantVoice * swell * SustainEnvelope(t, attack, s.seconds, release);
@@ -419,39 +509,50 @@ void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, dou
 // to 1 (people shout).
 void Crowd(const Stroke& s, Mix& mix) {
     Random random(s);
-    double excitement = s.Parameter("excited", 0.2), attack = s.Parameter("attack", 0.4),
-           release = s.Parameter("release", 0.8);
-    Stroke voice = s;
+    const double excitement = s.Parameter("excited", 0.2);
+    const double attack = s.Parameter("attack", 0.4);
+    const double release = s.Parameter("release", 0.8);
     for (int stand = 0; stand < 6; ++stand) {
-        voice.pan = -0.9f + 0.36f * stand;
-        PlayMurmur(voice, mix, excitement, attack, release, random);
+        Stroke murmur = s;
+        murmur.pan = -0.9f + 0.36f * stand;
+        PlayMurmur(murmur, mix, excitement, attack, release, random);
     }
-    double length = s.seconds + release * 0.5;
-    for (int word = 0; word < int(length * (16 + 16 * excitement)); ++word) {
-        double offset = (random.Next() + 1) / 2 * length;
+
+    const double length = s.seconds + release * 0.5;
+    const int wordCount = int(length * (16 + 16 * excitement));
+    for (int word = 0; word < wordCount; ++word) {
+        const double offset = (random.Next() + 1) / 2 * length;
+        Stroke voice = s;
         voice.at = s.at + offset;
         voice.pan = random.Next();
         voice.pitch = Glide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excitement);
         voice.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excitement * (random.Next() + 1);
-        double proximity = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
+        const double proximity = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
         voice.loudness =
             float(s.loudness * proximity * 1.5 * SustainEnvelope(offset, attack, s.seconds, release));
-        double openness = 0.5 + 0.5 * random.Next();
-        SingVoice(voice, mix, {openness, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2},
-                  random);
+
+        const double openness = 0.5 + 0.5 * random.Next();
+        const double slide = 1 + 0.25 * random.Next();
+        const double front = (random.Next() + 1) / 2;
+        const Vowel vowel{
+            .openness = openness, .attack = 0.03, .release = 0.09, .slide = slide, .front = front};
+        SingVoice(voice, mix, vowel, random);
     }
 }
 
 void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
     Random random(s);
-    double a = 0, b = 0;
+    double lowPhase = 0, highPhase = 0;
     AddSound(s, mix, s.seconds + 0.04, [&](double t) {
-        double pea = 0.5 + 0.5 * std::sin(TwoPi * 38 * t + 0.8 * std::sin(TwoPi * 7 * t));
-        double pressure = 1 + 0.02 * std::min(1.0, t / 0.05);
-        a += TwoPi * 2480 * pressure / SampleRate;
-        b += TwoPi * (2770 + 60 * pea) * pressure / SampleRate;
-        double tone =
-            std::sin(a) * (0.55 + 0.45 * pea) + 0.7 * std::sin(b) * (1 - 0.6 * pea) + 0.1 * random.Next();
+        // The position of the pea, from 0 to 1, and the pressure of the air.
+        const double pea = 0.5 + 0.5 * std::sin(TwoPi * 38 * t + 0.8 * std::sin(TwoPi * 7 * t));
+        const double pressure = 1 + 0.02 * std::min(1.0, t / 0.05);
+
+        lowPhase += TwoPi * 2480 * pressure / SampleRate;
+        highPhase += TwoPi * (2770 + 60 * pea) * pressure / SampleRate;
+        const double lowTone = std::sin(lowPhase) * (0.55 + 0.45 * pea);
+        const double highTone = 0.7 * std::sin(highPhase) * (1 - 0.6 * pea);
+        const double tone = lowTone + highTone + 0.1 * random.Next();
         return 0.4 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.04);
     });
 }
@@ -459,8 +560,10 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
 // Plain tones and noise, the building blocks of sound effects
 
 void Tone(const Stroke& s, Mix& mix) {
-    double endPitch = s.Parameter("to", s.pitch), attack = s.Parameter("attack", 0.002),
-           brightness = s.Parameter("rich", 0), phase = 0;
+    const double endPitch = s.Parameter("to", s.pitch);
+    const double attack = s.Parameter("attack", 0.002);
+    const double brightness = s.Parameter("rich", 0);
+    double phase = 0;
     AddSound(s, mix, s.seconds, [&](double t) {
         phase += TwoPi * Glide(s.pitch, endPitch, t / s.seconds) / SampleRate;
         double tone = brightness > 0 ? Harmonics(phase, s.pitch, brightness) : std::sin(phase);
@@ -470,8 +573,12 @@ void Tone(const Stroke& s, Mix& mix) {
 
 void Noise(const Stroke& s, Mix& mix) {
     PlayNoiseBurst(s, mix,
-                   {s.Parameter("attack", 0.001), s.seconds, s.pitch, s.Parameter("to", s.pitch),
-                    s.Parameter("narrow", 1), s.Parameter("high", 0)});
+                   {.attack = s.Parameter("attack", 0.001),
+                    .seconds = s.seconds,
+                    .from = s.pitch,
+                    .to = s.Parameter("to", s.pitch),
+                    .resonance = s.Parameter("narrow", 1),
+                    .high = s.Parameter("high", 0)});
 }
 
 using InstrumentFunction = void (*)(const Stroke&, Mix&);

@@ -33,7 +33,8 @@ struct AllPassFilter {
 
     explicit AllPassFilter(int length) : delayLine(length) {}
     float Process(float in) {
-        float delayed = delayLine[at], out = delayed - in * 0.5f;
+        float delayed = delayLine[at];
+        float out = delayed - in * 0.5f;
         delayLine[at] = in + delayed * 0.5f;
         at = (at + 1) % delayLine.size();
         return out;
@@ -45,10 +46,12 @@ void ReverberateChannel(std::vector<float>& channel, float size, int offset, boo
     for (int length : {1116, 1277, 1422, 1557, 1617})
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
     AllPassFilter first(556 + offset), second(341 + offset);
-    std::vector<float> reverberated(channel.size());
+
     // If the sound is a loop, its reverberation must carry over from the end to the start. The first pass
     // only prepares the filters for this; its result is discarded.
-    for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
+    const int passCount = isLoop ? 2 : 1;
+    std::vector<float> reverberated(channel.size());
+    for (int pass = 0; pass < passCount; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;
             for (CombFilter& comb : combs) sum += comb.Process(channel[i]);
@@ -59,15 +62,15 @@ void ReverberateChannel(std::vector<float>& channel, float size, int offset, boo
 
 float AmplitudeFromDecibels(float value) { return std::pow(10.0f, value / 20); }
 
-// Returns the perceived loudness of a stereo sound as an average amplitude. Low frequencies count less, and
-// silent passages are ignored.
-float AverageLoudness(const std::vector<float>& left, const std::vector<float>& right) {
+// Returns the average power of a stereo sound in each tenth of a second. Low frequencies count less, because
+// they sound less loud.
+std::vector<double> BlockPowers(const std::vector<float>& left, const std::vector<float>& right) {
     constexpr std::size_t blockSize = SampleRate / 10;
-    double maxPower = 0, low = 0, rumble = 0;
-    std::vector<double> blockPowers;
+    double low = 0, rumble = 0;  // states of two low-pass filters
+    std::vector<double> powers;
     for (std::size_t start = 0; start < left.size(); start += blockSize) {
+        const std::size_t end = std::min(start + blockSize, left.size());
         double sum = 0;
-        std::size_t end = std::min(start + blockSize, left.size());
         for (std::size_t i = start; i < end; ++i) {
             double in = (left[i] + right[i]) / 2;
             low += (in - low) * 0.02;
@@ -75,16 +78,25 @@ float AverageLoudness(const std::vector<float>& left, const std::vector<float>& 
             double weighted = in - low * 0.7 - rumble;
             sum += weighted * weighted;
         }
-        blockPowers.push_back(sum / (end - start));
-        maxPower = std::max(maxPower, blockPowers.back());
+        powers.push_back(sum / (end - start));
     }
+    return powers;
+}
+
+// Returns the perceived loudness of a stereo sound as an average amplitude. Silent passages are ignored.
+float AverageLoudness(const std::vector<float>& left, const std::vector<float>& right) {
+    const std::vector<double> powers = BlockPowers(left, right);
+    double maxPower = 0;
+    for (double power : powers) maxPower = std::max(maxPower, power);
+
     double sum = 0;
     int count = 0;
-    for (double power : blockPowers)
-        if (power > maxPower / 100) {
-            sum += power;
-            ++count;
-        }
+    for (double power : powers) {
+        const bool isAudible = power > maxPower / 100;
+        if (!isAudible) continue;
+        sum += power;
+        ++count;
+    }
     return count ? float(std::sqrt(sum / count)) : 0;
 }
 
@@ -101,43 +113,51 @@ void Mix::Add(const Mix& other, float loudness) {
 }
 
 void Mix::Reverberate(float size) {
+    constexpr int stereoOffset = 23;  // different delays in both channels make the room sound wide
     ReverberateChannel(left_, size, 0, isLoop);
-    ReverberateChannel(right_, size, 23, isLoop);
+    ReverberateChannel(right_, size, stereoOffset, isLoop);
 }
 
 void Mix::FadeEnds(double in, double out) {
-    auto fade = [&](std::size_t i, double fraction) {
-        left_[i] *= fraction;
-        right_[i] *= fraction;
+    auto scale = [&](std::size_t i, double factor) {
+        left_[i] *= factor;
+        right_[i] *= factor;
     };
-    std::size_t begin = std::min(left_.size(), std::size_t(in * SampleRate));
-    std::size_t end = std::min(left_.size(), std::size_t(out * SampleRate));
-    for (std::size_t i = 0; i < begin; ++i) fade(i, double(i) / begin);
-    for (std::size_t i = 0; i < end; ++i) fade(left_.size() - 1 - i, double(i) / end);
+    const std::size_t inLength = std::min(left_.size(), std::size_t(in * SampleRate));
+    const std::size_t outLength = std::min(left_.size(), std::size_t(out * SampleRate));
+    for (std::size_t i = 0; i < inLength; ++i) scale(i, double(i) / inLength);
+    for (std::size_t i = 0; i < outLength; ++i) scale(left_.size() - 1 - i, double(i) / outLength);
 }
 
 void Mix::RemoveRumble() {
     for (auto* channel : {&left_, &right_}) {
         double rumble = 0;
-        for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
-            for (float& value : *channel) {
-                rumble += (value - rumble) * 0.004;
-                if (pass == 1) value -= float(rumble);
-            }
+        auto updateRumble = [&](float sample) { rumble += (sample - rumble) * 0.004; };
+
+        // At the start of a loop, the filter must be in the same state as at its end.
+        if (isLoop)
+            for (float sample : *channel) updateRumble(sample);
+        for (float& sample : *channel) {
+            updateRumble(sample);
+            sample -= float(rumble);
+        }
     }
 }
 
 void Mix::Master(float peak, float average) {
-    float currentLoudness = AverageLoudness(left_, right_), limit = AmplitudeFromDecibels(peak);
-    float gain = currentLoudness > 0 ? AmplitudeFromDecibels(average) / currentLoudness : 1;
+    const float loudness = AverageLoudness(left_, right_);
+    const float gain = loudness > 0 ? AmplitudeFromDecibels(average) / loudness : 1;
+
     // A soft limiter: amplitudes up to two thirds of the limit are unchanged, higher ones are compressed.
-    auto compress = [&](float value) {
-        float size = std::abs(value * gain) / limit, knee = 0.66f;
+    const float limit = AmplitudeFromDecibels(peak);
+    constexpr float knee = 0.66f;
+    auto amplify = [&](float sample) {
+        float size = std::abs(sample * gain) / limit;
         if (size > knee) size = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
-        return std::copysign(size * limit, value);
+        return std::copysign(size * limit, sample);
     };
-    for (float& value : left_) value = compress(value);
-    for (float& value : right_) value = compress(value);
+    for (auto* channel : {&left_, &right_})
+        for (float& sample : *channel) sample = amplify(sample);
 }
 
 void Mix::Write(const std::filesystem::path& file) const {
@@ -145,9 +165,11 @@ void Mix::Write(const std::filesystem::path& file) const {
     for (std::size_t i = 0; i < left_.size(); ++i)
         for (float value : {left_[i], right_[i]})
             samples.push_back(std::int16_t(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
-    std::filesystem::path rawFile = file.string() + ".raw";
+
+    const std::filesystem::path rawFile = file.string() + ".raw";
     std::ofstream(rawFile, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
+
     // The option -R makes the output of SoX reproducible, so clients don't download unchanged sounds again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
          "2", rawFile.string(), "-t", "ogg", "-C", "3", file.string()});

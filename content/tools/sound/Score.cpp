@@ -19,13 +19,17 @@ double Number(const json::object& from, const char* key, double fallback) {
     return value ? value->to_number<double>() : fallback;
 }
 
+bool IsLoop(const json::object& score) { return score.contains("loop") && score.at("loop").as_bool(); }
+
 double PitchOfNote(double midiNote) { return 440 * std::pow(2, (midiNote - 69) / 12); }
 
 // Parses the note name at the beginning of a string, for example "F#" in "F#3". Returns the number of
 // semitones above C and the length of the note name.
 std::pair<int, std::size_t> ParseNoteName(const std::string& name) {
-    std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
-    if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("unknown note " + name);
+    const std::string semitones = "C.D.EF.G.A.B";
+    const std::size_t tone = name.empty() || name[0] == '.' ? std::string::npos : semitones.find(name[0]);
+    if (tone == std::string::npos) throw std::runtime_error("unknown note " + name);
+
     if (name.size() > 1 && name[1] == '#') return {int(tone) + 1, 2};
     if (name.size() > 1 && name[1] == 'b') return {int(tone) - 1, 2};
     return {int(tone), 1};
@@ -43,30 +47,45 @@ const std::map<std::string, std::vector<int>> chords = {
 // to each other. If the two lowest or highest notes are only a semitone apart, which sounds harsh, one of
 // them is moved by an octave.
 std::vector<double> ChordPitches(const std::string& name) {
-    auto [root, end] = ParseNoteName(name);
-    auto found = chords.find(name.substr(end));
-    if (found == chords.end()) throw std::runtime_error("unknown chord " + name);
+    const auto [root, rootLength] = ParseNoteName(name);
+    const auto chord = chords.find(name.substr(rootLength));
+    if (chord == chords.end()) throw std::runtime_error("unknown chord " + name);
+
+    // Move each note to the octave that begins with the G below middle C.
+    constexpr int lowestNote = 55;
+    constexpr int octave = 12;
     std::vector<int> notes;
-    for (int step : found->second) notes.push_back(55 + (root + step + 5) % 12);
+    for (int step : chord->second) {
+        const int stepsAboveG = (root + step + 5) % octave;
+        notes.push_back(lowestNote + stepsAboveG);
+    }
     std::sort(notes.begin(), notes.end());
-    if (notes.back() - notes.end()[-2] == 1)
-        notes.back() -= 12;
-    else if (notes[1] - notes[0] == 1)
-        notes[0] += 12;
+
+    const bool isTopHarsh = notes[notes.size() - 1] - notes[notes.size() - 2] == 1;
+    const bool isBottomHarsh = notes[1] - notes[0] == 1;
+    if (isTopHarsh)
+        notes.back() -= octave;
+    else if (isBottomHarsh)
+        notes.front() += octave;
     std::sort(notes.begin(), notes.end());
+
     std::vector<double> pitches;
     for (int note : notes) pitches.push_back(PitchOfNote(note));
     return pitches;
 }
 
+// Returns the pitches of a note ("D2"), several notes ("D2+A2") or a chord ("Dm9").
 std::vector<double> ParsePitches(const std::string& token) {
     std::vector<double> pitches;
     std::istringstream notes(token);
     for (std::string name; std::getline(notes, name, '+');) {
-        auto [tone, end] = ParseNoteName(name);
-        if (end + 1 != name.size() || !std::isdigit(static_cast<unsigned char>(name[end])))
-            return ChordPitches(token);
-        pitches.push_back(PitchOfNote(12 * (name[end] - '0' + 1) + tone));
+        const auto [tone, toneLength] = ParseNoteName(name);
+        const bool isNote =
+            name.size() == toneLength + 1 && std::isdigit(static_cast<unsigned char>(name[toneLength]));
+        if (!isNote) return ChordPitches(token);
+
+        const int octave = name[toneLength] - '0';
+        pitches.push_back(PitchOfNote(12 * (octave + 1) + tone));
     }
     return pitches;
 }
@@ -75,10 +94,12 @@ std::vector<std::string> SplitIntoSteps(const std::string& bar) {
     std::vector<std::string> steps;
     std::istringstream words(bar);
     for (std::string word; words >> word;) {
-        if (word.find_first_not_of("xXo.-") == std::string::npos)
-            for (char c : word) steps.emplace_back(1, c);
-        else
+        const bool isDrumPattern = word.find_first_not_of("xXo.-") == std::string::npos;
+        if (isDrumPattern) {
+            for (char symbol : word) steps.emplace_back(1, symbol);
+        } else {
             steps.push_back(word);
+        }
     }
     return steps;
 }
@@ -89,28 +110,47 @@ struct Event {
     std::string symbol;  // a note, a chord or a drum beat, as written in the score
 };
 
+// Adds the notes and drum beats of the bar with the given index to a part's events.
+void AddEventsOfBar(const std::string& bar, int barIndex, std::vector<Event>& events) {
+    const std::vector<std::string> steps = SplitIntoSteps(bar);
+    const bool isRegular = !steps.empty() && (48 % steps.size() == 0 || 32 % steps.size() == 0);
+    if (!isRegular)
+        throw std::runtime_error("a bar can't have " + std::to_string(steps.size()) + " steps: " + bar);
+
+    const double length = 1.0 / steps.size();
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const bool isHold = steps[i] == "-";
+        const bool isSilence = steps[i] == ".";
+        if (isHold && !events.empty())
+            events.back().length += length;
+        else if (!isHold && !isSilence)
+            events.push_back({.bar = barIndex + i * length, .length = length, .symbol = steps[i]});
+    }
+}
+
 // Returns the notes and drum beats of a part, and its length in bars.
 std::pair<std::vector<Event>, int> ParseEvents(const json::object& part) {
+    const std::string order = part.contains("order") ? json::value_to<std::string>(part.at("order")) : "a";
     std::vector<Event> events;
-    int bars = 0;
-    for (char letter :
-         json::value_to<std::string>(part.contains("order") ? part.at("order") : json::value("a"))) {
-        std::istringstream pattern(json::value_to<std::string>(part.at(std::string(1, letter))));
-        for (std::string bar; std::getline(pattern, bar, '|'); ++bars) {
-            auto steps = SplitIntoSteps(bar);
-            if (steps.empty() || (48 % steps.size() != 0 && 32 % steps.size() != 0))
-                throw std::runtime_error("a bar can't have " + std::to_string(steps.size()) +
-                                         " steps: " + bar);
-            for (std::size_t i = 0; i < steps.size(); ++i) {
-                double length = 1.0 / steps.size();
-                if (steps[i] == "-" && !events.empty())
-                    events.back().length += length;
-                else if (steps[i] != "." && steps[i] != "-")
-                    events.push_back({bars + i * length, length, steps[i]});
-            }
+    int barCount = 0;
+    for (char patternName : order) {
+        std::istringstream pattern(json::value_to<std::string>(part.at(std::string(1, patternName))));
+        for (std::string bar; std::getline(pattern, bar, '|');) {
+            AddEventsOfBar(bar, barCount, events);
+            ++barCount;
         }
     }
-    return {events, bars};
+    return {events, barCount};
+}
+
+// Reads the settings that the parts of a song and the individual sounds of an effect have in common.
+Stroke ReadStroke(const json::object& description) {
+    Stroke stroke;
+    for (auto& [key, value] : description)
+        if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
+    stroke.loudness = float(Number(description, "loud", 0.8));
+    stroke.pan = float(Number(description, "pan", 0));
+    return stroke;
 }
 
 class Song {
@@ -120,49 +160,46 @@ public:
           swing(Number(score, "swing", 0.5)),
           looseness(Number(score, "loose", 1)) {}
 
+    // Converts a position in bars to a time in seconds. Swing lengthens the first of two sixteenth notes and
+    // shortens the second one.
     double Seconds(double bar) const {
-        double position = bar * 8, pairIndex = std::floor(position + 1e-9),
-               fraction = std::max(0.0, position - pairIndex);
-        double swungFraction =
+        constexpr int pairsPerBar = 8;
+        const double position = bar * pairsPerBar;
+        const double pairIndex = std::floor(position + 1e-9);
+        const double fraction = std::max(0.0, position - pairIndex);
+        const double swungFraction =
             fraction < 0.5 ? fraction * 2 * swing : swing + (fraction - 0.5) * 2 * (1 - swing);
-        return (pairIndex + swungFraction) / 8 * 240 / tempo;
+        return (pairIndex + swungFraction) / pairsPerBar * 240 / tempo;  // a bar has four beats
     }
 
     void PlayPart(const json::object& part, int bars, Mix& mix) const {
-        auto [events, length] = ParseEvents(part);
-        std::string instrument(part.at("play").as_string());
-        for (int from = 0; from < bars; from += std::max(1, length))
+        const auto [events, partLength] = ParseEvents(part);
+        for (int start = 0; start < bars; start += std::max(1, partLength))
             for (const Event& event : events)
-                if (from + event.bar < bars) PlayEvent(part, instrument, event, from, mix);
+                if (start + event.bar < bars) PlayEvent(part, event, start + event.bar, mix);
     }
 
 private:
-    void PlayEvent(const json::object& part, const std::string& instrument, Event event, int from,
-                   Mix& mix) const {
-        Stroke stroke;
-        for (auto& [key, value] : part)
-            if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
-        stroke.loudness = float(Number(part, "loud", 0.8));
-        stroke.pan = float(Number(part, "pan", 0));
-        char mark = event.symbol.back();
-        if (mark == '!' || mark == '?') event.symbol.pop_back();
+    // Plays a note, a chord or a drum beat. `bar` is its start time in bars, from the beginning of the song.
+    void PlayEvent(const json::object& part, const Event& event, double bar, Mix& mix) const {
+        const std::string instrument(part.at("play").as_string());
+        Stroke stroke = ReadStroke(part);
+        std::string symbol = event.symbol;
+        const char mark = symbol.back();
+        if (mark == '!' || mark == '?') symbol.pop_back();
         if (mark == '!' || mark == 'X') stroke.loudness *= 1.35f;
         if (mark == '?' || mark == 'o') stroke.loudness *= 0.45f;
 
-        // Varies timing and loudness slightly, like a human player, but identically in every build.
-        double bar = from + event.bar,
-               variation = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
-        variation = variation - std::floor(variation) - 0.5;
+        const double variation = VariationAt(bar, instrument);
         stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * looseness);
         stroke.loudness *= float(1 + variation * 0.16 * looseness);
         stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
         stroke.seconds *= Number(part, "hold", 0.95);
 
-        bool isStroke =
-            event.symbol.size() == 1 && std::string("xXo").find(event.symbol) != std::string::npos;
-        std::vector<double> pitches =
-            isStroke ? std::vector{Number(part, "pitch", 110)} : ParsePitches(event.symbol);
-        double strumDelay = Number(part, "strum", 0);
+        const bool isDrumBeat = symbol == "x" || symbol == "X" || symbol == "o";
+        const std::vector<double> pitches =
+            isDrumBeat ? std::vector{Number(part, "pitch", 110)} : ParsePitches(symbol);
+        const double strumDelay = Number(part, "strum", 0);
         for (double pitch : pitches) {
             stroke.pitch = pitch;
             Play(instrument, stroke, mix);
@@ -170,16 +207,33 @@ private:
         }
     }
 
+    // Returns a number from -0.5 to 0.5 that varies timing and loudness slightly, like a human player. It
+    // looks random, but is identical in every build.
+    static double VariationAt(double bar, const std::string& instrument) {
+        const double noise = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
+        return noise - std::floor(noise) - 0.5;
+    }
+
     double tempo, swing, looseness;
 };
 
-Mix PlaySong(const json::object& score, Mix& reverbInput) {
-    Song song(score);
-    int bars = int(Number(score, "bars", 0));
+// Returns the number of bars of a song. By default, this is the length of its longest part.
+int BarCountOf(const json::object& score) {
+    if (score.contains("bars")) return int(Number(score, "bars", 0));
+
+    int barCount = 0;
     for (auto& part : score.at("parts").as_array())
-        if (!score.contains("bars")) bars = std::max(bars, ParseEvents(part.as_object()).second);
-    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
-    double seconds = song.Seconds(bars) + (isLoop ? 0 : Number(score, "tail", 1));
+        barCount = std::max(barCount, ParseEvents(part.as_object()).second);
+    return barCount;
+}
+
+// Returns the song without reverberation. `reverbInput` receives the sound to reverberate, in which each part
+// is as loud as its key "room" specifies.
+Mix PlaySong(const json::object& score, Mix& reverbInput) {
+    const Song song(score);
+    const int bars = BarCountOf(score);
+    const bool isLoop = IsLoop(score);
+    const double seconds = song.Seconds(bars) + (isLoop ? 0 : Number(score, "tail", 1));
 
     Mix mix(seconds, isLoop);
     reverbInput = Mix(seconds, isLoop);
@@ -192,30 +246,33 @@ Mix PlaySong(const json::object& score, Mix& reverbInput) {
     return mix;
 }
 
+// Returns the pitches of an individual sound, whose key "pitch" contains a frequency in hertz or a note.
+std::vector<double> PitchesOf(const json::object& description) {
+    const json::value* pitch = description.if_contains("pitch");
+    if (!pitch) return {440};
+    if (pitch->is_string()) return ParsePitches(std::string(pitch->as_string()));
+    return {pitch->to_number<double>()};
+}
+
 Mix PlayStrokes(const json::object& score) {
     std::vector<std::pair<std::string, Stroke>> strokes;
     double end = 0;
     for (auto& item : score.at("strokes").as_array()) {
-        const json::object& from = item.as_object();
-        Stroke stroke;
-        for (auto& [key, value] : from)
-            if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
-        stroke.at = Number(from, "at", 0);
-        stroke.seconds = Number(from, "seconds", 0.2);
-        stroke.loudness = float(Number(from, "loud", 0.8));
-        stroke.pan = float(Number(from, "pan", 0));
-        std::vector<double> pitches{440};
-        if (auto* pitch = from.if_contains("pitch"))
-            pitches = pitch->is_string() ? ParsePitches(std::string(pitch->as_string()))
-                                         : std::vector{pitch->to_number<double>()};
-        for (double pitch : pitches) {
+        const json::object& description = item.as_object();
+        Stroke stroke = ReadStroke(description);
+        stroke.at = Number(description, "at", 0);
+        stroke.seconds = Number(description, "seconds", 0.2);
+        const std::string instrument(description.at("play").as_string());
+        for (double pitch : PitchesOf(description)) {
             stroke.pitch = pitch;
-            strokes.emplace_back(std::string(from.at("play").as_string()), stroke);
+            strokes.emplace_back(instrument, stroke);
         }
         end = std::max(end, stroke.at + stroke.seconds);
     }
-    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
-    Mix mix(isLoop ? Number(score, "seconds", end) : end + Number(score, "tail", 0.15), isLoop);
+
+    const bool isLoop = IsLoop(score);
+    const double seconds = isLoop ? Number(score, "seconds", end) : end + Number(score, "tail", 0.15);
+    Mix mix(seconds, isLoop);
     for (auto& [instrument, stroke] : strokes) Play(instrument, stroke, mix);
     return mix;
 }
@@ -223,18 +280,19 @@ Mix PlayStrokes(const json::object& score) {
 }  // namespace
 
 Mix PlayScore(const json::object& score) {
+    const bool isSong = score.contains("parts");
     Mix reverb(0, false);
-    bool isSong = score.contains("parts");
     Mix mix = isSong ? PlaySong(score, reverb) : PlayStrokes(score);
-    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
     if (!isSong) reverb = mix;
-    float size = float(Number(score, "room", isSong ? 0.5 : 0.1));
-    if (size > 0) {
-        reverb.Reverberate(size);
-        mix.Add(reverb, isSong ? 1 : size);
+
+    const float roomSize = float(Number(score, "room", isSong ? 0.5 : 0.1));
+    if (roomSize > 0) {
+        reverb.Reverberate(roomSize);
+        mix.Add(reverb, isSong ? 1 : roomSize);
     }
+
     mix.RemoveRumble();
-    if (!isLoop) mix.FadeEnds(0, isSong ? 0.5 : 0.03);
+    if (!IsLoop(score)) mix.FadeEnds(0, isSong ? 0.5 : 0.03);
     mix.Master(-1.5f, float(Number(score, "loud", -16)));
     return mix;
 }

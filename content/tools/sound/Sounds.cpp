@@ -17,40 +17,60 @@ namespace content {
 namespace fs = std::filesystem;
 namespace json = boost::json;
 
-void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results) {
-    struct Sound {
-        std::string path;
-        json::object score;
-        std::uint64_t hash;
-        fs::path renderedFile;
-    };
+namespace {
+
+struct Sound {
+    json::object score;
+    std::uint64_t hash;
+    fs::path renderedFile;  // path of the rendered sound in the cache
+};
+
+// Reads the descriptions of all sounds. The keys are the paths of the .ogg files to build.
+std::map<std::string, Sound> ReadSounds(const fs::path& source, const fs::path& cache) {
     std::map<std::string, Sound> sounds;
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
         if (entry.path().extension() != ".json") continue;
-        std::string folder = entry.path().lexically_relative(source).replace_extension().generic_string();
-        json::value scores = ReadJson(entry.path());
+
+        const fs::path folder = entry.path().lexically_relative(source).replace_extension();
+        const json::value scores = ReadJson(entry.path());
         for (auto& [name, score] : scores.as_object()) {
-            std::string path = folder + "/" + std::string(name) + ".ogg";
-            std::uint64_t hash = HashOf(json::serialize(score), HashOf(SOUND_TOOLS));
-            std::ostringstream file;
-            file << std::hex << hash << ".ogg";
-            sounds[path] = {path, score.as_object(), hash, cache / file.str()};
+            const std::string path = folder.generic_string() + "/" + std::string(name) + ".ogg";
+            const std::uint64_t hash = HashOf(json::serialize(score), HashOf(SOUND_TOOLS));
+            std::ostringstream renderedFile;
+            renderedFile << std::hex << hash << ".ogg";
+            sounds[path] = {
+                .score = score.as_object(), .hash = hash, .renderedFile = cache / renderedFile.str()};
         }
     }
+    return sounds;
+}
 
-    // The sounds that aren't in the cache yet. The key is the file name in the cache, which is the same for
-    // identical sounds, so they are rendered only once.
-    std::map<fs::path, const Sound*> missingSounds;
+// Renders all sounds that aren't in the cache yet.
+void RenderSounds(const std::map<std::string, Sound>& sounds) {
+    struct Job {
+        std::string path;
+        const Sound* sound;
+    };
+    // Identical sounds have the same file in the cache, so they are rendered only once.
+    std::map<fs::path, Job> missingSounds;
     for (auto& [path, sound] : sounds)
-        if (!fs::exists(sound.renderedFile)) missingSounds[sound.renderedFile] = &sound;
-    std::vector<const Sound*> soundsToRender;
-    for (auto& [file, sound] : missingSounds) soundsToRender.push_back(sound);
-    ParallelFor(soundsToRender.size(), [&](std::size_t i) {
-        const Sound& sound = *soundsToRender[i];
-        fs::path temporaryFile = sound.renderedFile.string() + "." + std::to_string(getpid());
-        WithErrorContext(sound.path, [&] { PlayScore(sound.score).Write(temporaryFile); });
+        if (!fs::exists(sound.renderedFile)) missingSounds[sound.renderedFile] = {path, &sound};
+
+    std::vector<Job> jobs;
+    for (auto& [file, job] : missingSounds) jobs.push_back(job);
+    ParallelFor(jobs.size(), [&](std::size_t i) {
+        const Sound& sound = *jobs[i].sound;
+        const fs::path temporaryFile = sound.renderedFile.string() + "." + std::to_string(getpid());
+        WithErrorContext(jobs[i].path, [&] { PlayScore(sound.score).Write(temporaryFile); });
         fs::rename(temporaryFile, sound.renderedFile);
     });
+}
+
+}  // namespace
+
+void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results) {
+    const std::map<std::string, Sound> sounds = ReadSounds(source, cache);
+    RenderSounds(sounds);
     for (auto& [path, sound] : sounds) {
         if (!results.NeedsBuild(path, sound.hash)) continue;
         fs::create_directories(results.PathOf(path).parent_path());

@@ -1,5 +1,6 @@
 """Adds the footballers that a scene doesn't list individually."""
 import random
+from typing import NamedTuple
 
 import numpy as np
 
@@ -23,6 +24,19 @@ def add_additional_footballers(scene):
         AdditionalFootballers(scene).add()
 
 
+class View(NamedTuple):
+    """What the camera sees on the ground at a certain time."""
+    eye: np.ndarray
+    right: np.ndarray
+    ahead: np.ndarray
+    tan_half_fov: float  # tangent of half the horizontal field of view
+    important_points: list  # footballers and the ball, which nobody may hide, as returned by locate()
+
+    def locate(self, position):
+        """Returns how far a position is to the right of the camera, and how far in front of it."""
+        return (position - self.eye) @ self.right, (position - self.eye) @ self.ahead
+
+
 class AdditionalFootballers:
     def __init__(self, scene):
         self.scene, self.rng = scene, random.Random(scene.name)
@@ -42,20 +56,24 @@ class AdditionalFootballers:
 
     def keeps_distance(self, footballer):
         """Returns True if the footballer never comes too close to another one."""
+        others = [other for name, other in self.scene.footballers.items() if name != footballer.name]
         return all(np.linalg.norm(footballer.placement(time)[0] - other.placement(time)[0]) > MIN_DISTANCE
-                   for time in np.arange(0, self.scene.end, .1) for name, other in self.scene.footballers.items() if name != footballer.name)
+                   for time in np.arange(0, self.scene.end, .1) for other in others)
 
     def view(self, time):
-        """Returns the view of the camera on the ground: its position, its right and forward direction, the tangent of half its
-        horizontal field of view, and the positions of important footballers and the ball, which nobody may hide, relative to the
-        camera (side, distance)."""
-        eye, look, shot = camera_view(self.scene, time)
+        scene = self.scene
+        eye, look, shot = camera_view(scene, time)
         ahead = (look - eye)[[0, 2]] / max(np.linalg.norm((look - eye)[[0, 2]]), 1e-6)
-        right, eye = np.array([ahead[1], -ahead[0]]), eye[[0, 2]]
-        footballers = {shot["subject"], self.scene.key, shot["second"] if isinstance(shot["second"], str) else None} & set(self.scene.footballers)
-        important_points = [self.scene.footballers[name].placement(time)[0] for name in footballers] + [b for b in [self.scene.ball_position(time)] if b is not None]
-        important_points = [(p if len(p) == 2 else p[[0, 2]]) - eye for p in important_points]
-        return eye, right, ahead, np.tan(np.radians(shot["lens"]) / 2) * 16 / 9, [(p @ right, p @ ahead) for p in important_points]
+        right = np.array([ahead[1], -ahead[0]])
+        view = View(eye[[0, 2]], right, ahead, np.tan(np.radians(shot["lens"]) / 2) * 16 / 9, [])
+
+        second = shot["second"] if isinstance(shot["second"], str) else None
+        important = {shot["subject"], scene.key, second} & set(scene.footballers)
+        view.important_points.extend(view.locate(scene.footballers[name].placement(time)[0]) for name in important)
+        ball = scene.ball_position(time)
+        if ball is not None:
+            view.important_points.append(view.locate(ball[[0, 2]]))
+        return view
 
     def find_event(self):
         """Returns the time and the kind of the event that the additional footballers react to, or None."""
@@ -72,233 +90,329 @@ class AdditionalFootballers:
     def rate(self, path, partner=None, min_distance=2.4):
         """Rates how well a footballer on this path fills empty parts of the frame. Returns -1 if he would collide with others or
         hide something important."""
-        rating = 0
-        if np.abs(path[:, 0]).max() > HALF_WIDTH - .5 or np.abs(path[:, 1]).max() > HALF_LENGTH - 2:
+        leaves_pitch = np.abs(path[:, 0]).max() > HALF_WIDTH - .5 or np.abs(path[:, 1]).max() > HALF_LENGTH - 2
+        if leaves_pitch or (self.scene.touches and closest_distance(path, self.balls) < 2.4):
             return -1
         for name, other in self.paths.items():
-            if np.linalg.norm(path - other, axis=1).min() < (1.0 if name == partner else min_distance):
+            if closest_distance(path, other) < (1.0 if name == partner else min_distance):
                 return -1
-        if self.scene.touches and np.linalg.norm(path - self.balls, axis=1).min() < 2.4:
-            return -1
-        for position, (eye, right, ahead, tan_half_fov, important_points), visible_count in zip(path, self.views, self.visible_counts):
-            side, distance = (position - eye) @ right, (position - eye) @ ahead
-            if np.hypot(side, distance) > 2 and (distance < -.5 or abs(side) > distance * tan_half_fov + 1.2):
+
+        rating = 0
+        for position, view, visible_count in zip(path, self.views, self.visible_counts):
+            side, distance = view.locate(position)
+            is_outside_frame = distance < -.5 or abs(side) > distance * view.tan_half_fov + 1.2
+            if is_outside_frame and np.hypot(side, distance) > 2:
                 continue
-            if distance < 5.5:
+            if distance < 5.5 or hides_important_point(view, side, distance):
                 return -1
-            for point_side, point_distance in important_points:
-                if point_distance > 1 and (abs(side / distance - point_side / point_distance)
-                                           < (.55 / distance + .45 / point_distance) * (1 if distance < point_distance + 9 else .5)):
-                    return -1
-            if abs(side) < distance * tan_half_fov * .92:
+            if abs(side) < distance * view.tan_half_fov * .92:
                 rating += min(1, 12 / distance) / visible_count
         return rating
 
     def is_allowed_at_kickoff(self, side, position):
         """Returns False if the position isn't allowed at the kick-off: all footballers must be in their own half, and opponents
         outside the centre circle."""
-        return not self.is_kickoff or (position[1] < -.5 if side == "A" else position[1] > .5 and np.linalg.norm(position) > 6.4)
+        if not self.is_kickoff:
+            return True
+        if side == "A":
+            return position[1] < -.5
+        return position[1] > .5 and np.linalg.norm(position) > 6.4
 
     def varied_movement(self, side, a, b, variation):
         """Returns a movement from a to b with random timing, speed and curvature, so that footballers don't move alike.
         `variation` is a factor for the randomness."""
         rng = self.rng
-        start_time, end_time = max(0, rng.uniform(-.6, .9) * variation), self.end_time + rng.uniform(-.7, .4) * variation
-        b = a + rotated(rng.uniform(-20, 20) * variation, b - a) * (end_time - start_time) / self.end_time * rng.uniform(1 - .3 * variation, 1 + .1 * variation)
-        yaw, distance = heading(self.balls[0] - a), np.linalg.norm(b - a)
+        start_time = max(0, rng.uniform(-.6, .9) * variation)
+        end_time = self.end_time + rng.uniform(-.7, .4) * variation
+        change = rotated(rng.uniform(-20, 20) * variation, b - a) * (end_time - start_time) / self.end_time
+        b = a + change * rng.uniform(1 - .3 * variation, 1 + .1 * variation)
+
+        ball = self.balls[0]
+        yaw, distance = heading(ball - a), np.linalg.norm(b - a)
         speed = distance / max(end_time - start_time, .1)
-        near = np.linalg.norm(a - self.balls[0]) < 16
-        parts = [Wait(0, MOTIONS["idle_ready" if near else "idle_look"], a, yaw, self.scene.approximate_ball_position)]
+        is_near = np.linalg.norm(a - ball) < 16
+        wait = Wait(0, MOTIONS["idle_ready" if is_near else "idle_look"], a, yaw, self.scene.approximate_ball_position)
         if distance < 1.2 or speed < 1.1:  # stands, because the movement is too slow even for a jog
-            return parts
+            return [wait]
+
         direction, curvature = heading(b - a), rng.uniform(-40, 40) * variation
-        turns = abs(angle_difference(yaw, direction)) > 110
-        if side == "D" and speed < 3.2 and turns:  # runs backwards and faces the ball
+        turns_round = abs(angle_difference(yaw, direction)) > 110
+        if side == "D" and speed < 3.2 and turns_round:  # runs backwards and faces the ball
             run = Run(start_time, end_time, a, direction + 180, b, direction + 180, backwards=True)
         else:
-            start_time = 0 if turns else start_time  # already runs when the scene begins, so he doesn't have to turn round
-            run = Run(start_time, end_time, a, yaw if start_time else direction + curvature, b, direction - curvature, keeps_running=(True, True))
-            if side == "A" and run.motion.name == "run" and a[1] > self.balls[0][1] - 3 and rng.random() < .4:
+            if turns_round:
+                start_time = 0  # already runs when the scene begins, so he doesn't have to turn round
+            first_yaw = yaw if start_time else direction + curvature
+            run = Run(start_time, end_time, a, first_yaw, b, direction - curvature, keeps_running=(True, True))
+            if side == "A" and run.motion.name == "run" and a[1] > ball[1] - 3 and rng.random() < .4:
                 run.motion = MOTIONS["run_call"]
-        return [*parts, run] if start_time else [run]
+        return [wait, run] if start_time else [run]
 
     def avoid_same_stride(self, run):
         """Chooses the phase of the stride that differs most from those of other footballers with the same gait."""
         differences = []
         for time in np.linspace(run.start, run.end, 5)[1:-1]:
             parts = [footballer.parts[footballer.part_index(time)] for footballer in self.scene.footballers.values()]
-            differences += [run.stride_phase(time) - part.stride_phase(time) for part in parts if isinstance(part, Run) and part.motion is run.motion]
-        if differences:
-            run.phase += max(np.arange(0, 1, .1), key=lambda more: np.abs((np.array(differences) + more + .5) % 1 - .5).min())
+            differences += [run.stride_phase(time) - part.stride_phase(time)
+                            for part in parts if isinstance(part, Run) and part.motion is run.motion]
+        if not differences:
+            return
+
+        def smallest_difference(shift):
+            return np.abs((np.array(differences) + shift + .5) % 1 - .5).min()
+
+        run.phase += max(np.arange(0, 1, .1), key=smallest_difference)
+
+    def next_name(self, side):
+        numbers = [int(name[1:]) for name in self.scene.footballers if name[0] == side and name[1:].isdigit()]
+        return f"{side}{1 + max(numbers, default=0)}"
 
     def make_candidate(self, side, a, b, variation=1):
-        number = 1 + max([int(n[1:]) for n in self.scene.footballers if n[0] == side and n[1:].isdigit()] or [0])
-        footballer = Footballer(f"{side}{number}")
+        footballer = Footballer(self.next_name(side))
         footballer.parts = self.varied_movement(side, a, b, variation)
         return footballer
 
     def add_best(self, choices):
-        """Adds the candidate with the best rating. Returns False if all candidates have negative ratings."""
-        best = max(choices, key=lambda choice: choice[:2], default=(-1,))
-        if best[0] >= 0:
-            self.add_footballer(best[2])
-        return best[0] >= 0
+        """Adds the candidate with the best rating. `choices` are tuples of the rating, a second criterion and the footballer.
+        Returns False if all candidates have negative ratings."""
+        rating, _, footballer = max(choices, key=lambda choice: choice[:2], default=(-1, 0, None))
+        if rating < 0:
+            return False
+        self.add_footballer(footballer)
+        return True
 
     def add_footballer(self, footballer):
+        """Adds a footballer to the scene, together with his reaction to the event."""
         for part in footballer.parts:
             if isinstance(part, Run):
                 self.avoid_same_stride(part)
-        last, time = footballer.parts[-1], self.end_time + self.rng.uniform(0, .4)
+
+        last, reaction_time = footballer.parts[-1], self.end_time + self.rng.uniform(0, .4)
         if isinstance(last, Run):
             if self.has_reactions and last.end > self.end_time - .2:
-                time = last.end
+                reaction_time = last.end
             elif last.end < self.scene.end:
-                footballer.parts.append(Wait(last.end, MOTIONS["idle_ready"], *last.placement(last.end), self.scene.approximate_ball_position))
+                footballer.parts.append(self.make_wait("idle_ready", last.end, *last.placement(last.end)))
         if self.has_reactions:
-            self.add_reaction(footballer, time, *footballer.parts[-1].placement(time))
-        self.scene.footballers[footballer.name] = footballer
-        self.paths[footballer.name] = self.path(footballer)
-        for i, (position, (eye, right, ahead, tan_half_fov, _)) in enumerate(zip(self.paths[footballer.name], self.views)):
-            if abs((position - eye) @ right) < (position - eye) @ ahead * tan_half_fov:
+            self.add_reaction(footballer, reaction_time, *footballer.parts[-1].placement(reaction_time))
+
+        self.register(footballer)
+        for i, (position, view) in enumerate(zip(self.paths[footballer.name], self.views)):
+            side, distance = view.locate(position)
+            if abs(side) < distance * view.tan_half_fov:
                 self.visible_counts[i] += 1
 
+    def register(self, footballer):
+        self.scene.footballers[footballer.name] = footballer
+        self.paths[footballer.name] = self.path(footballer)
+
+    def make_wait(self, motion, time, position, yaw):
+        return Wait(time, MOTIONS[motion], position, yaw, self.scene.approximate_ball_position)
+
     def add_reaction(self, footballer, time, position, yaw):
-        key_footballer, side, rng = self.scene.footballers.get(self.scene.key), footballer.name[0], self.rng
-        if self.event_kind == "goal" and side == "A" and key_footballer:  # teammates run to the scorer
-            key_position = key_footballer.placement(self.scene.end)[0]
-            away_direction = (position - key_position) / max(np.linalg.norm(position - key_position), 1e-6)
-            target, speed = key_position + away_direction * rng.uniform(2.2, 3.2), rng.uniform(4.4, 6)
-            distance = np.linalg.norm(target - position)
-            if distance > 2.5 and np.linalg.norm(position - key_position) > 3.2 and abs(angle_difference(yaw, heading(target - position))) < 110:
-                end_time = min(time + distance / speed, self.scene.end + .3)
-                target = position + (target - position) * (end_time - time) * speed / distance
-                run = Run(time, end_time, position, yaw, target, heading(target - position))
-                run.motion = MOTIONS["run_call"] if rng.random() < .5 else run.motion
-                self.avoid_same_stride(run)
-                footballer.parts.append(run)
-                if self.is_unobstructed(run) and self.keeps_distance(footballer):
-                    time, position, yaw = end_time, target, heading(key_position - target)
-                else:
-                    footballer.parts.pop()
+        """Adds the reaction to the event. `time`, `position` and `yaw` are those at the end of the previous movement."""
+        key_footballer, side = self.scene.footballers.get(self.scene.key), footballer.name[0]
+        if self.event_kind == "goal" and side == "A" and key_footballer:
+            time, position, yaw = self.run_to_scorer(footballer, time, position, yaw)
         elif key_footballer:
             yaw += np.clip(angle_difference(yaw, heading(self.balls[-1] - position)) * .6, -80, 80)
+
         reactions = REACTIONS[self.event_kind, side]
-        for reaction in rng.sample(reactions, len(reactions)):
+        for reaction in self.rng.sample(reactions, len(reactions)):
             part = PlayMotion(time, MOTIONS[reaction], position, yaw)
-            stop = time + part.motion.length
-            after = [] if part.motion.loop or part.motion.ends_lying else [Wait(stop, MOTIONS["idle"], *part.placement(stop), self.scene.approximate_ball_position)]
-            footballer.parts += [part, *after]
+            parts = [part]
+            if not part.motion.loop and not part.motion.ends_lying:
+                stop = time + part.motion.length
+                parts.append(self.make_wait("idle", stop, *part.placement(stop)))
+            footballer.parts += parts
             if self.keeps_distance(footballer):
                 return
-            del footballer.parts[-1 - len(after):]
-        footballer.parts.append(Wait(time, MOTIONS["idle"], position, yaw, self.scene.approximate_ball_position))
+            del footballer.parts[-len(parts):]
+        footballer.parts.append(self.make_wait("idle", time, position, yaw))
+
+    def run_to_scorer(self, footballer, time, position, yaw):
+        """Adds a run to the scorer of a goal, if the way is free. Returns the time, position and yaw at its end."""
+        scorer = self.scene.footballers[self.scene.key].placement(self.scene.end)[0]
+        away_direction = (position - scorer) / max(np.linalg.norm(position - scorer), 1e-6)
+        target = scorer + away_direction * self.rng.uniform(2.2, 3.2)
+        speed = self.rng.uniform(4.4, 6)
+
+        distance = np.linalg.norm(target - position)
+        is_close = distance <= 2.5 or np.linalg.norm(position - scorer) <= 3.2
+        if is_close or abs(angle_difference(yaw, heading(target - position))) >= 110:
+            return time, position, yaw
+
+        end_time = min(time + distance / speed, self.scene.end + .3)
+        target = position + (target - position) * (end_time - time) * speed / distance
+        run = Run(time, end_time, position, yaw, target, heading(target - position))
+        if self.rng.random() < .5:
+            run.motion = MOTIONS["run_call"]
+        self.avoid_same_stride(run)
+        footballer.parts.append(run)
+        if self.is_unobstructed(run) and self.keeps_distance(footballer):
+            return end_time, target, heading(scorer - target)
+        footballer.parts.pop()
+        return time, position, yaw
 
     def is_unobstructed(self, run):
-        for time, (eye, right, ahead, tan_half_fov, important_points) in zip(self.times, self.views):
-            if run.start <= time:
-                position = run.placement(time)[0]
-                side, distance = (position - eye) @ right, (position - eye) @ ahead
-                if 0 < distance < 5 and abs(side) < distance * tan_half_fov + 1:
-                    return False
-                if any(0 < distance < point_distance + .5
-                       and abs(side / distance - point_side / point_distance) < .5 / distance + .4 / point_distance
-                       for point_side, point_distance in important_points):
+        """Returns False if the footballer comes too close to the camera during a run, or hides something important."""
+        for time, view in zip(self.times, self.views):
+            if time < run.start:
+                continue
+            side, distance = view.locate(run.placement(time)[0])
+            if 0 < distance < 5 and abs(side) < distance * view.tan_half_fov + 1:
+                return False
+            for point_side, point_distance in view.important_points:
+                is_in_front = 0 < distance < point_distance + .5
+                if is_in_front and abs(side / distance - point_side / point_distance) < .5 / distance + .4 / point_distance:
                     return False
         return True
 
     def gather_around_scorer(self, missing_count):
         """Adds teammates who run after the scorer and celebrate in a half circle around him, which is open towards the camera."""
         key_footballer, end = self.scene.footballers[self.scene.key], self.scene.end
-        start, (scorer_position, _) = key_footballer.placement(0)[0], key_footballer.placement(end)
-        eye = self.views[-1][0]
-        open_side = heading(eye - scorer_position)
+        start, scorer = key_footballer.placement(0)[0], key_footballer.placement(end)[0]
+        open_side = heading(self.views[-1].eye - scorer)
         for turn in (75, -80, 140, -135, 180, 110, -108):
             if missing_count <= 0:
                 return
-            for _ in range(60):
-                target = scorer_position + rotated(open_side + turn + self.rng.uniform(-12, 12), (0, self.rng.uniform(1.5, 2.6)))
-                a = start + rotated(heading(start - scorer_position) + self.rng.uniform(-75, 75), (0, self.rng.uniform(2.5, 12)))
-                distance = np.linalg.norm(target - a)
-                arrival = max(distance / 6.2, min(self.rng.uniform(1.6, 3.2), end - .6))
-                footballer = Footballer(f"A{1 + max(int(n[1:]) for n in self.scene.footballers if n[0] == 'A' and n[1:].isdigit())}")
-                direction, look = heading(target - a), heading(scorer_position - target)
-                run = Run(0, arrival, a, direction, target, look)
-                cheer = PlayMotion(arrival, MOTIONS[self.rng.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], target, look)
-                footballer.parts = [run, cheer]
-                if not cheer.motion.loop and arrival + cheer.motion.length < end:
-                    stop = arrival + cheer.motion.length
-                    footballer.parts.append(PlayMotion(stop, MOTIONS["clap"], *cheer.placement(stop)))
-                if self.rate(self.path(footballer), min_distance=MIN_DISTANCE) > 0 and self.keeps_distance(footballer):
-                    break
-            else:
+            footballer = self.find_celebrating_teammate(start, scorer, open_side + turn)
+            if footballer is None:
                 continue
+            run = footballer.parts[0]
             if run.motion.name == "run" and self.rng.random() < .5:
                 run.motion = MOTIONS["run_call"]
             self.avoid_same_stride(run)
-            self.scene.footballers[footballer.name] = footballer
-            self.paths[footballer.name] = self.path(footballer)
+            self.register(footballer)
             missing_count -= 1
 
+    def find_celebrating_teammate(self, start, scorer, direction):
+        """Returns a teammate who follows the scorer and celebrates in a certain direction from him. Returns None if no attempt
+        succeeds."""
+        rng, end = self.rng, self.scene.end
+        for _ in range(60):
+            target = scorer + rotated(direction + rng.uniform(-12, 12), (0, rng.uniform(1.5, 2.6)))
+            a = start + rotated(heading(start - scorer) + rng.uniform(-75, 75), (0, rng.uniform(2.5, 12)))
+            arrival = max(np.linalg.norm(target - a) / 6.2, min(rng.uniform(1.6, 3.2), end - .6))
+            yaw = heading(scorer - target)
+            run = Run(0, arrival, a, heading(target - a), target, yaw)
+            cheer = PlayMotion(arrival, MOTIONS[rng.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], target, yaw)
+
+            footballer = Footballer(self.next_name("A"))
+            footballer.parts = [run, cheer]
+            stop = arrival + cheer.motion.length
+            if not cheer.motion.loop and stop < end:
+                footballer.parts.append(PlayMotion(stop, MOTIONS["clap"], *cheer.placement(stop)))
+            if self.rate(self.path(footballer), min_distance=MIN_DISTANCE) > 0 and self.keeps_distance(footballer):
+                return footballer
+        return None
+
     def add(self):
-        scene, rng = self.scene, self.rng
-        missing_counts = dict(zip("AD", scene.others))
+        scene = self.scene
+        missing_attackers, missing_defenders = scene.others
         key_footballer = scene.footballers.get(scene.key)
-        if key_footballer and not scene.touches and any(isinstance(part, PlayMotion) and part.motion.name.startswith("goal_") for part in key_footballer.parts):
-            return self.gather_around_scorer(missing_counts["A"])
-        displacement = self.balls[-1] - self.balls[0]
-        corner = abs(self.balls[0][0]) > 20 and self.balls[0][1] > 33
-        centre = np.array([0, 28.5]) if corner else self.balls[0] * [.8, 1]
-        displacement = displacement * 0 if corner else displacement * [.4, .8] * min(1, TOP_SPEED * scene.end / max(np.linalg.norm(displacement), 1e-6))
+        celebrates = key_footballer and any(isinstance(part, PlayMotion) and part.motion.name.startswith("goal_")
+                                            for part in key_footballer.parts)
+        if celebrates and not scene.touches:
+            self.gather_around_scorer(missing_attackers)
+            return
+
+        # The attackers move in the same direction as the ball, except at a corner, where they wait in front of the goal.
+        ball = self.balls[0]
+        is_corner = abs(ball[0]) > 20 and ball[1] > 33
+        if is_corner:
+            centre, displacement = np.array([0, 28.5]), np.zeros(2)
+        else:
+            centre, displacement = ball * [.8, 1], self.balls[-1] - ball
+            displacement = displacement * [.4, .8] * min(1, TOP_SPEED * scene.end / max(np.linalg.norm(displacement), 1e-6))
+        self.add_attackers(missing_attackers, centre, displacement)
+        missing_defenders -= self.mark_attackers(missing_defenders)
+        self.add_defenders(missing_defenders, centre if is_corner else ball, displacement * .8)
+        self.add_keepers()
+
+    def add_attackers(self, count, centre, displacement):
         spots = [centre + [x, z] for x in range(-18, 19, 3) for z in range(-9, 16, 3)]
-        for _ in range(missing_counts["A"]):
+        for _ in range(count):
             choices = []
             for spot in spots:
-                a = spot + [rng.uniform(-1, 1), rng.uniform(-1, 1)]
+                a = spot + [self.rng.uniform(-1, 1), self.rng.uniform(-1, 1)]
                 footballer = self.make_candidate("A", a, a + displacement)
                 path = self.path(footballer)
-                if a[1] > 30 or path[-1][1] > 31.5 or not self.is_allowed_at_kickoff("A", a) or any(
-                        n[0] == "A" and np.linalg.norm(path - p, axis=1).min() < 4 for n, p in self.paths.items()):
-                    continue
-                choices.append((self.rate(path), -np.linalg.norm(a - self.balls[0]), footballer))
+                is_offside = a[1] > 30 or path[-1][1] > 31.5
+                is_near_teammate = any(name[0] == "A" and closest_distance(path, other) < 4 for name, other in self.paths.items())
+                if not is_offside and not is_near_teammate and self.is_allowed_at_kickoff("A", a):
+                    choices.append((self.rate(path), -np.linalg.norm(a - self.balls[0]), footballer))
             if not self.add_best(choices):
                 break
-        self.mark_attackers(missing_counts)
-        for _ in range(missing_counts["D"]):  # the remaining defenders are between the ball and the goal, or behind the ball
+
+    def add_defenders(self, count, centre, displacement):
+        """Adds defenders between the ball and the goal, or behind the ball."""
+        ball = self.balls[0]
+        to_goal = (GOAL - ball) / max(np.linalg.norm(GOAL - ball), 1)
+        for _ in range(count):
             choices = []
             for distance in (5, 8, 12, -5, -8):
                 for lane in (-9, -5, 0, 5, 9):
-                    to_goal = (GOAL - self.balls[0]) / max(np.linalg.norm(GOAL - self.balls[0]), 1)
-                    a = (centre if corner else self.balls[0]) + to_goal * distance + [lane, 0]
-                    footballer = self.make_candidate("D", a, a + displacement * .8)
-                    choices.append((self.rate(self.path(footballer)) if self.is_allowed_at_kickoff("D", a) else -1, -abs(distance), footballer))
+                    a = centre + to_goal * distance + [lane, 0]
+                    footballer = self.make_candidate("D", a, a + displacement)
+                    rating = self.rate(self.path(footballer)) if self.is_allowed_at_kickoff("D", a) else -1
+                    choices.append((rating, -abs(distance), footballer))
             if not self.add_best(choices):
                 break
-        for keeper, end in (("DK", 1), ("AK", -1)):
-            if keeper not in scene.footballers:
-                footballer, line = Footballer(keeper), GOAL * end
-                ball = self.balls.mean(0) - line
-                distance = np.linalg.norm(ball)
-                position = line + ball / distance * np.clip(distance * .12, .9, 4.5)
-                footballer.parts.append(Wait(0, MOTIONS["gk_idle"], position, heading(ball), scene.approximate_ball_position))
-                scene.footballers[keeper] = footballer
 
-    def mark_attackers(self, missing_counts):
-        """Adds a defender for each attacker whom nobody marks yet. He stays close to the attacker, on the side of the goal and
-        slightly towards the ball."""
-        carrier = next((m.who for m in self.scene.touches if m.who != "ball"), None)
-        unmarked = [n for n in self.paths if n[0] == "A" and n not in ("AK", carrier)]
-        unmarked.sort(key=lambda n: np.linalg.norm(self.paths[n] - self.balls, axis=1).mean())
-        for name in unmarked:
-            path = self.paths[name]
-            if missing_counts["D"] <= 0:
-                break
-            if any(n[0] == "D" and np.linalg.norm(p - path, axis=1).mean() < 3.6 for n, p in self.paths.items()):
+    def add_keepers(self):
+        for keeper, end in (("DK", 1), ("AK", -1)):
+            if keeper in self.scene.footballers:
                 continue
+            footballer, line = Footballer(keeper), GOAL * end
+            to_ball = self.balls.mean(0) - line
+            distance = np.linalg.norm(to_ball)
+            position = line + to_ball / distance * np.clip(distance * .12, .9, 4.5)
+            footballer.parts.append(self.make_wait("gk_idle", 0, position, heading(to_ball)))
+            self.scene.footballers[keeper] = footballer
+
+    def mark_attackers(self, max_count):
+        """Adds a defender for each attacker whom nobody marks yet. He stays close to the attacker, on the side of the goal and
+        slightly towards the ball. Returns the number of added defenders."""
+        carrier = next((touch.who for touch in self.scene.touches if touch.who != "ball"), None)
+        attackers = [name for name in self.paths if name[0] == "A" and name not in ("AK", carrier)]
+        attackers.sort(key=lambda name: np.linalg.norm(self.paths[name] - self.balls, axis=1).mean())
+        count = 0
+        for name in attackers:
+            path = self.paths[name]
+            if count >= max_count:
+                break
+            is_marked = any(other_name[0] == "D" and np.linalg.norm(other - path, axis=1).mean() < 3.6
+                            for other_name, other in self.paths.items())
+            if is_marked:
+                continue
+
             to_goal = (GOAL - path) / np.linalg.norm(GOAL - path, axis=1)[:, None]
             to_ball = (self.balls - path) / np.maximum(np.linalg.norm(self.balls - path, axis=1)[:, None], 1)
             choices = []
             for i, (goal_offset, ball_offset) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
                 positions = path + to_goal * goal_offset + to_ball * ball_offset
                 footballer = self.make_candidate("D", positions[0], positions[-1], variation=.4)
-                choices.append((self.rate(self.path(footballer), name) if self.is_allowed_at_kickoff("D", positions[0]) else -1, -i, footballer))
-            missing_counts["D"] -= self.add_best(choices)
+                rating = self.rate(self.path(footballer), name) if self.is_allowed_at_kickoff("D", positions[0]) else -1
+                choices.append((rating, -i, footballer))
+            if self.add_best(choices):
+                count += 1
+        return count
+
+
+def closest_distance(path, other):
+    """Returns the smallest distance between two footballers, or between a footballer and the ball."""
+    return np.linalg.norm(path - other, axis=1).min()
+
+
+def hides_important_point(view, side, distance):
+    """Returns True if a footballer at this position relative to the camera hides something important, or distracts from it."""
+    for point_side, point_distance in view.important_points:
+        if point_distance <= 1:
+            continue
+        width = .55 / distance + .45 / point_distance  # combined width of both as seen by the camera
+        if distance >= point_distance + 9:
+            width *= .5
+        if abs(side / distance - point_side / point_distance) < width:
+            return True
+    return False

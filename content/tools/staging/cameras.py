@@ -43,96 +43,125 @@ def is_inside_boards(eye):
     return abs(eye[0]) < HALF_WIDTH + 3.2 and abs(eye[2]) < HALF_LENGTH + 3.2
 
 
-def frame_shot(scene, number, start, words, index):
+class ShotDescription:
+    """The words that describe a shot in the scene."""
+
+    def __init__(self, scene, line, words):
+        self.name = words.pop(0)
+        if self.name not in CAMERAS and self.name != "from":
+            raise SceneError(f"line {line}: there is no camera '{self.name}'")
+        self.offsets, self.lens, self.aim, self.weight, self.second = CAMERAS.get(self.name, (None, None, (0, 0, 0), None, None))
+        self.side, self.distance_factor, self.closer = 1, 1, 1
+        self.subject, self.look = None, None
+        self.positions = [pop_position(words)] if self.name == "from" else []
+
+        while words:
+            word = words.pop(0)
+            if word == "left":
+                self.side = -1
+            elif word == "right":
+                self.side = 1
+            elif word == "near":
+                self.distance_factor = .75
+            elif word == "far":
+                self.distance_factor = 1.25
+            elif word == "closer":
+                self.closer = .8
+            elif word == "to":
+                self.positions.append(pop_position(words))
+            elif word == "lens":
+                self.lens = float(words.pop(0))
+            elif word == "look":
+                self.look = pop_position(words)
+            elif word == "and":
+                self.second, self.weight = words.pop(0), self.weight or .5
+            elif word == "share":
+                self.weight = float(words.pop(0))
+            elif word == "ball" or word in scene.footballers:
+                self.subject = word
+            else:
+                raise SceneError(f"line {line}: unknown word '{word}'")
+
+
+def pop_position(words):
+    return np.array([float(words.pop(0)) for _ in range(3)])
+
+
+def frame_shot(scene, line, start, words, index):
+    """Returns the properties of a shot: its time, its field of view, the positions of the camera, and what the camera looks at."""
     end = scene.cameras[index + 1][1] if index + 1 < len(scene.cameras) else scene.end
-    words = list(words)
-    name = words.pop(0)
-    shot = dict(line=number, name=name, start=start, end=end, subject=None, second=None, weight=1.0, closer=1, settles=True, aim=np.zeros(3))
-    offsets, lens, aim, weight, second = None, None, (0, 0, 0), None, None
-    if name in CAMERAS:
-        offsets, lens, aim, weight, second = CAMERAS[name]
-        offsets = [np.array(o, float) for o in offsets]
-    elif name != "from":
-        raise SceneError(f"line {number}: there is no camera '{name}'")
-    side_sign, distance_factor, fixed, free_look = 1, 1, [], None
-    if name == "from":
-        fixed.append([float(words.pop(0)) for _ in range(3)])
-    while words:
-        word = words.pop(0)
-        if word == "left":
-            side_sign = -1
-        elif word == "right":
-            side_sign = 1
-        elif word == "near":
-            distance_factor = .75
-        elif word == "far":
-            distance_factor = 1.25
-        elif word == "closer":
-            shot["closer"] = .8
-        elif word == "to":
-            fixed.append([float(words.pop(0)) for _ in range(3)])
-        elif word == "lens":
-            lens = float(words.pop(0))
-        elif word == "look":
-            free_look = [float(words.pop(0)) for _ in range(3)]
-        elif word == "and":
-            second, weight = words.pop(0), weight or .5
-        elif word == "share":
-            weight = float(words.pop(0))
-        elif word == "ball" or word in scene.footballers:
-            shot["subject"] = word
-        else:
-            raise SceneError(f"line {number}: unknown word '{word}'")
-    shot["lens"] = lens or 38
+    described = ShotDescription(scene, line, list(words))
+    shot = dict(line=line, name=described.name, start=start, end=end, lens=described.lens or 38, closer=described.closer,
+                subject=described.subject, aim=np.zeros(3), settles=True)
+    second = described.second
     origin = np.array([scene.origin[0], 0, scene.origin[1]])
-    if name in FIXED_CAMERAS:
-        shot["eyes"] = [o * [side_sign, 1, 1] for o in offsets]
-        second = np.array(second) * [side_sign, 1, 1]
-        shot["subject"], shot["aim"] = shot["subject"] or "ball", np.array(aim)
-    elif fixed:
-        shot["eyes"] = [np.array(p) + origin for p in fixed]
+    if described.name in FIXED_CAMERAS:
+        mirror = [described.side, 1, 1]
+        shot |= {"eyes": [np.array(eye, float) * mirror for eye in described.offsets], "subject": described.subject or "ball",
+                 "aim": np.array(described.aim)}
+        second = np.array(second) * mirror
+    elif described.positions:
+        shot["eyes"] = [position + origin for position in described.positions]
     else:
-        subject = shot["subject"] or scene.key
-        if subject is None:
-            raise SceneError(f"line {number}: specify whom the camera shows")
-        shot["subject"] = subject
-        positions = [target_position(scene, subject, t) for t in (start, end)]
-        ahead = play_direction(scene, name, subject, second, positions, start, end)
-        shot["settles"] = np.linalg.norm(positions[1] - positions[0]) < 1.5
-        for side in (side_sign, -side_sign):  # switches to the other side if the camera would be behind the advertising boards
-            shot["eyes"] = []
-            for p, (x, h, z) in zip(positions, (offsets * 2)[:2]):
-                x, z = rotated(ahead, (x * side * distance_factor, z * distance_factor))
-                shot["eyes"].append(np.array([p[0] + x, h * (distance_factor if h > 2.5 else 1), p[2] + z]))
-            if all(is_inside_boards(eye) for eye in shot["eyes"]):
-                break
-        x, z = rotated(ahead, (aim[0] * side, aim[2]))
-        shot["aim"] = np.array([x, aim[1], z])
+        shot |= follow(scene, line, described, start, end)
+
     if isinstance(second, str) and second == "goal":
         second = np.array([0, 1.3, HALF_LENGTH])
     elif isinstance(second, tuple):
         second = np.array(second, float)
-    shot["second"], shot["weight"] = second, 1 if weight is None else weight
-    if free_look:
-        shot["second"], shot["weight"] = np.array(free_look) + origin, 0 if shot["subject"] is None else .5
+    shot |= {"second": second, "weight": 1 if described.weight is None else described.weight}
+    if described.look is not None:
+        shot |= {"second": described.look + origin, "weight": 0 if shot["subject"] is None else .5}
     return shot
+
+
+def follow(scene, line, described, start, end):
+    """Returns the properties of a shot whose camera follows a footballer or the ball."""
+    subject = described.subject or scene.key
+    if subject is None:
+        raise SceneError(f"line {line}: specify whom the camera shows")
+    targets = [target_position(scene, subject, time) for time in (start, end)]
+    ahead = play_direction(scene, described.name, subject, described.second, targets, start, end)
+
+    def camera_positions(side):
+        positions = []
+        for target, (x, height, z) in zip(targets, described.offsets):
+            x, z = rotated(ahead, (x * side * described.distance_factor, z * described.distance_factor))
+            if height > 2.5:
+                height *= described.distance_factor
+            positions.append(np.array([target[0] + x, height, target[2] + z]))
+        return positions
+
+    side = described.side
+    if not all(map(is_inside_boards, camera_positions(side))):
+        side = -side  # otherwise the camera would be behind the advertising boards
+    aim_x, aim_height, aim_z = described.aim
+    aim_x, aim_z = rotated(ahead, (aim_x * side, aim_z))
+    return {"subject": subject, "eyes": camera_positions(side), "aim": np.array([aim_x, aim_height, aim_z]),
+            "settles": np.linalg.norm(targets[1] - targets[0]) < 1.5}
 
 
 def play_direction(scene, name, subject, second, positions, start, end):
     """Returns the direction in which the footballer in the shot plays, as a yaw. The camera's position is relative to it."""
+    middle = (start + end) / 2
     if name in ("low", "shoulder", "grass", "high"):
-        aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
-        if aim is None and second in scene.footballers:
-            aim = target_position(scene, second, end)
-        if aim is None:
-            next_touch = next((m for m in scene.touches if m.time > (start + end) / 2 and m.position is not None and m.who != subject), None)
-            aim = None if next_touch is None else np.array([next_touch.position[0], 0, next_touch.position[1]])
-        if aim is not None:
-            return heading((aim - positions[0])[[0, 2]])
-    displacement = (positions[1] - positions[0])[[0, 2]]
+        destination = None  # where he plays the ball
+        if second == "goal":
+            destination = np.array([0, HALF_LENGTH])
+        elif second in scene.footballers:
+            destination = target_position(scene, second, end)[[0, 2]]
+        else:
+            destination = next((touch.position for touch in scene.touches
+                                if touch.time > middle and touch.position is not None and touch.who != subject), None)
+        if destination is not None:
+            return heading(destination - positions[0][[0, 2]])
+
     if subject == "ball" or name == "wide":
         return 0
-    return heading(displacement) if np.linalg.norm(displacement) > 1.5 else scene.footballers[subject].placement((start + end) / 2)[1]
+    displacement = (positions[1] - positions[0])[[0, 2]]
+    if np.linalg.norm(displacement) > 1.5:
+        return heading(displacement)
+    return scene.footballers[subject].placement(middle)[1]
 
 
 def camera_view(scene, time):
@@ -141,6 +170,7 @@ def camera_view(scene, time):
     s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
     if shot["settles"]:
         s = s * (2 - s)
+
     eye = shot["eyes"][0] * (1 - s) + shot["eyes"][-1] * s
     second = shot["second"]
     if isinstance(second, str):

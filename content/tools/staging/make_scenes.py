@@ -27,23 +27,27 @@ def build_scene(text_file):
 
     files, problems = {}, []
 
-    def build(name, cells, mirrored, anywhere):
-        for cell in cells if anywhere else cells[:1]:
-            actual_cell = cell // 10 * 10 + 6 - cell % 10 if mirrored else cell
-            scene = Scene(text_file, actual_cell, mirrored)
+    def build(name, cells, mirrored):
+        for cell in cells if scene.anywhere else cells[:1]:
+            version = Scene(text_file, mirrored_cell(cell) if mirrored else cell, mirrored)
             if not mirrored:
-                problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(scene.problems))
-            files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(scene).to_record(name))
+                problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(version.problems))
+            files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(version).to_record(name))
 
     try:
         scene = Scene(text_file)
-        build(scene.name, scene.cells, False, scene.anywhere)
+        build(scene.name, scene.cells, mirrored=False)
         for name, cells in scene.versions:
-            build(name, cells or scene.cells, True, scene.anywhere)
+            build(name, cells or scene.cells, mirrored=True)
     except SceneError as problem:
-        line, _, text = re.match(r"(?:line (\d+)(: ))?(.*)", str(problem)).groups()
+        line, text = re.match(r"(?:line (\d+): )?(.*)", str(problem)).groups()
         problems.append(f"{text_file.name}:{line or 1}: {text}")
     return files, list(dict.fromkeys(problems))
+
+
+def mirrored_cell(cell):
+    row, column = divmod(cell, 10)
+    return row * 10 + 6 - column
 
 
 def serialize(file):
@@ -61,41 +65,63 @@ def tools_hash():
     return digest.hexdigest()
 
 
+class Output:
+    """The output files of all scenes, and the errors that were found."""
+
+    def __init__(self):
+        self.files, self.problems = {}, []
+        self.sources = {}  # the scene that builds each file
+
+    def add(self, path, files):
+        for name in files:
+            source = self.sources.setdefault(name, path.name)
+            has_cell = "-" in name  # would cause the same error again
+            if source != path.name and not has_cell:
+                self.problems.append(f"{path.name}: {source} also builds {name}")
+        self.files.update(files)
+
+    def write(self, folder):
+        folder.mkdir(parents=True, exist_ok=True)
+        for old in folder.glob("*.json"):
+            if old.stem not in self.files and not self.problems:  # keeps the last valid version of scenes with errors
+                old.unlink()
+        for name, text in self.files.items():
+            path = folder / f"{name}.json"
+            if not path.exists() or path.read_text() != text:
+                path.write_text(text)
+
+
+def build_scenes(cache_files):
+    """Builds scenes in parallel and stores those without errors in the cache. `cache_files` contains the path of the cache file for
+    each scene. Yields the path, the output files and the errors of each scene."""
+    with concurrent.futures.ProcessPoolExecutor(min(4, os.cpu_count())) as workers:
+        for (path, cached), (files, errors) in zip(cache_files.items(), workers.map(build_scene, cache_files)):
+            if not errors:
+                temporary = cached.with_suffix(f".{os.getpid()}")
+                temporary.write_text(json.dumps(files))
+                temporary.rename(cached)
+            yield path, files, errors
+
+
 def main(scene_folder, result, cache):
-    tools, results, missing, source_files, problems = tools_hash(), {}, {}, {}, []
-
-    def add_files(path, files):
-        for name in files:  # a name with a cell would cause the same error again
-            if "-" not in name and source_files.setdefault(name, path.name) != path.name:
-                problems.append(f"{path.name}: {source_files[name]} also builds {name}")
-        results.update(files)
-
     cache.mkdir(parents=True, exist_ok=True)
+    tools = tools_hash()
+    output, missing = Output(), {}
     for path in sorted(scene_folder.glob("*.scene")):
-        cached = cache / (hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()[:24] + ".json")
+        scene_hash = hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()
+        cached = cache / f"{scene_hash[:24]}.json"
         if cached.exists():
-            add_files(path, json.loads(cached.read_text()))
+            output.add(path, json.loads(cached.read_text()))
         else:
             missing[path] = cached
-    if missing:
-        with concurrent.futures.ProcessPoolExecutor(min(4, os.cpu_count())) as workers:
-            for (path, cached), (files, errors) in zip(missing.items(), workers.map(build_scene, missing)):
-                problems += errors
-                if not errors:
-                    temporary = cached.with_suffix(f".{os.getpid()}")
-                    temporary.write_text(json.dumps(files))
-                    temporary.rename(cached)
-                    add_files(path, files)
-    result.mkdir(parents=True, exist_ok=True)
-    for old in result.glob("*.json"):
-        if old.stem not in results and not problems:  # keeps the last valid version of scenes with errors
-            old.unlink()
-    for name, text in results.items():
-        path = result / f"{name}.json"
-        if not path.exists() or path.read_text() != text:
-            path.write_text(text)
-    if problems:
-        sys.exit("\n".join(problems))
+
+    for path, files, errors in build_scenes(missing) if missing else ():
+        output.problems += errors
+        if not errors:
+            output.add(path, files)
+    output.write(result)
+    if output.problems:
+        sys.exit("\n".join(output.problems))
 
 
 if __name__ == "__main__":

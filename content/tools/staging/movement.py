@@ -9,7 +9,7 @@ RATE = 60
 JOINTS = FIGURE.names
 PARENTS = [JOINTS.index(FIGURE.joints[n][0]) if FIGURE.joints[n][0] else -1 for n in JOINTS]
 OFFSETS = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PARENTS)])
-BALL, HIPS, NECK, HEAD = (JOINTS.index(n) for n in ("ball", "hips", "neck", "head"))
+BALL, HIPS = JOINTS.index("ball"), JOINTS.index("hips")
 BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
 # Gaits with their minimum speed in m/s. The fastest gait is first.
@@ -49,30 +49,35 @@ class Motion:
         self.name, self.length, self.loop = data["name"], data["length"], data["loop"]
         self.speed, self.state = data.get("speed"), data["state"]
         self.enter = data.get("enter", [None, 0])  # the gait before the motion, and the phase of the stride at which the motion can start
-        n = round(self.length * RATE) + 1
-        times = np.linspace(0, self.length, n)
-        self.rotations = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
-        self.translations = np.repeat(OFFSETS[None], n, 0)
+
+        # The rotations and offsets of all joints in each sample
+        count = round(self.length * RATE) + 1
+        times = np.linspace(0, self.length, count)
+        self.rotations = np.tile([0, 0, 0, 1.0], (count, len(JOINTS), 1))
+        self.translations = np.repeat(OFFSETS[None], count, 0)
         for joint, keys in data["turn"].items():
             self.rotations[:, JOINTS.index(joint)] = build_figures.sample_rotations(keys, times, self.loop)
         for joint, keys in data["move"].items():
             keys = np.array(keys, float)
             self.translations[:, JOINTS.index(joint)] = build_figures.sample_curve(keys[:, 0], keys[:, 1:], times, self.loop)
+
+        # The root motion, which is separated from the pose
         root = self.rotations[:, 0]
         self.yaw = np.degrees(np.unwrap(2 * np.arctan2(root[:, 1], root[:, 3])))
         self.path = self.translations[:, 0][:, [0, 2]] - self.translations[0, 0, [0, 2]]
         self.translations[:, 0, [0, 2]] = 0
         self.rotations[:, 0] = [0, 0, 0, 1]
+
         event_times = {word: time for time, word, *_ in reversed(data["events"])}
         self.sounds = [(time, rest[0]) for time, word, *rest in data["events"] if word == "sound"]
         self.ball_in, self.ball_out = event_times.get("ball_in"), event_times.get("ball_out")
         self.has_ball = "ball" in data["move"]
         self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
         self.ends_lying = self.translations[-1, HIPS, 1] < .7
+
+        # The position of the ball when the footballer touches it, relative to his position at the start
         i = self.frame(self.touch)
-        ball = self.translations[i, BALL]
-        self.touch_offset = self.path[i] + rotated(self.yaw[i], ball[[0, 2]])
-        self.ball_height = max(BALL_HEIGHT, float(ball[1] + self.translations[i, 0, 1]))
+        self.touch_offset = self.path[i] + rotated(self.yaw[i], self.translations[i, BALL, [0, 2]])
 
     def frame(self, time):
         time = time % self.length if self.loop else min(max(time, 0), self.length)
@@ -89,13 +94,16 @@ def world_joints(rotations, translations, position, yaw):
                       [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
                       [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)]]).transpose(2, 0, 1)
     a = np.radians(yaw)
-    root = np.array([[np.cos(a), 0, np.sin(a)], [0, 1, 0], [-np.sin(a), 0, np.cos(a)]])
+    turn = np.array([[np.cos(a), 0, np.sin(a)], [0, 1, 0], [-np.sin(a), 0, np.cos(a)]])
+
     positions, matrices = np.empty((len(JOINTS), 3)), np.empty((len(JOINTS), 3, 3))
     for i, parent in enumerate(PARENTS):
         if parent < 0:
-            positions[i], matrices[i] = [position[0], translations[i, 1], position[1]], root @ local[i]
+            positions[i] = position[0], translations[i, 1], position[1]
+            matrices[i] = turn @ local[i]
         else:
-            positions[i], matrices[i] = positions[parent] + matrices[parent] @ translations[i], matrices[parent] @ local[i]
+            positions[i] = positions[parent] + matrices[parent] @ translations[i]
+            matrices[i] = matrices[parent] @ local[i]
     return positions, matrices
 
 
@@ -106,13 +114,15 @@ class PlayMotion:
     """Plays a motion and moves the footballer by its root motion. `pace` is a factor for the speed."""
 
     def __init__(self, start, motion, position, yaw, pace=1):
-        self.start, self.motion, self.position, self.yaw, self.pace = start, motion, np.array(position, float), yaw, pace
+        self.start, self.motion, self.pace = start, motion, pace
+        self.position, self.yaw = np.array(position, float), yaw
 
     def placement(self, time):
-        elapsed, m = (time - self.start) * self.pace, self.motion
-        i = m.frame(elapsed)
-        rounds = int(max(elapsed, 0) // m.length) if m.loop else 0
-        return self.position + rotated(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
+        motion, elapsed = self.motion, (time - self.start) * self.pace
+        i = motion.frame(elapsed)
+        rounds = int(max(elapsed, 0) // motion.length) if motion.loop else 0
+        moved = motion.path[i] + rounds * motion.path[-1]
+        return self.position + rotated(self.yaw, moved), self.yaw + motion.yaw[i]
 
     def pose(self, time):
         i = self.motion.frame((time - self.start) * self.pace)
@@ -123,13 +133,15 @@ class Wait:
     """The footballer stands and turns towards the ball."""
 
     def __init__(self, start, motion, position, yaw, ball):
-        self.start, self.motion, self.position, self.yaw, self.ball = start, motion, np.array(position, float), yaw, ball
+        self.start, self.motion, self.ball = start, motion, ball  # `ball` is a function that returns the ball's position at a time
+        self.position, self.yaw = np.array(position, float), yaw
         self.time_offset = random.random() * 3
 
     def placement(self, time):
         ball = self.ball(time)
         target_yaw = heading(ball[[0, 2]] - self.position) if ball is not None else self.yaw
-        return self.position, self.yaw + angle_difference(self.yaw, target_yaw) * min(1, max(0, time - self.start) * 2.5)
+        turned_fraction = min(1, max(0, time - self.start) * 2.5)
+        return self.position, self.yaw + angle_difference(self.yaw, target_yaw) * turned_fraction
 
     def pose(self, time):
         i = self.motion.frame(time - self.start + self.time_offset)
@@ -141,7 +153,8 @@ class Run:
     depends on the distance covered."""
 
     def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball=False, keeps_running=(False, False), backwards=False, phase=0):
-        self.start, self.end, self.yaw_a, self.yaw_b, self.backwards = start, end, yaw_a, yaw_b, backwards
+        self.start, self.end, self.yaw_a, self.yaw_b = start, end, yaw_a, yaw_b
+        self.backwards, self.phase = backwards, phase
         a, b = np.array(a, float), np.array(b, float)
         distance, ahead = np.linalg.norm(b - a), heading(b - a)
         self.arrival_yaw = ahead + 180 * backwards
@@ -156,36 +169,44 @@ class Run:
         self.path = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * tangent(yaw_a, keeps_running[0])
                     + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * tangent(yaw_b, keeps_running[1]))
         steps = np.linalg.norm(np.diff(self.path, axis=0), axis=1)
-        self.covered = np.append(0, np.cumsum(steps))
+        self.covered = np.append(0, np.cumsum(steps))  # distance from the start at each point of the path
         self.speed = self.covered[-1] / max(end - start, 1e-6)
-        gaits = GAITS_BACKWARDS if backwards else BALL_GAITS if with_ball else GAITS
+
+        gaits = BALL_GAITS if with_ball else GAITS
+        if backwards:
+            gaits = GAITS_BACKWARDS
         self.motion = MOTIONS[next(name for name, min_speed in gaits if self.speed >= min_speed)]
-        self.phase = phase
+
+    def covered_distance(self, time):
+        return min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
+
+    def position_after(self, distance):
+        return np.array([np.interp(distance, self.covered, self.path[:, axis]) for axis in (0, 1)])
 
     def placement(self, time):
-        fraction = min(max((time - self.start) / (self.end - self.start), 0), 1)
-        covered_distance = fraction * self.covered[-1]
-        position = np.array([np.interp(covered_distance, self.covered, self.path[:, k]) for k in (0, 1)])
-        i = min(np.searchsorted(self.covered, covered_distance), len(self.path) - 1)
-        yaw = heading(self.path[max(i, 1)] - self.path[max(i, 1) - 1]) + 180 * self.backwards
+        distance = self.covered_distance(time)
+        i = max(1, min(np.searchsorted(self.covered, distance), len(self.path) - 1))
+        yaw = heading(self.path[i] - self.path[i - 1]) + 180 * self.backwards
+
+        # He turns from his previous direction at the start, and to the next one at the end.
         elapsed, remaining = time - self.start, self.end - time
         if elapsed < .3:
             yaw = self.yaw_a + angle_difference(self.yaw_a, yaw) * max(elapsed, 0) / .3
         if remaining < .2:
             yaw = yaw + angle_difference(yaw, self.yaw_b) * (1 - max(remaining, 0) / .2)
-        return position, yaw
+        return self.position_after(distance), yaw
 
     def skip_start(self, metres):
         """Removes the first metres of the path, because the motion for starting to run covers them."""
         self.start += metres / self.speed
         remaining = np.linspace(metres, self.covered[-1], len(self.path))
-        self.path = np.column_stack([np.interp(remaining, self.covered, self.path[:, k]) for k in (0, 1)])
+        self.path = self.position_after(remaining).T
         self.covered = remaining - metres
         self.yaw_a = heading(self.path[1] - self.path[0])
 
     def stride_phase(self, time):
-        covered_distance = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
-        return ((covered_distance - self.covered[-1]) / (self.motion.speed * self.motion.length) + self.phase) % 1
+        stride_length = self.motion.speed * self.motion.length
+        return ((self.covered_distance(time) - self.covered[-1]) / stride_length + self.phase) % 1
 
     def pose(self, time):
         i = self.motion.frame(self.stride_phase(time) * self.motion.length)
@@ -195,63 +216,76 @@ class Run:
 def add_starts_and_stops(parts, end):
     """Adds motions for starting and stopping before and after runs. Stopping takes two steps and begins at the matching phase of
     the stride."""
-    steps = parts[:1]
+    result = parts[:1]
     for i, part in enumerate(parts[1:], 1):
-        before = steps[-1]
+        before = result[-1]
         if isinstance(part, Wait) and isinstance(before, Run):
-            stop = make_stop(before, part, parts[i + 1].start if i + 1 < len(parts) else end + 9)
+            next_start = parts[i + 1].start if i + 1 < len(parts) else end + 9
+            stop = make_stop(before, next_start)
             if stop:
-                steps.append(stop)
-                length = stop.motion.length / stop.pace
-                part = Wait(stop.start + length, part.motion, *stop.placement(stop.start + length), part.ball)
+                result.append(stop)
+                stop_end = stop.start + stop.motion.length / stop.pace
+                part = Wait(stop_end, part.motion, *stop.placement(stop_end), part.ball)
         elif isinstance(part, Run) and not isinstance(before, Run):
-            start = make_start(before, part, is_first=len(steps) == 1) if before.motion.name.startswith("idle") else None
+            start = make_start(before, part, is_first=len(result) == 1) if before.motion.name.startswith("idle") else None
             if start:
-                steps.append(start)
-            part.phase += (.5 if start and start.motion.name == "start" else 0) - part.stride_phase(part.start)
-        steps.append(part)
-    return steps
+                result.append(start)
+            first_phase = .5 if start and start.motion.name == "start" else 0
+            part.phase += first_phase - part.stride_phase(part.start)
+        result.append(part)
+    return result
 
 
-def make_stop(run, wait, until):
+def make_stop(run, latest_end):
+    """Returns the motion for stopping at the end of a run, or None if the gait is unsuitable or there isn't enough time."""
     if run.backwards or run.motion.name not in ("jog", "run", "sprint"):
         return None
-    motion, choices = MOTIONS["stop"], []
-    pace = np.clip(run.speed / 5.3, .7, 1.3)
-    ideal_start = run.end - motion.path[-1][1] / run.speed
+
+    # Stop with the foot whose stride begins closer to the ideal time.
+    ideal_start = run.end - MOTIONS["stop"].path[-1][1] / run.speed
+    stride_duration = run.motion.length * run.motion.speed / run.speed
+    choices = []
     for name in ("stop", "stop_left"):
-        stride = run.motion.length * run.motion.speed / run.speed
         phase_error = (MOTIONS[name].enter[1] - run.stride_phase(ideal_start) + .5) % 1 - .5
-        choices.append((abs(phase_error), ideal_start + phase_error * stride, name))
+        choices.append((abs(phase_error), ideal_start + phase_error * stride_duration, name))
     _, start, name = min(choices)
-    if start < run.start + .1 or start + motion.length / pace > until:
+
+    pace = np.clip(run.speed / 5.3, .7, 1.3)
+    if start < run.start + .1 or start + MOTIONS["stop"].length / pace > latest_end:
         return None
     position, yaw = run.placement(start)
-    return PlayMotion(start, MOTIONS[name], position, heading(run.placement(start + .03)[0] - position) if start + .03 < run.end else yaw, pace)
+    if start + .03 < run.end:
+        yaw = heading(run.placement(start + .03)[0] - position)
+    return PlayMotion(start, MOTIONS[name], position, yaw, pace)
 
 
 def make_start(wait, run, is_first):
     """Returns the motion for starting to run, or None if the run is too short or too slow for it. After it, the gait "run"
     continues with the left foot, all other gaits with the right foot. The motion can begin before the scene."""
     motion = MOTIONS["start" if run.motion.name == "run" else "start_left"]
-    distance, pace = motion.path[-1][1], np.clip(run.speed / 5.4, .6, 1.25)
+    distance = motion.path[-1][1]
     if run.backwards or run.motion.name not in ("jog", "run", "sprint", "run_call") or run.covered[-1] < distance + 1:
         return None
+
+    pace = np.clip(run.speed / 5.4, .6, 1.25)
     start = run.start + distance / run.speed - motion.length / pace
-    position = np.array([np.interp(distance, run.covered, run.path[:, k]) for k in (0, 1)])
-    yaw = heading(position - run.path[0])
-    if not is_first and start < wait.start + .1 or abs(angle_difference(wait.placement(start)[1], yaw)) > 110:
+    yaw = heading(run.position_after(distance) - run.path[0])
+    is_too_early = not is_first and start < wait.start + .1
+    turns_too_far = abs(angle_difference(wait.placement(start)[1], yaw)) > 110
+    if is_too_early or turns_too_far:
         return None
+
     run.skip_start(distance)
     return PlayMotion(start, motion, run.path[0] - rotated(yaw, (0, distance)), yaw, pace)
 
 
 class Footballer:
     def __init__(self, name):
-        self.name, self.parts, self.actions = name, [], []
-        side = name[0] + ("K" if name.endswith("K") else "")
-        self.is_keeper = name.endswith("K")
-        self.figure = (side, 1 if self.is_keeper else {"A": 10, "D": 4}[name[0]] + int(name[1:]) - 1)
+        self.name, self.is_keeper = name, name.endswith("K")
+        self.parts, self.actions = [], []
+        side = name[0]
+        first_number = {"A": 10, "D": 4}[side]
+        self.figure = (side + "K", 1) if self.is_keeper else (side, first_number + int(name[1:]) - 1)
 
     def part_index(self, time):
         i = 0
@@ -262,24 +296,26 @@ class Footballer:
     def placement(self, time):
         return self.parts[self.part_index(time)].placement(time)
 
-    def joints(self, time, ball=None):
+    def joints(self, time):
+        """Returns the positions and rotation matrices of all joints in world space."""
         i = self.part_index(time)
         part = self.parts[i]
         position, yaw = part.placement(time)
         rotations, translations = part.pose(time)
-        fade = .08 if part.motion.name in SHOTS or "dive" in part.motion.name else .15
-        if i and time - part.start < fade:
-            old_rotations, old_translations = self.parts[i - 1].pose(time)
-            s = (time - part.start) / fade
-            sign = np.sign((old_rotations * rotations).sum(1, keepdims=True) + 1e-9)
-            rotations = old_rotations * sign * (1 - s) + rotations * s
-            rotations = rotations / np.linalg.norm(rotations, axis=1, keepdims=True)
-            translations = np.where(np.arange(len(JOINTS))[:, None] == BALL, translations, old_translations * (1 - s) + translations * s)
-        if ball is not None and not isinstance(part, PlayMotion):
-            side = np.radians(np.clip(angle_difference(yaw, heading(ball[[0, 2]] - position)), -60, 60)) / 4
-            rotations = rotations.copy()
-            for joint in (NECK, HEAD):
-                x, y, z, w = rotations[joint]
-                rotations[joint] = [x * np.cos(side) + z * np.sin(side), y * np.cos(side) + w * np.sin(side),
-                                z * np.cos(side) - x * np.sin(side), w * np.cos(side) - y * np.sin(side)]
+
+        fade_duration = .08 if part.motion.name in SHOTS or "dive" in part.motion.name else .15
+        if i and time - part.start < fade_duration:
+            rotations, translations = blend_poses(self.parts[i - 1].pose(time), (rotations, translations), (time - part.start) / fade_duration)
         return world_joints(rotations, translations, position, yaw)
+
+
+def blend_poses(old, new, fraction):
+    """Returns a pose between two others. The ball isn't blended."""
+    (old_rotations, old_translations), (rotations, translations) = old, new
+    sign = np.sign((old_rotations * rotations).sum(1, keepdims=True) + 1e-9)  # quaternions with opposite signs describe the same rotation
+    rotations = old_rotations * sign * (1 - fraction) + rotations * fraction
+    rotations = rotations / np.linalg.norm(rotations, axis=1, keepdims=True)
+
+    is_ball = np.arange(len(JOINTS))[:, None] == BALL
+    translations = np.where(is_ball, translations, old_translations * (1 - fraction) + translations * fraction)
+    return rotations, translations

@@ -25,8 +25,12 @@ def frame(time):
 
 
 def track_name(name):
+    """Returns the client's name for a footballer or the ball: "OffensFootballer1" for A1, "DefenseFootballerGK" for DK."""
+    if name == "ball":
+        return "Ball"
     side = "Offens" if name[0] == "A" else "Defense"
-    return "Ball" if name == "ball" else f"{side}Footballer{name[1:] if name[1:] != 'K' else 'GK'}"
+    number = "GK" if name[1:] == "K" else name[1:]
+    return f"{side}Footballer{number}"
 
 
 def numbers(values):
@@ -36,11 +40,13 @@ def numbers(values):
 class Tracks:
     def __init__(self, scene):
         row, column = divmod(scene.cell, 10)
-        self.scene, self.side = scene, -1 if scene.mirrored else 1
+        self.scene = scene
+        self.side = -1 if scene.mirrored else 1
         self.cell = np.array([(column - 3) * CELL[0], 0, (3 - row) * CELL[1]])
         self.grid = row * 10 + 3 + (column - 3) * self.side
         self.end = frame(scene.end)
-        self.flights, self.flight_numbers = [], {}  # `flights` are the patterns of the ball, `flight_numbers` the number of the pattern that each touch starts
+        self.flights = []  # the patterns of the ball
+        self.flight_numbers = {}  # the number of the pattern that each touch starts
         self.add_flights()
 
     def to_cell(self, position):
@@ -57,33 +63,47 @@ class Tracks:
 
     def to_record(self, name):
         scene = self.scene
-        outside = any((np.abs(footballer.placement(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any()
-                      for footballer in scene.footballers.values() for t in np.arange(0, scene.end, .2))
-        tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.camera_pattern(shot) for shot in scene.shots]}}}
+
+        def track(kind, patterns):
+            return {f"{kind}ScenePlaybackController": {f"{kind}PatternControllers": patterns}}
+
+        camera_patterns = [self.camera_pattern(shot) for shot in scene.shots]
+        tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": camera_patterns}}}
         if self.flights:
-            tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
+            tracks["Ball"] = track("Ball", self.flights)
         for footballer in sorted(scene.footballers.values(), key=lambda footballer: footballer.name):
-            tracks[track_name(footballer.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.footballer_patterns(footballer)}}
+            tracks[track_name(footballer.name)] = track("Footballer", self.footballer_patterns(footballer))
         for number, (_, start, colour, position) in enumerate(scene.arms):
-            tracks[track_name(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm_patterns(start, colour, position)}}
-        turns = {"UseSpecialSkillMirrorType": True} if scene.turns else {}
-        light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
-        return {"name": name, "use": "Match/HighlightScene",
-                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside} | turns | light,
-                "set": tracks}
+            tracks[track_name(f"A{10 - number}")] = track("Footballer", self.arm_patterns(start, colour, position))
+
+        settings = {"GridID": self.grid, "FootballerDrawRangeEnabled": not self.leaves_pitch()}
+        if scene.turns:
+            settings["UseSpecialSkillMirrorType"] = True
+        if scene.dark:
+            settings["DarkSeconds"] = scene.dark
+        if scene.masts:
+            settings["MastTimes"] = scene.masts
+        return {"name": name, "use": "Match/HighlightScene", "MatchSceneData": settings, "set": tracks}
+
+    def leaves_pitch(self):
+        """Returns True if a footballer is outside the pitch at any time."""
+        limits = [HALF_WIDTH - .1, HALF_LENGTH - .1]
+        return any((np.abs(footballer.placement(time)[0]) > limits).any()
+                   for footballer in self.scene.footballers.values() for time in np.arange(0, self.scene.end, .2))
 
     # Camera
 
     def camera_pattern(self, shot):
         scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
-        cues_during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
         seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than other patterns with the same duration
         pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(shot["eyes"][0]), "TimeInSeconds": seconds,
                    "StartingFieldOfView": shot["lens"]}
         if np.linalg.norm(shot["eyes"][-1] - shot["eyes"][0]) > .01:
-            pattern |= {"BasePathControllers": self.waypoints(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
+            pattern |= {"BasePathControllers": self.waypoints(shot["eyes"][1:]),
+                        "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
         if shot["closer"] != 1:
             pattern["CameraFoVControllers"] = [{"TargetFoV": round(shot["lens"] * shot["closer"], 1), "TimeInSeconds": seconds}]
+
         if shot["subject"]:
             pattern |= {"TargetTypeA": track_name(shot["subject"]), "SelectBodyA": "Chest", "ThisTargetOffset": numbers(shot["aim"] * [self.side, 1, 1]),
                         "Weight": shot["weight"]}
@@ -93,43 +113,65 @@ class Tracks:
             pattern["CameraTargetPathControllers"] = self.waypoints([shot["second"]])
         else:  # without a target B, the camera wouldn't turn
             pattern |= {"TargetTypeB": track_name(shot["subject"]), "SelectBodyB": "Chest"}
-        cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in cues_during("show")]
-        if cues or scene.is_duel and shot is scene.shots[0]:  # the client only shows the panels of a duel if this list exists, even if it is empty
+
+        cues = [{"DelayTime": round(time - shot["start"], 2), "AnimationType": CUES[rest[0]]} for _, time, kind, rest in scene.cues
+                if kind == "show" and shot["start"] <= time < shot["end"]]
+        # The client only shows the panels of a duel if this list exists, even if it is empty.
+        if cues or scene.is_duel and shot is scene.shots[0]:
             pattern["UIAnimationDatas"] = cues
         sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds()
                   if shot["start"] <= time < shot["end"]]
-        return pattern | ({"SoundDatas": sounds} if sounds else {})
+        if sounds:
+            pattern["SoundDatas"] = sounds
+        return pattern
 
     def sounds(self):
         """Returns the times and names of all sounds: those that the scene lists, and those that follow from motions and events."""
         scene = self.scene
-        listed = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
-        derived = []
-        shoots = any(action.word in SHOTS for action in scene.touches)
-        if shoots and scene.is_duel and not any(sound == "Cheer" and at < .5 for at, sound in listed):
-            derived.append((0, "CheerLoop"))
+        listed = [(time, rest[0]) for _, time, kind, rest in scene.cues if kind == "sound"]
+
+        def is_listed(time, sound):
+            return any(sound == listed_sound and abs(time - listed_time) < .5 for listed_time, listed_sound in listed)
+
+        derived = [(time, sound) for time, sound in self.crowd_sounds(listed) + self.motion_sounds() + self.dribble_sounds()
+                   if 0 <= time < scene.end and not is_listed(time, sound)]
+        return sorted(listed + derived)
+
+    def crowd_sounds(self, listed):
+        """The crowd cheers at the start of a duel with a shot, and boos if the shot fails."""
+        scene = self.scene
+        if not any(touch.word in SHOTS for touch in scene.touches):
+            return []
+
+        sounds = []
+        if scene.is_duel and not any(sound == "Cheer" and time < .5 for time, sound in listed):
+            sounds.append((0, "CheerLoop"))
+        last = scene.touches[-1]
+        is_goal = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
+        is_wide = last.who == "ball" and abs(last.position[0]) > 3.2
+        if not is_goal and (last.who[0] == "D" or is_wide):
+            sounds.append((last.time + .25, "Booing"))
+        return sounds
+
+    def motion_sounds(self):
+        scene, sounds = self.scene, []
         for action in scene.actions:
             if action.motion is None or scene.dark:
                 continue
-            for at, sound in action.motion.sounds:
-                if action.misses and sound not in ("Sliding",):
+            for time, sound in action.motion.sounds:
+                if action.misses and sound != "Sliding":
                     continue
                 if action.word in HEADERS:
                     sound = "Punching"
                 elif action.word in SHOTS and scene.is_special:
                     sound = "ShootStrong"
-                derived.append((action.time - action.motion.touch + at, sound))
-        for footballer in scene.footballers.values():
-            for part in footballer.parts:
-                if isinstance(part, Run) and part.motion.has_ball:
-                    derived += [(at, "Dribble") for at in np.arange(max(part.start, 0) + .1, part.end - .3, part.motion.length * 2)]
-        last = scene.touches[-1] if scene.touches else None
-        scored = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
-        if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.position[0]) > 3.2):
-            derived.append((last.time + .25, "Booing"))
-        derived = [(at, sound) for at, sound in derived
-                   if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in listed)]
-        return sorted(listed + derived)
+                sounds.append((action.time - action.motion.touch + time, sound))
+        return sounds
+
+    def dribble_sounds(self):
+        runs = [part for footballer in self.scene.footballers.values() for part in footballer.parts
+                if isinstance(part, Run) and part.motion.has_ball]
+        return [(time, "Dribble") for run in runs for time in np.arange(max(run.start, 0) + .1, run.end - .3, run.motion.length * 2)]
 
     # Ball
 
@@ -141,42 +183,57 @@ class Tracks:
         return frame(start) + math.ceil(action.motion.touch * RATE - 1e-3) if start > 0 else math.ceil(action.time * RATE - 1e-3)
 
     def add_flights(self):
+        """Adds the patterns of the ball. While a footballer has the ball, it follows his motion and needs no pattern."""
         scene, touches = self.scene, self.scene.touches
         if touches and touches[0].time > 0 and not self.ball_carrier(0):  # the ball lies on the ground until a footballer reaches it
             self.flights.append(self.resting_ball(self.initial_ball_position()))
+
         for action, next_touch in zip(touches, touches[1:]):
             passes_on = action.releases or action.who == "ball" or next_touch.who == "ball"
             if not passes_on or action.time >= scene.end or next_touch.time <= 0:
                 continue
-            begin, end = max(self.touch_frame(action), 0), self.touch_frame(next_touch)
-            times = np.linspace(max(action.time, 0), next_touch.time, 7)
-            has_trail = scene.dark or action.word in SHOTS or action.who == "ball" and action.time < 0 and next_touch.who == "ball"
-            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(has_trail),
-                      "BasePathControllers": self.waypoints(scene.flight_position(action, next_touch, t) for t in times[1:])}
-            if has_trail:
-                flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
-                if scene.is_duel or scene.is_special:  # if a skill is used, the client replaces this effect with the trail of the skill
-                    flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
-            ball_effects = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
-            if ball_effects:
-                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8}
-                                         for at, name in ball_effects]
-            self.flights.append(flight)
-            if action.who != "ball" and action.releases and action.time > 0:
+            if action.who != "ball" and action.releases and action.time > 0:  # the motion of the footballer starts the pattern
+                self.flights.append(self.flight(action, next_touch))
                 self.flight_numbers[action] = len(self.flights)
-            elif begin == 0:  # the ball is already moving when the scene begins, or lies on the ground
-                is_resting = np.linalg.norm(scene.flight_position(action, next_touch, times[-1]) - scene.flight_position(action, next_touch, times[0])) < .05
-                self.flights[-1:] = [self.resting_ball(scene.flight_position(action, next_touch, times[0]))] + ([] if is_resting else [flight])
+            elif self.touch_frame(action) <= 0:  # the ball is already moving when the scene begins, or lies on the ground
+                start, end = (scene.flight_position(action, next_touch, time) for time in (max(action.time, 0), next_touch.time))
+                self.flights.append(self.resting_ball(start))
+                is_resting = np.linalg.norm(end - start) < .05
                 if not is_resting:
-                    self.flights[-2]["NextBallPatternID"] = len(self.flights)
-            elif len(self.flights) > 1:
-                self.flights[-2]["NextBallPatternID"] = len(self.flights)
+                    self.continue_flight(self.flight(action, next_touch))
+            else:
+                self.continue_flight(self.flight(action, next_touch))
 
         last = touches[-1] if touches else None
         if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # the ball falls to the ground
+            self.continue_flight({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
+                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
+
+    def continue_flight(self, pattern):
+        """Adds a pattern of the ball that follows immediately after the previous one."""
+        if self.flights:
             self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
-            self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
-                                 "Physics": {"UseBound": True, "IsCollisionWait": False}})
+        self.flights.append(pattern)
+
+    def flight(self, action, next_touch):
+        """Returns the pattern of the ball's flight between two touches."""
+        scene = self.scene
+        start, end = max(self.touch_frame(action), 0), self.touch_frame(next_touch)
+        times = np.linspace(max(action.time, 0), next_touch.time, 7)
+        moves_by_itself = action.who == "ball" and action.time < 0 and next_touch.who == "ball"
+        has_trail = bool(scene.dark or action.word in SHOTS or moves_by_itself)
+        flight = {"TimeInSeconds": round((end - start) / RATE, 4), "IsBallEffect": has_trail,
+                  "BasePathControllers": self.waypoints(scene.flight_position(action, next_touch, time) for time in times[1:])}
+        if has_trail:
+            flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
+            if scene.is_duel or scene.is_special:  # if a skill is used, the client replaces this effect with the trail of the skill
+                flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
+
+        effects = [{"EffectName": EFFECTS[rest[0]], "TargetType": "Ball", "DelayTime": round((frame(time) - start) / RATE, 2), "Time": .8}
+                   for _, time, kind, rest in scene.cues if kind == "effect" and start <= frame(time) < end]
+        if effects:
+            flight["EffectDatas"] = effects
+        return flight
 
     def resting_ball(self, position):
         """Returns a pattern that only sets the position of the ball. It ends immediately, because a footballer can't kick the
@@ -215,43 +272,51 @@ class Tracks:
 
     def footballer_patterns(self, footballer):
         parts = self.split_turns(footballer.parts)
-        begins = [0] + [max(frame(part.start), 0) for part in parts[1:]] + [self.end + 15]
+        last_frame = self.end + 15  # footballers continue to move for half a second after the scene
+        starts = [0] + [max(frame(part.start), 0) for part in parts[1:]] + [last_frame]
         patterns = []
-        for i, part in enumerate(parts):
-            start, end = begins[i], min(begins[i + 1], self.end + 15)
-            if end <= start or start > self.end:
-                continue
-            pattern = {"TimeInSeconds": round((end - start + .5) / RATE, 4), "IsMotionFinishWait": False,
-                       "ActionCategory": part.motion.state[0], "ThisAnimationState": part.motion.state[1]}
-            if not patterns:
-                pattern["IsMotionReset"] = True
-            if self.side < 0:
-                pattern["StartingMirror"] = 1
-            {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)](pattern, footballer, part, start, end, not patterns)
-            pattern |= self.ball_fields(footballer, start, end)
-            if not isinstance(part, PlayMotion) and self.scene.touches:
-                pattern |= {"UseLookAt": True}  # a footballer with the ball looks ahead, so his face is visible; all others look at the ball
-                if not part.motion.has_ball:
-                    pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
-            patterns.append(pattern)
+        for part, start, next_start in zip(parts, starts, starts[1:]):
+            end = min(next_start, last_frame)
+            if start < end and start <= self.end:
+                patterns.append(self.footballer_pattern(footballer, part, start, end, is_first=not patterns))
+
         effects = self.effect_records(footballer)
         if effects and patterns:
             patterns[0]["EffectDatas"] = effects
         return patterns
 
+    def footballer_pattern(self, footballer, part, start, end, is_first):
+        pattern = {"TimeInSeconds": round((end - start + .5) / RATE, 4), "IsMotionFinishWait": False,
+                   "ActionCategory": part.motion.state[0], "ThisAnimationState": part.motion.state[1]}
+        if is_first:
+            pattern["IsMotionReset"] = True
+        if self.side < 0:
+            pattern["StartingMirror"] = 1
+
+        add_fields = {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)]
+        add_fields(pattern, footballer, part, start, end, is_first)
+        pattern |= self.ball_fields(footballer, start, end)
+        if not isinstance(part, PlayMotion) and self.scene.touches:
+            pattern["UseLookAt"] = True  # a footballer with the ball looks ahead, so his face is visible; all others look at the ball
+            if not part.motion.has_ball:
+                pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
+        return pattern
+
     def split_turns(self, parts):
         """Splits large turns of standing footballers into two smaller turns."""
-        steps = parts[:1]
+        result = parts[:1]
         for before, part in zip(parts, parts[1:]):
+            is_wait = isinstance(part, Wait)
             yaw = before.placement(part.start)[1]
-            turn = angle_difference(yaw, part.placement(part.start + (1 if isinstance(part, Wait) else 0))[1])
-            if abs(turn) > 80 and isinstance(part, Wait):
-                steps.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
+            next_yaw = part.placement(part.start + 1 if is_wait else part.start)[1]
+            turn = angle_difference(yaw, next_yaw)
+            if abs(turn) > 80 and is_wait:
+                result.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
                 part = Wait(part.start + .17, part.motion, part.position, part.yaw, part.ball)
             elif abs(turn) > 80 and isinstance(part, PlayMotion) and isinstance(before, Wait) and part.start - before.start > .4:
-                steps.append(Wait(part.start - .2, before.motion, before.position, yaw + turn * .6, lambda time: None))
-            steps.append(part)
-        return steps
+                result.append(Wait(part.start - .2, before.motion, before.position, yaw + turn * .6, lambda time: None))
+            result.append(part)
+        return result
 
     def set_start(self, pattern, position, yaw, first=True):
         """Sets the initial position and rotation of a pattern. Only the first pattern has a position: the others continue where
@@ -268,14 +333,17 @@ class Tracks:
 
     def add_motion(self, pattern, footballer, part, start, end, first):
         position, yaw = part.placement(start / RATE)
-        plays = any(m.who == footballer.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
-        self.set_start(pattern, position, yaw if first else None, first or plays)
+        touches_ball = any(touch.who == footballer.name and touch.motion is part.motion and start <= frame(touch.time)
+                           for touch in self.scene.touches)
+        self.set_start(pattern, position, yaw if first else None, first or touches_ball)
         pattern["EngineType"] = "RootMotion"
         if part.pace != 1:
             pattern["StartingSpeed"] = round(float(part.pace), 2)
         if not first:  # the footballer turns towards a distant waypoint
             pattern |= {"BasePathControllers": self.waypoints([position + rotated(yaw, (0, DIRECTION_DISTANCE))]), "RotationUpdateMax": 8}
-        self.skip_start(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
+        skipped_seconds = start / RATE - part.start
+        if skipped_seconds > .02:
+            self.skip_start(pattern, skipped_seconds)
 
     def add_wait(self, pattern, footballer, part, start, end, first):
         """The footballer stands and turns towards the future position of the ball."""
@@ -289,13 +357,19 @@ class Tracks:
     def add_run(self, pattern, footballer, part, start, end, first):
         stop = frame(part.end)
         # If the run lasts until the end of the scene, the footballer keeps running after it.
-        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0
-        at = lambda f: part.placement(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
-        positions = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
-        positions[-1] = positions[-1] + (positions[-1] - at(end - 1)) * .5  # the movement continues for half a frame after the last visible position
+        keeps_running = stop >= self.end - 1
+        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if keeps_running else 0
+
+        def position_at(frame_number):
+            return part.placement(min(frame_number, stop) / RATE)[0] + max(frame_number - stop, 0) * step
+
+        positions = [position_at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
+        # The movement continues for half a frame after the last visible position.
+        positions[-1] = positions[-1] + (positions[-1] - position_at(end - 1)) * .5
         yaw = part.placement((start + 1) / RATE)[1]
         self.set_start(pattern, positions[0], yaw if first else None, first)
         pattern["BasePathControllers"] = self.waypoints(positions[1:])
+
         sideways = {"gk_side_left": "Left", "gk_side_right": "Right"}.get(part.motion.name)
         if sideways:
             pattern["MovementDirection"] = sideways if self.side > 0 else OTHER_SIDE[sideways]
@@ -307,11 +381,13 @@ class Tracks:
             self.skip_start(pattern, part.stride_phase(start / RATE) * part.motion.length, part.speed / part.motion.speed)
 
     def ball_fields(self, footballer, start, end):
-        touches = [m for m in self.scene.touches if m.who == footballer.name and m.motion and start <= self.touch_frame(m) < end]
+        """Returns the fields that specify when a footballer receives, holds and plays the ball."""
+        touches = [touch for touch in self.scene.touches
+                   if touch.who == footballer.name and touch.motion and start <= self.touch_frame(touch) < end]
         holds = self.ball_carrier((start + .5) / RATE) == footballer.name
         if not holds and not touches:
             return {}
-        flight = next((self.flight_numbers[m] for m in touches if m in self.flight_numbers), 0)
+        flight = next((self.flight_numbers[touch] for touch in touches if touch in self.flight_numbers), 0)
         return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)),
                 "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
 
@@ -327,21 +403,26 @@ class Tracks:
     def effect_records(self, footballer):
         """Returns the visual effects of a footballer: a gold ring if he is the key footballer, and the effects of his skill. The
         client only shows the latter if he uses one."""
-        scene, cues = self.scene, []
+        scene, effects = self.scene, []
         if footballer.name == scene.key and not scene.dark:
-            cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
+            effects.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
         if scene.is_duel and footballer.name in self.skill_users():
-            cues.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
-            touch = next((m for m in scene.touches if m.who == footballer.name and m.motion and m.time > .2 and m.releases), None)
+            effects.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
+            touch = next((touch for touch in scene.touches
+                          if touch.who == footballer.name and touch.motion and touch.time > .2 and touch.releases), None)
             if touch:
-                at = round(self.touch_frame(touch) / RATE, 2)
-                cues += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": at, "Time": .8},
-                         {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": at, "Time": .5}]
-        slide = next((p for p in footballer.parts if isinstance(p, PlayMotion) and p.motion.name in ("slide_tackle", "goal_knee_slide")
-                      and p.start > -.3), None)
-        if slide and not cues:
-            cues.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": round(max(slide.start + .38, 0), 2), "Time": .8})
-        return cues
+                delay = round(self.touch_frame(touch) / RATE, 2)
+                effects += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8},
+                            {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": delay, "Time": .5}]
+        if effects:
+            return effects
+
+        slide = next((part for part in footballer.parts
+                      if isinstance(part, PlayMotion) and part.motion.name in ("slide_tackle", "goal_knee_slide") and part.start > -.3), None)
+        if slide is None:
+            return []
+        delay = round(max(slide.start + .38, 0), 2)
+        return [{"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8}]
 
     def skill_users(self):
         """Returns the names of the footballers who can use a skill: both opponents in a duel and the goalkeeper, or in scenes of
@@ -357,9 +438,10 @@ class Tracks:
         frame. Before it is needed, the arm is far away from the camera."""
         eye = self.scene.shots[0]["eyes"][0]
         position = np.array([position[0] + self.scene.origin[0], -.45, position[1] + self.scene.origin[1]])
-        state = MOTIONS["referee_card"].state
         away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False}
         self.set_start(away, position + [0, 0, 200], 0)
+
+        state = MOTIONS["referee_card"].state
         shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True,
                  "IsArmModel": True, "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
         self.set_start(shows, position, heading((eye - position)[[0, 2]]))

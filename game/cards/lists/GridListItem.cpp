@@ -3,6 +3,11 @@
 #include "engine/core/Register.h"
 
 namespace game {
+namespace {
+
+constexpr glm::vec2 equipmentCellSize{253, 211};
+
+}  // namespace
 
 void GridListItem::ShowFootballer(int userFootballerID, game::FootballerIcon::ViewType view,
                                   FootballerSortType sort, FootballerGridPositionType position,
@@ -16,8 +21,9 @@ void GridListItem::ShowItem(const UserItem& item, game::ItemIcon::ViewType view)
     ID = item.item_id;
     Object()->name = "Item" + std::to_string(ID);
     ItemIcon->SetupWithMasterData(view, ID, item.num, item.new_flag == UserItem::NewFlag::After);
+
     if (view != game::ItemIcon::ViewType::EquipmentChange) return;
-    transform().SetSize({253, 211});
+    transform().SetSize(equipmentCellSize);
     engine::Transform& icon = ItemIcon->transform();
     icon.SetAnchors({0, 0}, {1, 1});
     icon.SetAnchoredPosition({0, 0});

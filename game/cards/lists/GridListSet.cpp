@@ -6,12 +6,13 @@
 namespace game {
 
 engine::Routine GridListSet::ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers) {
-    return Show("UI/Other/Prefabs/FootballerGridItem", {ListNodeType::SellConfirm, 5}, footballers.size(),
-                {this, [footballers](int index, ObjectPtr node) {
-                     node->Get<GridListItem>()->ShowFootballer(
-                         footballers[static_cast<std::size_t>(index)]->id,
-                         FootballerIcon::ViewType::SellConfirm, FootballerSortType::Non);
-                 }});
+    auto showFootballer = [footballers](int index, ObjectPtr node) {
+        const int id = footballers[static_cast<std::size_t>(index)]->id;
+        node->Get<GridListItem>()->ShowFootballer(id, FootballerIcon::ViewType::SellConfirm,
+                                                  FootballerSortType::Non);
+    };
+    return Show("UI/Other/Prefabs/FootballerGridItem", {.type = ListNodeType::SellConfirm, .columns = 5},
+                footballers.size(), {this, showFootballer});
 }
 
 std::vector<engine::Ptr<GridListItem>> GridListSet::GridItemList() const {

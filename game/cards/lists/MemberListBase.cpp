@@ -22,6 +22,16 @@ engine::Routine MemberListBase::ShowMembers(std::vector<Footballer> footballers)
 }
 
 engine::Routine MemberListBase::UpdatePageProcess() {
+    UpdateEntries();
+    OnListChanged();
+    const bool isFilteredOut = CurrentDataList.empty() && !OriginalDataList.empty();
+    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : EmptyTextKey));
+    return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
+                      {this, &MemberListBase::ShowEntry});
+}
+
+// Filters and sorts the footballers.
+void MemberListBase::UpdateEntries() {
     CurrentDataList.clear();
     for (const Footballer& footballer : UserFootballerManager::GetUserFootballerByPickOut(
              OriginalDataList, Filter.positions, Filter.rarities)) {
@@ -31,28 +41,27 @@ engine::Routine MemberListBase::UpdatePageProcess() {
     }
     CurrentDataList =
         SortExtensions::GetSortedNodeList(std::move(CurrentDataList), CurrentSortType, IsAscending);
-    OnListChanged();
-    const bool isFilteredOut = CurrentDataList.empty() && !OriginalDataList.empty();
-    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : EmptyTextKey));
-    return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
-                      {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
-                           const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];
-                           auto cell = node->Get<GridListItem>();
-                           node->name = "Item" + std::to_string(index);
-                           cell->ShowFootballer(entry->UserFootballer->id,
-                                                FootballerIcon::ViewType::SquadRoster, CurrentSortType,
-                                                entry->GridPositionType, TeamType);
-                           SetUpItem(*cell, *entry);
-                       }});
+}
+
+void MemberListBase::ShowEntry(int index, engine::Ptr<engine::SceneObject> node) {
+    const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];
+    auto cell = node->Get<GridListItem>();
+    node->name = "Item" + std::to_string(index);
+    cell->ShowFootballer(entry->UserFootballer->id, FootballerIcon::ViewType::SquadRoster, CurrentSortType,
+                         entry->GridPositionType, TeamType);
+    SetUpItem(*cell, *entry);
 }
 
 void MemberListBase::Refresh() {
     auto owned = UserFootballerManager::Instance();
-    for (Footballer& footballer : OriginalDataList)
-        if (auto updated = owned->GetUserFootbalerByKey(footballer->id, true)) footballer = updated;
-    for (const auto& entry : CurrentDataList)
-        if (auto updated = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true))
-            entry->InitializeForUserFootballer(updated, Object(), entry->GridPositionType);
+    for (Footballer& footballer : OriginalDataList) {
+        auto updated = owned->GetUserFootbalerByKey(footballer->id, true);
+        if (updated) footballer = updated;
+    }
+    for (const auto& entry : CurrentDataList) {
+        auto updated = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true);
+        if (updated) entry->InitializeForUserFootballer(updated, Object(), entry->GridPositionType);
+    }
     Grid->Rebind();
 }
 

@@ -50,6 +50,8 @@ protected:
     bool IsAscending = true;
 
 private:
+    void UpdateEntries();
+    void ShowEntry(int index, engine::Ptr<engine::SceneObject> node);
     void StoreFilter(FootballerFilter filter);
     engine::Routine ShowPickOutDialog();
     engine::Routine ChooseSort();

@@ -18,7 +18,7 @@ private:
     void ShowMask(const ObjectPtr& toggles, int mask);
 
     ObjectPtr PositionToggles, RarityToggles;
-    std::shared_ptr<FootballerFilter> filter;
+    FootballerFilter filter;
 
     BOOST_DESCRIBE_CLASS(PickOutFootballerDialog, (ButtonDialog), (), (), (PositionToggles, RarityToggles))
 };

@@ -16,6 +16,23 @@ using Sort = FootballerSortType;
 bool IsAbility(Sort type) { return type >= Sort::PAS && type <= Sort::REA; }
 bool IsAttribute(Sort type) { return type >= Sort::Speed && type <= Sort::Balance; }
 
+struct SortKey {
+    // When sorting by an attribute, footballers who have it come first in ascending order and last in
+    // descending order. Otherwise, this is always false.
+    bool isInSecondGroup;
+    std::int64_t value;
+    int power;
+    auto operator<=>(const SortKey&) const = default;
+};
+
+SortKey SortKeyOf(const GridListNodeData& entry, Sort type, bool isAscending) {
+    const std::int64_t value = SortExtensions::GetSortValue(entry, type);
+    const bool hasAttribute = IsAttribute(type) && value == GetNumber(type);
+    return {.isInSecondGroup = IsAttribute(type) && hasAttribute != isAscending,
+            .value = isAscending ? value : -value,
+            .power = IsAbility(type) ? 0 : entry.TotalPower};
+}
+
 }  // namespace
 
 std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, FootballerSortType sortType) {
@@ -49,25 +66,13 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
 
 SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, FootballerSortType sortType,
                                                           bool isAscending) {
-    struct Key {
-        // When sorting by an attribute, footballers who have it come first in ascending order and last in
-        // descending order. Otherwise, this is always false.
-        bool isInSecondGroup;
-        std::int64_t value;
-        int power;
-        auto operator<=>(const Key&) const = default;
-    };
-    std::vector<std::pair<Key, std::shared_ptr<GridListNodeData>>> order;
-    for (auto& entry : entries) {
-        Key key{false, GetSortValue(*entry, sortType), IsAbility(sortType) ? 0 : entry->TotalPower};
-        if (IsAttribute(sortType)) key.isInSecondGroup = (key.value != GetNumber(sortType)) == isAscending;
-        if (!isAscending) key.value = -key.value;
-        order.emplace_back(key, std::move(entry));
-    }
-    std::stable_sort(order.begin(), order.end(),
-                     [](const auto& a, const auto& b) { return a.first < b.first; });
-    for (std::size_t i = 0; i < entries.size(); ++i) entries[i] = std::move(order[i].second);
-    return entries;
+    std::vector<std::pair<SortKey, std::shared_ptr<GridListNodeData>>> order;
+    for (const auto& entry : entries) order.emplace_back(SortKeyOf(*entry, sortType, isAscending), entry);
+    std::ranges::stable_sort(order, {}, [](const auto& keyAndEntry) { return keyAndEntry.first; });
+
+    Entries sorted;
+    for (const auto& [key, entry] : order) sorted.push_back(entry);
+    return sorted;
 }
 
 }  // namespace game

@@ -8,19 +8,20 @@ namespace game {
 
 engine::Routine ChallengeDetailDialog::Open(ChallengeLists::MatchData match) {
     auto dialog = Make<ChallengeDetailDialog>(Buttons::Close);
-    dialog->Show(match);
-    co_await dialog->Dialog::Show();
+    dialog->ShowMatch(match);
+    co_await dialog->Show();
 }
 
-void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
-    clubs = match.MatchDatailData;
-    HomeEmblemView->SetUp(clubs.HomeEmblemId, CameraSetter::DepthType::Non);
-    AwayEmblemView->SetUp(clubs.AwayEmblemId, CameraSetter::DepthType::Non);
+void ChallengeDetailDialog::ShowMatch(const ChallengeLists::MatchData& match) {
+    details = match.MatchDatailData;
+    HomeEmblemView->SetUp(details.HomeEmblemId, CameraSetter::DepthType::Non);
+    AwayEmblemView->SetUp(details.AwayEmblemId, CameraSetter::DepthType::Non);
+
     TitleText->SetText(match.Name);
     ApText->SetText(TextOf("COMMON_MINUS", match.UseActionPoint));
     Difficulty->SetDifficulty(match.Difficulty);
-    ClubExpText->SetText(std::to_string(clubs.ExpClub));
-    FootBallerExpText->SetText(std::to_string(clubs.ExpFootballer));
+    ClubExpText->SetText(std::to_string(details.ExpClub));
+    FootBallerExpText->SetText(std::to_string(details.ExpFootballer));
     for (std::size_t i = 0; i < ChallengeBonusInfoViewList.size(); ++i)
         ChallengeBonusInfoViewList[i]->Initialze(match.BonusDataList[i]);
 }
@@ -31,8 +32,8 @@ engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     LoadingScope loading;
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, clubs.HomeName,
-                             clubs.AwayName, clubs.HomeOVR, clubs.AwayOVR);
+    MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, details.HomeName,
+                             details.AwayName, details.HomeOVR, details.AwayOVR);
 }
 
 REGISTER_COMPONENT(ChallengeDetailDialog)

@@ -17,14 +17,14 @@ protected:
     engine::Routine OnRegisted() override;  // waits until the club emblems are loaded
 
 private:
-    void Show(const ChallengeLists::MatchData& match);
+    void ShowMatch(const ChallengeLists::MatchData& match);
 
     engine::Ptr<engine::Text> TitleText, ApText, ClubExpText, FootBallerExpText;
     engine::Ptr<ChallengeHeader> Difficulty;
     engine::Ptr<game::MatchTeamView> MatchTeamView;
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
     std::vector<engine::Ptr<ChallengeBonusInfoView>> ChallengeBonusInfoViewList;
-    ChallengeLists::MatchDetailData clubs;
+    ChallengeLists::MatchDetailData details;
 
     BOOST_DESCRIBE_CLASS(ChallengeDetailDialog, (ButtonDialog), (), (),
                          (TitleText, ApText, ClubExpText, FootBallerExpText, Difficulty, MatchTeamView,

@@ -8,9 +8,14 @@
 namespace game {
 
 ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
-    return difficulty == Difficulty::Sp     ? ColorType::Header_Challenge_Special
-           : difficulty == Difficulty::Hard ? ColorType::Header_Challenge_Hard
-                                            : ColorType::Header_Challenge_Normal;
+    switch (difficulty) {
+        case Difficulty::Sp:
+            return ColorType::Header_Challenge_Special;
+        case Difficulty::Hard:
+            return ColorType::Header_Challenge_Hard;
+        default:
+            return ColorType::Header_Challenge_Normal;
+    }
 }
 
 // Shows the name of a difficulty on a background in its colour. For special stages, the background is gold
@@ -21,14 +26,17 @@ void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     // Limit the difficulty to its valid range. It is invalid if the match is missing from the master table.
     difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);
     const engine::Color color = ColorTypeExtensions::GetColor(GetColor(difficulty));
+
     if (HeaderColor) {
         HeaderColor->colorLeftTop(color);
         HeaderColor->colorLeftBottom(color);
     }
     if (Difficulty) Difficulty->SetText(TextOf(names[static_cast<int>(difficulty)]));
-    if (!Tag) return;
-    Tag->SetColor(color);
-    Difficulty->SetColor(difficulty == Difficulty::Sp ? engine::Color(0, 0, 0) : engine::Color(1, 1, 1));
+    if (Tag) {
+        const engine::Color black(0, 0, 0), white(1, 1, 1);
+        Tag->SetColor(color);
+        Difficulty->SetColor(difficulty == Difficulty::Sp ? black : white);
+    }
 }
 
 REGISTER_COMPONENT(ChallengeHeader)

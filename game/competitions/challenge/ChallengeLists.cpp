@@ -16,15 +16,37 @@ namespace {
 using StageData = ChallengeLists::StageData;
 using MatchData = ChallengeLists::MatchData;
 
-template <class T>
-int CountTrue(const T& flags) {
-    return static_cast<int>(std::count(flags.begin(), flags.end(), true));
-}
+int CountTrue(const std::array<bool, 3>& flags) { return static_cast<int>(std::ranges::count(flags, true)); }
 
 // A stage is listed only if its first match in the master table has normal difficulty.
 bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
     auto first = std::ranges::find(matches, stageId, &ChallengeMatchMaster::ChallengeStageId);
     return first != matches.end() && first->Rank == static_cast<int>(ServerDifficulty::Normal);
+}
+
+ClearState ClearStateOf(const UserChallengeMatch& match) {
+    const auto achieved = match.AchievedMissions();
+    switch (static_cast<ServerClearState>(match.state)) {
+        case ServerClearState::New:
+            return ClearState::New;
+        case ServerClearState::Cleared:
+            return CountTrue(achieved) == std::ssize(achieved) ? ClearState::Complete : ClearState::Cleared;
+        default:
+            return ClearState::Other;
+    }
+}
+
+std::array<ChallengeLists::BonusData, 3> MissionsOf(const ChallengeMatchMaster& match,
+                                                    const std::array<bool, 3>& achieved) {
+    const auto types = ChallengeMasterHelper::GetMissionTypes(match);
+    std::array<ChallengeLists::BonusData, 3> missions;
+    for (std::size_t i = 0; i < missions.size(); ++i) {
+        if (types[i] <= 0) continue;  // no mission in this slot
+        const int missionNo = static_cast<int>(i) + 1;
+        missions[i] = {.IsAchieve = achieved[i],
+                       .BonusType = ChallengeMasterHelper().GetMatchMissionName(match, missionNo)};
+    }
+    return missions;
 }
 
 }  // namespace
@@ -35,9 +57,10 @@ std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficu
     const bool isHard = difficulty == ServerDifficulty::Hard;
     const auto rows = ChallengeStageDatabase::GetAll();
     const auto matches = ChallengeMatchDatabase::GetAll();
+
     std::vector<StageData> stages;
-    for (auto stage = mode->user_challenge_stages.rbegin(); stage != mode->user_challenge_stages.rend();
-         ++stage) {
+    const auto& progress = mode->user_challenge_stages;
+    for (auto stage = progress.rbegin(); stage != progress.rend(); ++stage) {
         const int id = (*stage)->challenge_stage_id;
         if (id >= SpecialStageBaseId || !IsListed(id, matches)) continue;
         if (id < 1 || id > std::ssize(rows)) {
@@ -46,10 +69,9 @@ std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficu
         }
         const int state = isHard ? (*stage)->state_hard : (*stage)->state_normal;
         if (state == static_cast<int>(ServerClearState::Unopened)) continue;
+
         const auto& row = rows[static_cast<std::size_t>(id - 1)];
-        const bool hasStarted =
-            std::ranges::any_of(CreateMatchDataList(id, difficulty),
-                                [](const auto& match) { return match.ClearState == ClearState::Other; });
+        const bool hasStarted = HasStarted(id, difficulty);
         stages.push_back({.Id = id,
                           .Difficulty = isHard ? Difficulty::Hard : Difficulty::Normal,
                           .Name = TextOf(row.NameTk),
@@ -71,6 +93,7 @@ std::vector<StageData> ChallengeLists::CreateSpecialStageDatas() const {
             continue;
         }
         if (stage->state_normal == static_cast<int>(ServerClearState::Unopened)) continue;
+
         stages.push_back({.Id = id,
                           .Name = TextOf(row->NameTk),
                           .ClearState = StateOf(id, stage->state_normal, false),
@@ -79,30 +102,41 @@ std::vector<StageData> ChallengeLists::CreateSpecialStageDatas() const {
     return stages;
 }
 
+// Returns true if the player has tried one of the stage's matches without winning it yet.
+bool ChallengeLists::HasStarted(int stageId, ServerDifficulty difficulty) const {
+    const auto matches = CreateMatchDataList(stageId, difficulty);
+    return std::ranges::find(matches, ClearState::Other, &MatchData::ClearState) != matches.end();
+}
+
 ClearState ChallengeLists::StateOf(int stageId, int serverState, bool hasStarted) const {
-    if (serverState == static_cast<int>(ServerClearState::Cleared))
-        return IsMatchComplete(stageId) ? ClearState::Complete : ClearState::Cleared;
-    return serverState == static_cast<int>(ServerClearState::New) && !hasStarted ? ClearState::New
-                                                                                 : ClearState::Other;
+    switch (static_cast<ServerClearState>(serverState)) {
+        case ServerClearState::Cleared:
+            return IsMatchComplete(stageId) ? ClearState::Complete : ClearState::Cleared;
+        case ServerClearState::New:
+            return hasStarted ? ClearState::Other : ClearState::New;
+        default:
+            return ClearState::Other;
+    }
 }
 
 bool ChallengeLists::IsMatchComplete(int stageId) const {
-    int achieved = 0, missionCount = 0;
+    int achievedCount = 0, missionCount = 0;
     for (const auto& entry : mode->user_challenge_matches) {
         const auto match = ChallengeMatchDatabase::Get(entry->challenge_match_id);
         if (match.ChallengeStageId != stageId) continue;
-        achieved += CountTrue(entry->AchievedMissions());
-        for (int mission : ChallengeMasterHelper::GetMissionTypes(match)) missionCount += mission > 0;
+        achievedCount += CountTrue(entry->AchievedMissions());
+        for (int missionType : ChallengeMasterHelper::GetMissionTypes(match))
+            if (missionType > 0) ++missionCount;
     }
-    return achieved > 0 && achieved == missionCount;
+    return achievedCount > 0 && achievedCount == missionCount;
 }
 
 // Creates the list of a stage's matches. For special stages, the list contains the matches of all
 // difficulties.
 std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDifficulty difficulty) const {
     std::vector<MatchData> matches;
-    for (auto entry = mode->user_challenge_matches.rbegin(); entry != mode->user_challenge_matches.rend();
-         ++entry) {
+    const auto& progress = mode->user_challenge_matches;
+    for (auto entry = progress.rbegin(); entry != progress.rend(); ++entry) {
         const auto match = ChallengeMatchDatabase::Get((*entry)->challenge_match_id);
         const bool hasDifficulty =
             difficulty == ServerDifficulty::Sp || match.Rank == static_cast<int>(difficulty);
@@ -115,37 +149,38 @@ std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDi
 MatchData ChallengeLists::MakeMatchData(const std::shared_ptr<UserChallengeMatch>& entry,
                                         const ChallengeMatchMaster& match,
                                         ServerDifficulty difficulty) const {
-    const auto power = mode->ovr_map.find(match.Id);
     const auto achieved = entry->AchievedMissions();
-    MatchData data{.Id = match.Id,
-                   .Number = match.MatchNo,
-                   .StageId = match.ChallengeStageId,
-                   .Name = TextOf(match.NameTk),
-                   .Difficulty = static_cast<Difficulty>(static_cast<int>(difficulty) - 1),
-                   .Ovr = power == mode->ovr_map.end() ? 0 : power->second,
-                   .UseActionPoint = match.ActionPoint,
-                   .AchieveNum = CountTrue(achieved),
-                   .UserChallengeMatchData = entry};
-    if (entry->state == static_cast<int>(ServerClearState::New))
-        data.ClearState = ClearState::New;
-    else if (entry->state == static_cast<int>(ServerClearState::Cleared))
-        data.ClearState = data.AchieveNum == 3 ? ClearState::Complete : ClearState::Cleared;
-    const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
-    for (std::size_t i = 0; i < achieved.size(); ++i)
-        if (missions[i] > 0)
-            data.BonusDataList[i] = {
-                achieved[i], ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)};
-    data.MatchDatailData = {.AwayName = TextOf(match.TeamNameTk),
+    return {.Id = match.Id,
+            .Number = match.MatchNo,
+            .StageId = match.ChallengeStageId,
+            .Name = TextOf(match.NameTk),
+            .ClearState = ClearStateOf(*entry),
+            .Difficulty = ToDifficulty(difficulty),
+            .Ovr = OpponentPower(mode, match.Id),
+            .UseActionPoint = match.ActionPoint,
+            .AchieveNum = CountTrue(achieved),
+            .BonusDataList = MissionsOf(match, achieved),
+            .MatchDatailData = MakeDetailData(match),
+            .UserChallengeMatchData = entry};
+}
+
+ChallengeLists::MatchDetailData ChallengeLists::MakeDetailData(const ChallengeMatchMaster& match) const {
+    MatchDetailData details{.AwayName = TextOf(match.TeamNameTk),
                             .HomeOVR = mode->user_ovr,
-                            .AwayOVR = data.Ovr,
+                            .AwayOVR = OpponentPower(mode, match.Id),
                             .AwayEmblemId = match.EmblemId,
                             .ExpFootballer = match.Exp,
                             .ExpClub = match.UserExp};
     if (const auto& club = UserDataManager::Instance()->UserData) {
-        data.MatchDatailData.HomeName = club->name;
-        data.MatchDatailData.HomeEmblemId = ItemDatabaseExtention::GetUserDataEmblemId(*club);
+        details.HomeName = club->name;
+        details.HomeEmblemId = ItemDatabaseExtention::GetUserDataEmblemId(*club);
     }
-    return data;
+    return details;
+}
+
+int ChallengeLists::OpponentPower(const Mode& mode, int matchId) {
+    const auto power = mode->ovr_map.find(matchId);
+    return power == mode->ovr_map.end() ? 0 : power->second;
 }
 
 List<RewardMasterData> ChallengeLists::RewardsOf(int rewardId) {

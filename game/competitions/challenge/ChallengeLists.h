@@ -9,6 +9,10 @@
 
 namespace game {
 
+constexpr Difficulty ToDifficulty(ServerDifficulty difficulty) {
+    return static_cast<Difficulty>(static_cast<int>(difficulty) - 1);
+}
+
 // Creates the lists of challenge stages and matches that are available to the player. Combines the server's
 // reply, which contains the player's progress, with the master tables.
 class ChallengeLists {
@@ -65,10 +69,15 @@ public:
     // Returns all rewards (items and footballers) with this reward ID.
     static List<RewardMasterData> RewardsOf(int rewardId);
 
+    // Returns the overall power of the opponent in a match, or 0 if it is unknown.
+    static int OpponentPower(const Mode& mode, int matchId);
+
 private:
+    bool HasStarted(int stageId, ServerDifficulty difficulty) const;
     ClearState StateOf(int stageId, int serverState, bool hasStarted) const;
     MatchData MakeMatchData(const std::shared_ptr<UserChallengeMatch>& entry,
                             const ChallengeMatchMaster& match, ServerDifficulty difficulty) const;
+    MatchDetailData MakeDetailData(const ChallengeMatchMaster& match) const;
 
     Mode mode;
 };

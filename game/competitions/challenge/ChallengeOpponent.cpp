@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/competitions/challenge/ChallengeLists.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "game/delivery/SquadDeliveryData.h"
@@ -19,19 +20,19 @@ bool ChallengeOpponent::Choose(const Mode& mode, const Match& match, ClearState 
         Debug::LogError("No opponent for challenge match ", row.Id);
         return false;
     }
-    const auto power = mode->ovr_map.find(row.Id);
+
+    const bool isSpecial = row.ChallengeStageId >= SpecialStageBaseId;
     TeamManager::Instance()->ChallengeData = {
         .MatchId = row.Id,
         .MatchNumber = row.MatchNo,
         .StageId = row.ChallengeStageId,
         .EmblemId = row.EmblemId,
         .UniformId = row.UniformId,
-        .TotalPower = power == mode->ovr_map.end() ? 0 : power->second,
+        .TotalPower = ChallengeLists::OpponentPower(mode, row.Id),
         .Name = TextOf(row.TeamNameTk),
         .IsHome = row.IsHome,
         .CurrentClearState = stage,
-        .Difficulty = row.ChallengeStageId >= SpecialStageBaseId ? Difficulty::Sp
-                                                                 : static_cast<Difficulty>(row.Rank - 1),
+        .Difficulty = isSpecial ? Difficulty::Sp : ToDifficulty(static_cast<ServerDifficulty>(row.Rank)),
         .UserChallengeMatchData = match,
         .MasterChallengeTeamData = *team,
         .NPCChallengeFootballerList =
@@ -40,7 +41,9 @@ bool ChallengeOpponent::Choose(const Mode& mode, const Match& match, ClearState 
 }
 
 void ChallengeOpponent::ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage) {
-    if (!Choose(mode, match, stage)) return;
+    const bool isChosen = Choose(mode, match, stage);
+    if (!isChosen) return;
+
     const auto& chosen = TeamManager::Instance()->ChallengeData;
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = TeamType::Challenge;
@@ -49,7 +52,7 @@ void ChallengeOpponent::ChooseAndShowSquad(const Mode& mode, const Match& match,
     delivery->VsTeamData = std::make_shared<MatchTeam>();
     delivery->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData,
                                                 ChallengeMatchDatabase::Get(chosen.MatchId));
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
 }
 
 }  // namespace game

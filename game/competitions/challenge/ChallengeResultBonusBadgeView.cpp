@@ -20,14 +20,21 @@ engine::Routine ChallengeResultBonusBadgeView::PlayAnimation() {
         if (!FirstClearFlags[i]) continue;
         auto badge = AchievementIconList[i];
         badge->SetActive(true);
-        badge->Parent()->SetSiblingIndex(static_cast<int>(badge->Parent()->Parent()->Children().size()) - 1);
+
+        // The badge starts enlarged, so display its slot in front of the others.
+        const auto& slot = badge->Parent();
+        const int slotCount = static_cast<int>(slot->Parent()->Children().size());
+        slot->SetSiblingIndex(slotCount - 1);
+
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_32);
+        constexpr float initialScale = 3;
         engine::Action<float> shrink(badge, [badge](float scale) {
             badge->transform.SetLocalScale({scale, scale, 1});
         });
-        engine::Tween::Value(badge, 3, 1, {.seconds = AnimationTime}, shrink);
+        engine::Tween::Value(badge, initialScale, 1, {.seconds = AnimationTime}, shrink);
         co_await engine::Seconds(AnimationTime);
     }
+
     if (!BonusList.empty()) co_await ChallengeAchieveBonusDialog::Open(BonusList);
 }
 

@@ -25,7 +25,10 @@ namespace {
 
 // Waits until the routine has ended, but no longer than the given number of seconds.
 engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
-    for (; routine.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
+    while (routine.IsRunning() && seconds > 0) {
+        co_await engine::NextFrame();
+        seconds -= engine::Time::Delta();
+    }
 }
 
 }  // namespace
@@ -34,8 +37,8 @@ int ChallengeResultController::CorrectExpPointFromMatchResult(int baseExp, Resul
     static constexpr const char* keys[] = {"CHALLENGE_EXP_FACTOR_WIN", "CHALLENGE_EXP_FACTOR_LOSE",
                                            "CHALLENGE_EXP_FACTOR_DRAW"};
     const auto row = ConfigDatabase::TryGet(keys[static_cast<int>(result)]);
-    const float factor = row ? std::strtof(row->Value.c_str(), nullptr) : 100;
-    return static_cast<int>(std::ceil(static_cast<float>(baseExp) * (factor / 100)));
+    const float percent = row ? std::strtof(row->Value.c_str(), nullptr) : 100;
+    return static_cast<int>(std::ceil(static_cast<float>(baseExp) * (percent / 100)));
 }
 
 engine::Routine ChallengeResultController::OnStart() {
@@ -43,6 +46,7 @@ engine::Routine ChallengeResultController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->UpdateHeaderDate();
     header->SetupHeaderInvisibleAndBackground(true, nullptr, false);
+
     DeliverydData = scenes->GetDeliveryData<ChallengeResultDeliveryData>();
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
     SoundLoadHelper::ChallnegeResultSoundLoad();
@@ -59,14 +63,17 @@ engine::Routine ChallengeResultController::OnStart() {
     AwayEmblemView->SetUp(DeliverydData->AwayEmblemId, CameraSetter::DepthType::Non);
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     ShowMatch();
+    ShowExp();
     ShowMissions(mode);
+
     rewardCells = Rewards->Show(RewardsToShow(mode));
     BonusView->SetActive(!rewardCells.empty());
-    for (const auto& cell : rewardCells) cell->Get<engine::CanvasGroup>()->SetAlpha(0);
+    for (const auto& cell : rewardCells) cell->Get<engine::CanvasGroup>()->SetAlpha(0);  // until they fade in
     scenes->ClearHistories();
 
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
+
     LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Seconds(0.5f);
     co_await UpdataAnimation();
@@ -80,43 +87,51 @@ engine::Routine ChallengeResultController::OnEntranceDirection() {
 // Shows the clubs and the score. The player's club is always on the left, even after an away match.
 void ChallengeResultController::ShowMatch() {
     const auto& result = *DeliverydData;
-    const std::string club = UserDataManager::Instance()->UserData->name;
-    ScoreView->Initialze(result.IsHome ? result.HomeScore : result.AwayScore,
-                         result.IsHome ? result.AwayScore : result.HomeScore);
-    TeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, club, result.EnemyName, 0,
-                        0);
+    const int ownScore = result.IsHome ? result.HomeScore : result.AwayScore;
+    const int opponentScore = result.IsHome ? result.AwayScore : result.HomeScore;
+    ScoreView->Initialze(ownScore, opponentScore);
+    TeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite,
+                        UserDataManager::Instance()->UserData->name, result.EnemyName);
     MatchResultIconTween->Initialze(result.Result);
-    Header->SetDifficulty(IsSpecial() ? Difficulty::Sp : static_cast<Difficulty>(match.Rank - 1));
+
+    const auto difficulty = ToDifficulty(static_cast<ServerDifficulty>(match.Rank));
+    Header->SetDifficulty(IsSpecial() ? Difficulty::Sp : difficulty);
     StageNameText->SetText(TextOf(ChallengeStageDatabase::Get(result.StageId).NameTk));
     MatchNameText->SetText(TextOf(match.NameTk));
+}
 
-    ClubName->SetText(club);
+// Shows the levels and the experience of the club and the footballers as they were before the match.
+void ChallengeResultController::ShowExp() {
+    const auto& result = *DeliverydData;
+    ClubName->SetText(UserDataManager::Instance()->UserData->name);
     ClubExpView->Initialze({.Level = result.UserLevel,
                             .Exp = result.UserExp,
                             .MaxLevel = static_cast<int>(ClubDatabase::GetAll().size()),
                             .RequiredExp = &ClubDatabase::GetLevelExp});
+
     if (!result.MatchData) return;
-    FootballerExpListController->SetUp(
-        result.UserFootballers,
-        result.IsHome ? result.MatchData->home_players : result.MatchData->away_players,
-        CorrectExpPointFromMatchResult(match.Exp, result.Result));
+    const auto& players = result.IsHome ? result.MatchData->home_players : result.MatchData->away_players;
+    const int gain = CorrectExpPointFromMatchResult(match.Exp, result.Result);
+    FootballerExpListController->SetUp(result.UserFootballers, players, gain);
 }
 
 // Shows the missions. Missions completed for the first time are marked as new.
 void ChallengeResultController::ShowMissions(const Mode& mode) {
-    ChallengeResultBonusBadgeView::Flags achieved{}, isNew{};
-    std::vector<ChallengeLists::BonusData> newMissions;
-    const auto entry = std::ranges::find_if(mode->user_challenge_matches, [this](const auto& each) {
-        return each->challenge_match_id == DeliverydData->MatchId;
-    });
+    ChallengeResultBonusBadgeView::Flags achieved{};
+    const auto entry = std::ranges::find(mode->user_challenge_matches, DeliverydData->MatchId,
+                                         &UserChallengeMatch::challenge_match_id);
     if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
-    const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
+
+    const auto types = ChallengeMasterHelper::GetMissionTypes(match);
+    ChallengeResultBonusBadgeView::Flags isNew{};
+    std::vector<ChallengeLists::BonusData> newMissions;
     for (std::size_t i = 0; i < achieved.size(); ++i) {
-        if (missions[i] <= 0) BadgeView->HideSlot(i);  // no mission in this slot
+        if (types[i] <= 0) BadgeView->HideSlot(i);  // no mission in this slot
         isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
-        if (isNew[i])
-            newMissions.push_back(
-                {true, ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)});
+        if (!isNew[i]) continue;
+        const int missionNo = static_cast<int>(i) + 1;
+        newMissions.push_back(
+            {.IsAchieve = true, .BonusType = ChallengeMasterHelper().GetMatchMissionName(match, missionNo)});
     }
     BadgeView->Initialze(achieved, isNew, newMissions);
 }
@@ -127,19 +142,16 @@ List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode
     if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
     if (!IsFirstClear(mode)) return Empty;
     const auto stage = ChallengeStageDatabase::Get(DeliverydData->StageId);
-    return ChallengeLists::RewardsOf(match.Rank == static_cast<int>(ServerDifficulty::Normal)
-                                         ? stage.ClearRewardIdNormal
-                                         : stage.ClearRewardIdHard);
+    return ChallengeLists::RewardsOf(IsNormal() ? stage.ClearRewardIdNormal : stage.ClearRewardIdHard);
 }
 
 bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
     if (DeliverydData->StageClearState == ClearState::Cleared) return false;
-    for (const auto& stage : mode->user_challenge_stages)
-        if (stage->challenge_stage_id == DeliverydData->StageId)
-            return (match.Rank == static_cast<int>(ServerDifficulty::Normal)
-                        ? stage->state_normal
-                        : stage->state_hard) == static_cast<int>(ServerClearState::Cleared);
-    return false;
+    const auto stage = std::ranges::find(mode->user_challenge_stages, DeliverydData->StageId,
+                                         &UserChallengeStage::challenge_stage_id);
+    if (stage == mode->user_challenge_stages.end()) return false;
+    const int state = IsNormal() ? (*stage)->state_normal : (*stage)->state_hard;
+    return state == static_cast<int>(ServerClearState::Cleared);
 }
 
 // Plays the animations one after another. If one takes too long, the next starts anyway. Finally enables the
@@ -147,33 +159,41 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
-    auto club = StartRoutine(
-        ClubExpView->StartAddExp(CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result),
-                                 ClubExpView->Growth().LevelUpCount(match.UserExp)));
+
+    const int clubExp = CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result);
+    const int clubLevelUps = ClubExpView->Growth().LevelUpCount(match.UserExp);
+    auto club = StartRoutine(ClubExpView->StartAddExp(clubExp, clubLevelUps));
     co_await WaitAtMost(club, AnimationTimeOut);
+
     auto badges = StartRoutine(BadgeView->PlayAnimation());
     co_await WaitAtMost(badges, AnimationTimeOut);
+
     auto rewards = StartRoutine(FadeInRewards());
     co_await WaitAtMost(rewards, AnimationTimeOut);
+
     auto footballers = StartRoutine(FootballerExpListController->StartLevelUpAnimation());
     co_await WaitAtMost(footballers, 2 * AnimationTimeOut);
-    for (const auto& step : {club, badges, rewards}) co_await engine::WhenEnded(step);
+
+    for (const auto& animation : {club, badges, rewards}) co_await engine::WhenEnded(animation);
     OkButton->SetInteractable(true);
 }
 
 // Fades in the rewards one after another, over a total of one second.
 engine::Routine ChallengeResultController::FadeInRewards() {
-    const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
-    for (const auto& cell : rewardCells)
-        for (float time = 0; time < secondsPerReward;) {
+    if (rewardCells.empty()) co_return;
+    const float secondsPerReward = 1 / static_cast<float>(rewardCells.size());
+    for (const auto& cell : rewardCells) {
+        float time = 0;
+        while (time < secondsPerReward) {
             time += engine::Time::Delta();
             cell->Get<engine::CanvasGroup>()->SetAlpha(std::min(time / secondsPerReward, 1.0f));
             co_await engine::NextFrame();
         }
+    }
 }
 
 void ChallengeResultController::OnClickOkButton() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Challenge, nullptr, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Challenge);
 }
 
 REGISTER_COMPONENT(ChallengeResultController)

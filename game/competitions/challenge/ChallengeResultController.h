@@ -33,10 +33,12 @@ private:
     using Mode = ChallengeModeMessageController::UserReply;
 
     void ShowMatch();
+    void ShowExp();
     void ShowMissions(const Mode& mode);
     List<RewardMasterData> RewardsToShow(const Mode& mode) const;
     bool IsFirstClear(const Mode& mode) const;
     bool IsSpecial() const { return DeliverydData->StageId >= SpecialStageBaseId; }
+    bool IsNormal() const { return match.Rank == static_cast<int>(ServerDifficulty::Normal); }
     engine::Routine UpdataAnimation();
     engine::Routine FadeInRewards();
 

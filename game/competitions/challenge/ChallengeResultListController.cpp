@@ -33,20 +33,22 @@ void ChallengeResultListItem::Initialize(const UserFootballer& footballer, bool 
 
 List<UserFootballer> ChallengeResultListController::Played(const List<UserFootballer>& before,
                                                            const FootballerResults& players) {
-    List<UserFootballer> played = Empty;
-    for (bool isSubstitute : {false, true}) {
-        const auto group = played.size();
-        for (const auto& player : players) {
-            if (player->is_participated < 1 || (player->changed_from_user_footballer_id != 0) != isSubstitute)
-                continue;
-            auto owned = std::ranges::find_if(
-                before, [&](const auto& each) { return each->id == player->user_footballer->id; });
-            if (owned != before.end()) played.push_back(*owned);
-        }
-        std::stable_sort(
-            played.begin() + static_cast<std::ptrdiff_t>(group), played.end(),
-            [](const auto& a, const auto& b) { return a->GetBasePosition() > b->GetBasePosition(); });
+    List<UserFootballer> starters = Empty;
+    List<UserFootballer> substitutes = Empty;
+    for (const auto& player : players) {
+        if (player->is_participated < 1) continue;
+        const auto owned = std::ranges::find(before, player->user_footballer->id, &UserFootballer::id);
+        if (owned == before.end()) continue;
+        const bool isSubstitute = player->changed_from_user_footballer_id != 0;
+        auto& group = isSubstitute ? substitutes : starters;
+        group.push_back(*owned);
     }
+
+    for (auto* group : {&starters, &substitutes})
+        std::ranges::stable_sort(*group, std::greater(), &UserFootballer::GetBasePosition);
+
+    List<UserFootballer> played = starters;
+    played.insert(played.end(), substitutes.begin(), substitutes.end());
     return played;
 }
 
@@ -62,17 +64,21 @@ void ChallengeResultListController::SetUp(const List<UserFootballer>& before,
 }
 
 engine::Routine ChallengeResultListController::StartLevelUpAnimation() {
-    auto isGrowing = [this](const auto& view) {
+    auto reachesNewLevel = [this](const auto& view) {
         const ExpGrowth& growth = view->Growth();
         return !growth.IsMax() && growth.Exp + AddExp >= growth.RequiredExp(growth.Level + 1);
     };
-    const auto others = std::stable_partition(views.begin(), views.end(), isGrowing);
-    for (auto view = views.begin(); view != others; ++view)
-        co_await (*view)->StartAddExp(AddExp, (*view)->Growth().LevelUpCount(AddExp));
+    const auto others = std::stable_partition(views.begin(), views.end(), reachesNewLevel);
+
+    for (auto view = views.begin(); view != others; ++view) {
+        const int levelUpCount = (*view)->Growth().LevelUpCount(AddExp);
+        co_await (*view)->StartAddExp(AddExp, levelUpCount);
+    }
+
     std::vector<engine::RoutineHandle> animations;
     for (auto view = others; view != views.end(); ++view)
         animations.push_back((*view)->StartRoutine((*view)->StartAddExp(AddExp, 0)));
-    for (const auto& each : animations) co_await engine::WhenEnded(each);
+    for (const auto& animation : animations) co_await engine::WhenEnded(animation);
 }
 
 REGISTER_COMPONENT(ChallengeResultListItem)

@@ -37,20 +37,25 @@ void ChallengeResulteExpView::ExpNumUpdate(int levelExp) {
 engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount) {
     const float timePerLevel = ExpGrowth::TimePerLevel(levelUpCount);
     while (gain > 0 && !growth.IsMax()) {
-        const int level = growth.Level, from = growth.ExpInLevel(), length = growth.LevelExpRange();
+        const int expInLevel = growth.ExpInLevel();
+        const int levelLength = growth.LevelExpRange();
         ExpGrowth next = growth;
         const int added = next.Advance(gain);
-        GaugeView->Initialze(from, length, false, static_cast<float>(added), nullptr, timePerLevel);
+        const bool reachesNewLevel = next.Level > growth.Level;
+
+        GaugeView->Initialze(expInLevel, levelLength, false, static_cast<float>(added), nullptr,
+                             timePerLevel);
         Spark->SetActive(true);
         while (!GaugeView->IsEndAnim()) {
             ExpNumUpdate(static_cast<int>(GaugeView->GaugeSlider()->Value));
             co_await engine::NextFrame();
         }
         Spark->SetActive(false);
+
         growth = next;
         gain -= added;
         Show();
-        if (growth.Level > level) ShowLevelUp();
+        if (reachesNewLevel) ShowLevelUp();
     }
 }
 
@@ -59,6 +64,7 @@ void ChallengeResulteExpView::ShowLevelUp() {
     for (const auto& text : {LevelText, LevelTextPrefix})
         TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);
     LevelUpText->SetActive(!growth.IsMax());
+
     for (const auto& object : {LevelUpText, LevelText->Object()}) {
         engine::Tween::StopAll(object);
         engine::Action<float> unfold(object, [object](float scale) {

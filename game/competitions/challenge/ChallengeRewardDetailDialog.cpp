@@ -15,8 +15,10 @@ engine::Routine ChallengeRewardDetailDialog::Open(ChallengeLists::MatchData matc
 }
 
 int ChallengeRewardDetailDialog::GetSpecialRewardIdByMatchIdLastNum(int matchId, int stageId) {
+    constexpr int fallbackRewardId = 1;
     const auto stage = ChallengeStageDatabase::Get(stageId);
-    switch (matchId % 10) {
+    const int lastDigit = matchId % 10;
+    switch (lastDigit) {
         case 1:
             return stage.ClearRewardIdNormal;
         case 2:
@@ -24,7 +26,7 @@ int ChallengeRewardDetailDialog::GetSpecialRewardIdByMatchIdLastNum(int matchId,
         case 3:
             return stage.ClearRewardIdExtreme;
         default:
-            return 1;
+            return fallbackRewardId;
     }
 }
 

@@ -5,6 +5,15 @@
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 
 namespace game {
+namespace {
+
+int RewardIdOf(const ChallengeLists::StageData& stage) {
+    const auto row = ChallengeStageDatabase::Get(stage.Id);
+    if (stage.IsSpecial()) return row.ClearRewardIdExtreme;
+    return stage.Difficulty == Difficulty::Hard ? row.ClearRewardIdHard : row.ClearRewardIdNormal;
+}
+
+}  // namespace
 
 void ChallengeRewardView::SetDifficulty(Difficulty difficulty) {
     Header->SetDifficulty(difficulty);
@@ -13,14 +22,12 @@ void ChallengeRewardView::SetDifficulty(Difficulty difficulty) {
 }
 
 void ChallengeRewardView::Initialze(const ChallengeLists::StageData& stage) {
-    const auto row = ChallengeStageDatabase::Get(stage.Id);
+    Rewards->Show(ChallengeLists::RewardsOf(RewardIdOf(stage)));
+
     const bool isSpecial = stage.IsSpecial();
-    Rewards->Show(ChallengeLists::RewardsOf(isSpecial ? row.ClearRewardIdExtreme
-                                            : stage.Difficulty == Difficulty::Hard
-                                                ? row.ClearRewardIdHard
-                                                : row.ClearRewardIdNormal));
-    const bool isReceived =
-        !isSpecial && (stage.ClearState == ClearState::Cleared || stage.ClearState == ClearState::Complete);
+    const bool isCleared =
+        stage.ClearState == ClearState::Cleared || stage.ClearState == ClearState::Complete;
+    const bool isReceived = isCleared && !isSpecial;
     Text->SetText(TextOf("CHALLENGE_BONUS_CONDITION", stage.Id));
     Text->Object()->SetActive(!isSpecial && !isReceived);
     SpecialBonusText->Object()->SetActive(isSpecial);

@@ -19,6 +19,7 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     mode = co_await ChallengeModeMessageController::GetUserApi();
@@ -32,6 +33,7 @@ engine::Routine ChallengeSceneController::OnStart() {
     TabSwitch->SetActive(static_cast<int>(SelectedDifficulty));
     SetUp();
     StartRoutine(SetUpSpecialStageBanner());
+
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHALLENGE, TutorialType::SubDialog);
@@ -60,9 +62,7 @@ void ChallengeSceneController::UpdateListMenu(Difficulty tab) {
     SetUp();
 }
 
-void ChallengeSceneController::AsClickSpecialToggle() {
-    TabSwitch->GetToggle(static_cast<int>(Difficulty::Sp))->Set(true);
-}
+void ChallengeSceneController::AsClickSpecialToggle() { Tab(Difficulty::Sp)->Set(true); }
 
 // Displays the list of stages or, after the player has selected a stage, the list of its matches.
 void ChallengeSceneController::SetUp() {
@@ -70,13 +70,15 @@ void ChallengeSceneController::SetUp() {
     auto header = CommonHeaderController::Instance();
     header->InSceneTransition = showsMatches;
     header->BackCallback = nullptr;
-    TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = showsMatches;
+    TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = showsMatches;  // see OnUpdateToggle
     for (const auto& object : MatchSelectActiveList) object->SetActive(showsMatches);
     SpStageBannerBlock->SetActive(!showsMatches && !StageDataList(Difficulty::Sp).empty());
+
     if (showsMatches)
         SetUpMatchSelect();
     else
         SetUpStageSelect();
+
     entranceAnimation.Stop();
     entranceAnimation = StartRoutine(EnterList());
 }
@@ -86,15 +88,15 @@ void ChallengeSceneController::ShowRows(const std::vector<Entry>& entries, Choos
     List->Show("UI/Challenge/Prefabs/ChallengeRow", entries.size(),
                [&](int index, RowListSet::ObjectPtr row) {
                    const Entry& entry = entries[static_cast<std::size_t>(index)];
-                   row->Get<ChallengeListItem>()->Initialize(entry);
-                   row->Get<ChallengeListItem>()->SetClick({this, [choose, entry] { choose(entry); }});
+                   auto item = row->Get<ChallengeListItem>();
+                   item->Initialize(entry);
+                   item->SetClick({this, [choose, entry] { choose(entry); }});
                });
 }
 
 void ChallengeSceneController::SetUpStageSelect() {
-    TabSwitch->GetToggle(static_cast<int>(Difficulty::Normal))->SetInteractable(true);
-    TabSwitch->GetToggle(static_cast<int>(Difficulty::Hard))
-        ->SetInteractable(!StageDataList(Difficulty::Hard).empty());
+    Tab(Difficulty::Normal)->SetInteractable(true);
+    Tab(Difficulty::Hard)->SetInteractable(!StageDataList(Difficulty::Hard).empty());
     InfoHeaderText->SetText(TextOf("CHALLENGE_STAGE_SELECT"));
     InfoText->SetText(TextOf("CHALLENGE_STAGE_TEXT"));
     ShowRows(StageDataList(SelectedDifficulty), [this](const StageData& stage) {
@@ -110,19 +112,23 @@ void ChallengeSceneController::SetUpMatchSelect() {
     StageNameText->SetText(CurrentStageData.Name);
     RewardView->SetDifficulty(SelectedDifficulty);
     RewardView->Initialze(CurrentStageData);
+
     // Disable the "normal" or "hard" tab if the stage has no matches of that difficulty.
-    for (auto [tab, other] :
-         {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
-        if (SelectedDifficulty == tab)
-            TabSwitch->GetToggle(static_cast<int>(other))
-                ->SetInteractable(
-                    !lists.CreateMatchDataList(CurrentStageData.Id, ToServerDifficulty(other)).empty());
-    ShowRows(lists.CreateMatchDataList(CurrentStageData.Id, ToServerDifficulty(SelectedDifficulty)),
-             [this](const ChallengeLists::MatchData& match) {
-                 GameManager::Instance()->mySelectedStageID = match.StageId;
-                 ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
-                                                       CurrentStageData.ClearState);
-             });
+    if (SelectedDifficulty == Difficulty::Normal)
+        Tab(Difficulty::Hard)->SetInteractable(!MatchesOfStage(Difficulty::Hard).empty());
+    if (SelectedDifficulty == Difficulty::Hard)
+        Tab(Difficulty::Normal)->SetInteractable(!MatchesOfStage(Difficulty::Normal).empty());
+
+    ShowRows(MatchesOfStage(SelectedDifficulty), [this](const MatchData& match) {
+        GameManager::Instance()->mySelectedStageID = match.StageId;
+        ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
+                                              CurrentStageData.ClearState);
+    });
+}
+
+// Returns the matches of the stage that the player has selected.
+std::vector<ChallengeLists::MatchData> ChallengeSceneController::MatchesOfStage(Difficulty difficulty) const {
+    return lists.CreateMatchDataList(CurrentStageData.Id, ToServerDifficulty(difficulty));
 }
 
 // Slides in the list rows as soon as the screen is visible.
@@ -134,8 +140,10 @@ engine::Routine ChallengeSceneController::EnterList() {
 // Replaces the loading indicator with the banner of the first special stage. If the banner's image can't be
 // downloaded, the indicator stays.
 engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
-    if (StageDataList(Difficulty::Sp).empty()) co_return;
-    const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);
+    const std::vector<StageData>& specialStages = StageDataList(Difficulty::Sp);
+    if (specialStages.empty()) co_return;
+
+    const auto stage = ChallengeStageDatabase::Get(specialStages.front().Id);
     const auto texture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl);
     if (!texture) co_return;
     SpStageBannerImgObj->SetTexture(texture);

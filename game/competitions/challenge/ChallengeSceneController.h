@@ -25,16 +25,21 @@ public:
 
 private:
     using StageData = ChallengeLists::StageData;
+    using MatchData = ChallengeLists::MatchData;
 
     void UpdateListMenu(Difficulty tab);
     void SetUp();
     void SetUpStageSelect();
     void SetUpMatchSelect();
+    std::vector<MatchData> MatchesOfStage(Difficulty difficulty) const;
     template <class Entry, class Choose>
     void ShowRows(const std::vector<Entry>& entries, Choose choose);
     engine::Routine EnterList();
     engine::Routine SetUpSpecialStageBanner();
     std::vector<StageData>& StageDataList(Difficulty tab) { return stages[static_cast<std::size_t>(tab)]; }
+    const engine::Ptr<engine::Toggle>& Tab(Difficulty tab) {
+        return TabSwitch->GetToggle(static_cast<int>(tab));
+    }
 
     engine::Ptr<SwitchSet> TabSwitch;
     engine::Ptr<RowListSet> List;

@@ -10,31 +10,38 @@ namespace {
 template <class Icon, class Fill>
 void FillIn(RewardRow::Cells& usedCells, const std::vector<engine::Ptr<Icon>>& icons,
             const List<RewardMasterData>& rewards, LoginBonus::BonusType type, Fill fill) {
-    auto icon = icons.begin();
+    std::size_t usedCount = 0;
     for (const auto& reward : rewards) {
-        if (reward->obj_type != static_cast<int>(type) || icon == icons.end()) continue;
-        usedCells.push_back((*icon)->Object()->Parent());
-        usedCells.back()->SetActive(true);
-        fill(**icon++, *reward);
+        if (reward->obj_type != static_cast<int>(type) || usedCount == icons.size()) continue;
+        const auto& icon = icons[usedCount];
+        ++usedCount;
+
+        const auto& cell = icon->Object()->Parent();
+        cell->SetActive(true);
+        usedCells.push_back(cell);
+        fill(*icon, *reward);
     }
-    for (; icon != icons.end(); ++icon) (*icon)->Object()->Parent()->SetActive(false);
+    for (std::size_t i = usedCount; i < icons.size(); ++i) icons[i]->Object()->Parent()->SetActive(false);
 }
 
 }  // namespace
 
 RewardRow::Cells RewardRow::Show(const List<RewardMasterData>& rewards) {
+    const auto itemView = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
+    auto showItem = [itemView](ItemIcon& icon, const RewardMasterData& reward) {
+        icon.SetupWithMasterData(itemView, reward.obj_id, reward.obj_num, false);
+    };
+    auto showFootballer = [](FootballerIcon& icon, const RewardMasterData& reward) {
+        icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,
+                                 FootballerSortType::Non);
+    };
+
     Cells usedCells;
-    FillIn(usedCells, ItemIconArray, rewards, LoginBonus::BonusType::Item,
-           [view = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items](
-               ItemIcon& icon, const auto& reward) {
-               icon.SetupWithMasterData(view, reward.obj_id, reward.obj_num, false);
-           });
-    FillIn(usedCells, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
-           [](FootballerIcon& icon, const auto& reward) {
-               icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,
-                                        FootballerSortType::Non);
-           });
-    transform().SetLocalScale(glm::vec3(std::ssize(usedCells) > MaxFullSizeCount ? Scales.y : Scales.x));
+    FillIn(usedCells, ItemIconArray, rewards, LoginBonus::BonusType::Item, showItem);
+    FillIn(usedCells, FootballerIcons, rewards, LoginBonus::BonusType::Footballer, showFootballer);
+
+    const bool isFullSize = std::ssize(usedCells) <= MaxFullSizeCount;
+    transform().SetLocalScale(glm::vec3(isFullSize ? Scales.x : Scales.y));
     return usedCells;
 }
 

@@ -23,22 +23,24 @@ public:
     // Parses the table. Skips lines with missing or extra fields.
     void Read(std::string_view text) {
         Masters.clear();
-        const auto header = Split(NextLine(text), ',');
+        const auto header = Split(TakeLine(text), ',');
         while (!text.empty()) {
-            const std::string_view line = NextLine(text);
+            const std::string_view line = TakeLine(text);
             const auto fields = Split(line, ',');
-            if (fields.size() == 1) continue;
+            if (fields.size() == 1) continue;  // a blank line
             if (fields.size() != header.size()) {
                 Debug::LogWarning("can't load: ", line);
                 continue;
             }
+
             T& record = Masters.emplace_back();
             for (std::size_t i = 0; i < fields.size(); ++i) SetField(record, header[i], fields[i]);
         }
     }
 
 private:
-    static std::string_view NextLine(std::string_view& text) {
+    // Removes the first line from the text and returns it without trailing spaces.
+    static std::string_view TakeLine(std::string_view& text) {
         std::string_view line = text.substr(0, text.find('\n'));
         text.remove_prefix(std::min(line.size() + 1, text.size()));
         while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.remove_suffix(1);
@@ -46,8 +48,12 @@ private:
     }
     static std::vector<std::string_view> Split(std::string_view line, char separator) {
         std::vector<std::string_view> fields;
-        for (std::size_t end; (end = line.find(separator)) != line.npos; line.remove_prefix(end + 1))
+        std::size_t end = line.find(separator);
+        while (end != line.npos) {
             fields.push_back(line.substr(0, end));
+            line.remove_prefix(end + 1);
+            end = line.find(separator);
+        }
         fields.push_back(line);
         return fields;
     }
@@ -56,6 +62,7 @@ private:
         using Fields = boost::describe::describe_members<T, boost::describe::mod_public>;
         boost::mp11::mp_for_each<Fields>([&](auto field) {
             if (key != field.name) return;
+
             isKnown = true;
             auto& target = record.*field.pointer;
             if constexpr (std::is_same_v<std::decay_t<decltype(target)>, std::string>)
@@ -63,7 +70,10 @@ private:
             else
                 std::from_chars(value.data(), value.data() + value.size(), target);
         });
-        if (isKnown) return;
+        if (!isKnown) LogUnknownColumn(key, value);
+    }
+    // Also points out spaces in the column's name, because they are easily overlooked.
+    static void LogUnknownColumn(std::string_view key, std::string_view value) {
         Debug::LogError("key = ", key, " value = ", value);
         if (key.find(' ') != key.npos)
             Debug::LogError("hankaku space");

@@ -24,23 +24,25 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     IsGoalKeerper = row.name.find("GK") != std::string::npos;
     if (!useAbilitiesOfRow) return;
     const float values[] = {row.pas, row.dri, row.sho, row.cut, row.tkl, row.blk, row.sav, row.rsh, row.fed};
-    for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
+    for (int i = 0; i < Count; ++i) Base[i] = static_cast<int>(values[i]);
+    Now = Base;
 }
 
-// Initializes the footballer with the card of `own`, who belongs to a squad in TeamManager. Only the name and
-// the position come from `row`.
+// Initializes the footballer with the card of `userFootballer`, who belongs to a squad in TeamManager. Only
+// the name and the position come from `row`.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
-                                                        const UserFootballer& own) {
-    SetUp(row, own.footballer_id, isMyTeam);
+                                                        const UserFootballer& userFootballer) {
+    SetUp(row, userFootballer.footballer_id, isMyTeam);
     auto teams = TeamManager::Instance();
     const auto& squad = isMyTeam ? teams->MyTeamData : teams->VsTeamData;
-    IsGoalKeerper = own.id == squad->user_team->user_footballer_gk_id;
+    IsGoalKeerper = userFootballer.id == squad->user_team->user_footballer_gk_id;
 }
 
 void TestFootballerController::SetUp(const TestFootballersData& row, int cardID, bool isMyTeam) {
     const FootballerMaster card = FootballerDatabase::Get(cardID);
     if (card.AbilityId == 0) Debug::LogError("AbilityId == 0   ", cardID);
     const FootballerAbilityMaster abilities = FootballerAbilityDatabase::Get(card.AbilityId);
+
     FootballerID = cardID;
     PersonID = card.PersonId;
     Name = row.name;
@@ -52,7 +54,8 @@ void TestFootballerController::SetUp(const TestFootballersData& row, int cardID,
 }
 
 void TestFootballerController::BeginTurn() {
-    IsStartFootballer = IsSelect = false;
+    IsStartFootballer = false;
+    IsSelect = false;
     SelectPhase = 0;
     NearGoalValue = std::numeric_limits<int>::max();
     Now = Base;
@@ -75,9 +78,12 @@ void TestFootballerManager::UserInitialize(const std::vector<TestFootballersData
     for (const bool isMine : {true, false}) {
         const auto members =
             isMine ? teams->GetMyTeamStartingMemberList() : teams->GetVsTeamStartingMemberList();
-        const std::size_t from = isMine ? 0 : FOOTBALLER_NUM;
-        for (std::size_t i = 0; i < FOOTBALLER_NUM && i < members.size() && from + i < rows.size(); ++i)
-            Add().UserFootballerInitialize(rows[from + i], isMine, *members[i]);
+        const std::size_t firstRow = isMine ? 0 : FOOTBALLER_NUM;
+
+        for (std::size_t i = 0; i < FOOTBALLER_NUM; ++i) {
+            const bool exists = i < members.size() && firstRow + i < rows.size();
+            if (exists) Add().UserFootballerInitialize(rows[firstRow + i], isMine, *members[i]);
+        }
     }
     SumUpPowers();
 }

@@ -49,7 +49,8 @@ struct TestFootballerController {
     int OriginParameter = 0, BuffParameter = 0;
 
     void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);
-    void UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam, const UserFootballer& own);
+    void UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
+                                  const UserFootballer& userFootballer);
     void BeginTurn();
     int GetTotalPower() const;
 

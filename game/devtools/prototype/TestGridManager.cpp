@@ -27,8 +27,9 @@ void TestGridManager::Initialize(const std::map<int, int>& weights) {
     for (int y = 0; y < GRID_HIGHT; ++y)
         for (int x = 0; x < GRID_WIDTH; ++x) {
             const int id = 1 + 10 * y + x;
-            auto weight = weights.find(id);
-            GridObjects.push_back({id, x, y, weight == weights.end() ? 0 : weight->second, {}});
+            const auto weight = weights.find(id);
+            GridObjects.push_back(
+                {.ID = id, .X = x, .Y = y, .Weight = weight == weights.end() ? 0 : weight->second});
         }
 }
 
@@ -39,11 +40,13 @@ void TestGridManager::GridClear() {
 // Places the footballer at random in his cell of the formation or a neighbouring one. Never moves him into
 // the last column or row of the pitch.
 void TestGridManager::Place(TestFootballerController& footballer) {
-    auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
+    const auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
-    const int right = random.Int(-1, 2), down = random.Int(-1, 2);
-    const int x = base->X + right >= 0 && base->X + right <= 3 ? base->X + right : base->X;
-    const int y = base->Y + down >= 1 && base->Y + down <= 4 ? base->Y + down : base->Y;
+
+    const int newX = base->X + random.Int(-1, 2);
+    const int newY = base->Y + random.Int(-1, 2);
+    const int x = newX >= 0 && newX <= 3 ? newX : base->X;
+    const int y = newY >= 1 && newY <= 4 ? newY : base->Y;
     footballer.GridObject = &GetGridObject(x, y);
     footballer.GridObject->FootballerList.push_back(&footballer);
     TestMatchLog::Append("move Footballer Person　ID = ", footballer.PersonID,
@@ -55,10 +58,16 @@ void TestGridManager::Place(TestFootballerController& footballer) {
 // footballers who already take part in the turn or have a strength of 0. Returns null if there is none.
 TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
     Footballer best = nullptr;
+    int bestPower = 0;
     for (Footballer footballer : cell.FootballerList) {
-        if (footballer->IsAttacker != isAttacker || footballer->IsSelect || footballer->IsStartFootballer)
-            continue;
-        if (footballer->GetTotalPower() > (best ? best->GetTotalPower() : 0)) best = footballer;
+        const bool isParticipant = footballer->IsSelect || footballer->IsStartFootballer;
+        if (footballer->IsAttacker != isAttacker || isParticipant) continue;
+
+        const int power = footballer->GetTotalPower();
+        if (power > bestPower) {
+            best = footballer;
+            bestPower = power;
+        }
     }
     return best;
 }
@@ -68,43 +77,64 @@ int TestGridManager::GetGridFootballerTotalPowerHigh(const TestGridObject& cell,
     return best ? best->GetTotalPower() : 0;
 }
 
-TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
-    footballer->IsSelect = true;
-    footballer->NearGoalValue = std::abs(footballer->GridObject->X - 2) + footballer->GridObject->Y - 1;
-    return footballer;
+void TestGridManager::MarkAsParticipant(TestFootballerController& footballer) {
+    constexpr int goalX = 2, goalY = 1;
+    footballer.IsSelect = true;
+    footballer.NearGoalValue = std::abs(footballer.GridObject->X - goalX) + footballer.GridObject->Y - goalY;
 }
 
 // Compares two cells and returns the one with the stronger attacker (or defender). Ignores footballers who
 // already take part in the turn. Returns null if nobody else is in `first`, or if `second` is null or empty.
 const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first, const TestGridObject* second,
                                                     bool isAttacker) const {
-    const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
-    if (power == 0 || !second || second->FootballerList.empty()) return nullptr;
-    const int other = GetGridFootballerTotalPowerHigh(*second, isAttacker);
-    return power > other || (power == other && !random.Coin()) ? &first : second;
+    const int firstPower = GetGridFootballerTotalPowerHigh(first, isAttacker);
+    if (firstPower == 0 || !second || second->FootballerList.empty()) return nullptr;
+
+    const int secondPower = GetGridFootballerTotalPowerHigh(*second, isAttacker);
+    if (firstPower == secondPower) return random.Coin() ? second : &first;
+    return firstPower > secondPower ? &first : second;
 }
 
 TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestGridObject& from,
                                                                      bool isAttacker, int baseY,
                                                                      bool isMyTurn) {
-    const auto& entries = nearby[from.X];
-    for (int ring = 1; ring <= 4; ++ring) {
-        auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
-            const int x = from.X + ring * entry.x, y = from.Y + ring * entry.y;
-            const bool isSearched =
-                IsRangeCheck(x, y) && (!isAttacker || IsCheckAttackYPosition(isMyTurn, y, baseY));
-            return isSearched ? &GetGridObject(x, y) : nullptr;
+    constexpr int maxDistance = 4;
+    for (int distance = 1; distance <= maxDistance; ++distance) {
+        auto cellOf = [&](const GridSearchData& direction) -> const TestGridObject* {
+            const int x = from.X + distance * direction.x;
+            const int y = from.Y + distance * direction.y;
+            if (!IsRangeCheck(x, y)) return nullptr;
+            if (isAttacker && !IsCheckAttackYPosition(isMyTurn, y, baseY)) return nullptr;
+            return &GetGridObject(x, y);
         };
-        for (std::size_t i = 0; i < entries.size(); ++i) {
-            const TestGridObject* cell = cellOf(entries[i]);
-            if (!cell) continue;
-            if (entries[i].IsNextSearch) {
-                cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // if one of the two cells is empty, only the second one is searched
-                ++i;
-            }
-            if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);
+
+        Footballer found = FindInDirections(nearby[from.X], cellOf, isAttacker);
+        if (found) {
+            MarkAsParticipant(*found);
+            return found;
         }
+    }
+    return nullptr;
+}
+
+// Searches the cells in these directions in the given order. `cellOf` returns the cell in a direction, or
+// null if it must not be searched.
+TestGridManager::Footballer TestGridManager::FindInDirections(
+    const std::vector<GridSearchData>& directions,
+    const std::function<const TestGridObject*(const GridSearchData&)>& cellOf, bool isAttacker) const {
+    std::size_t next = 0;
+    while (next < directions.size()) {
+        const GridSearchData& direction = directions[next];
+        ++next;
+        const TestGridObject* cell = cellOf(direction);
+        if (!cell) continue;
+
+        if (direction.IsNextSearch) {
+            cell = StrongerCell(*cell, cellOf(directions[next]), isAttacker);
+            if (!cell) continue;  // if one of the two cells is empty, only the second one is searched
+            ++next;
+        }
+        if (Footballer found = SelectFootballer(*cell, isAttacker)) return found;
     }
     return nullptr;
 }
@@ -112,15 +142,25 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
 // If two cells are equally far from the goal, the same footballer can count as both the nearest and the
 // second nearest, because the second cell is searched twice.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
-    const auto& entries = isMyTurn ? ownTargetCells : opponentTargetCells;
-    auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
-        return IsCheckAttackYPosition(isMyTurn, entry.y, baseY) ? &GetGridObject(entry.x, entry.y) : nullptr;
+    const auto& targets = isMyTurn ? ownTargetCells : opponentTargetCells;
+    auto cellOf = [&](const GridSearchData& target) -> const TestGridObject* {
+        const bool isSearched = IsCheckAttackYPosition(isMyTurn, target.y, baseY);
+        return isSearched ? &GetGridObject(target.x, target.y) : nullptr;
     };
-    for (std::size_t i = 0; i < entries.size(); ++i) {
-        const TestGridObject* cell = cellOf(entries[i]);
-        if (cell && entries[i].IsNextSearch) cell = StrongerCell(*cell, cellOf(entries[i + 1]), true);
-        Footballer found = cell ? SelectFootballer(*cell, true) : nullptr;
-        if (found && --searchNum == 0) return Select(found);
+
+    constexpr bool isAttacker = true;
+    int foundCount = 0;
+    for (std::size_t i = 0; i < targets.size(); ++i) {
+        const TestGridObject* cell = cellOf(targets[i]);
+        if (cell && targets[i].IsNextSearch) cell = StrongerCell(*cell, cellOf(targets[i + 1]), isAttacker);
+        Footballer found = cell ? SelectFootballer(*cell, isAttacker) : nullptr;
+        if (!found) continue;
+
+        ++foundCount;
+        if (foundCount == searchNum) {
+            MarkAsParticipant(*found);
+            return found;
+        }
     }
     return nullptr;
 }

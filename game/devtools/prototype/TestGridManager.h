@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "game/devtools/prototype/TestFootballers.h"
 
 namespace game {
@@ -52,9 +54,12 @@ private:
     }
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
     static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
-    static Footballer Select(Footballer footballer);  // marks the footballer as taking part in the turn
+    static void MarkAsParticipant(TestFootballerController& footballer);
     const TestGridObject* StrongerCell(const TestGridObject& first, const TestGridObject* second,
                                        bool isAttacker) const;
+    Footballer FindInDirections(const std::vector<GridSearchData>& directions,
+                                const std::function<const TestGridObject*(const GridSearchData&)>& cellOf,
+                                bool isAttacker) const;
 
     const TestRandom& random;
     std::vector<TestGridObject> GridObjects;

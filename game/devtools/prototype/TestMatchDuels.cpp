@@ -14,47 +14,77 @@ using Config = ConfigDatabase;
 using Log = TestMatchLog;
 using Ability = TestFootballerController::Ability;
 
+namespace {
+
+// IDs of the skills that can be used in a duel.
+constexpr int passSkill = 1, dribbleSkill = 2, interceptionSkill = 4;
+
+int ShooterWeight(const TestFootballerController& footballer) {
+    return footballer.ShootPoint + footballer.NearGoalPoint;
+}
+
+}  // namespace
+
 // Simulates the duels of a turn. Returns true if the attack succeeds: the attackers must win at least as many
 // duels as they lose. Without attackers, the attack fails.
 bool TestMatchLogicController::IsAttackJuge() {
     Log::Append("---------- 攻撃判定 ---------- ");
-    usesOffenseSkill = usesDefenceSkill = false;
-    OffenseKeyFootballer = DefenceKeyFootballer = nullptr;
+    usesOffenseSkill = false;
+    usesDefenceSkill = false;
+    OffenseKeyFootballer = nullptr;
+    DefenceKeyFootballer = nullptr;
     if (OffenseList.empty()) return false;
+
+    ReplaceMissingDefenders();
     const bool isAttackersChoice = HasAttackInitiative();
     int won = 0, lost = 0;
-    dummies.clear();
     for (std::size_t i = 0; i < OffenseList.size(); ++i) {
         const auto& attacker = *OffenseList[i];
         Log::Append("------ Phase", i + 1);
         Log::Append("Select Offense Phase", i + 1, " Grid ID = ", attacker.GridObject->ID,
                     ": Footballer ID = ", attacker.FootballerID, ":", attacker.Name);
-        if (!DefenceList[i]) {
-            dummies.push_back(std::make_unique<TestFootballerController>());
-            dummies.back()->Now.fill(1);
-            DefenceList[i] = dummies.back().get();
-        }
-        PlayDuel(OffenseList[i], DefenceList[i], isAttackersChoice) ? ++won : ++lost;
+        const bool isWon = PlayDuel(OffenseList[i], DefenceList[i], isAttackersChoice);
+        if (isWon)
+            ++won;
+        else
+            ++lost;
     }
-    KeyFootballerDecision(won >= lost);
-    return won >= lost;
+
+    const bool isSuccess = won >= lost;
+    KeyFootballerDecision(isSuccess);
+    return isSuccess;
+}
+
+// Fills the gaps in DefenceList with dummies that have the lowest abilities.
+void TestMatchLogicController::ReplaceMissingDefenders() {
+    dummies.clear();
+    for (Footballer& defender : DefenceList) {
+        if (defender) continue;
+        auto dummy = std::make_unique<TestFootballerController>();
+        dummy->Now.fill(1);
+        defender = dummy.get();
+        dummies.push_back(std::move(dummy));
+    }
 }
 
 // Decides at random whether the attackers (true) or the defenders (false) may choose between passes and
 // dribbles in this turn. The stronger team has the better chance.
 bool TestMatchLogicController::HasAttackInitiative() const {
-    const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
-                max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
-    const auto& sides = FootballerManagaer;
-    const float attack = IsMyTeamTurn ? sides.MyFieldPlayerTotalPower : sides.VsFieldPlayerTotalPower,
-                defence = IsMyTeamTurn ? sides.VsFieldPlayerTotalPower : sides.MyFieldPlayerTotalPower;
+    const float myPower = FootballerManagaer.MyFieldPlayerTotalPower;
+    const float vsPower = FootballerManagaer.VsFieldPlayerTotalPower;
+    const float attack = IsMyTeamTurn ? myPower : vsPower;
+    const float defence = IsMyTeamTurn ? vsPower : myPower;
     Log::Append("------ イニシアチブ判定　ランダマイズ前 攻撃側", attack, " 防御側", defence);
-    const int randomizedAttack = static_cast<int>(attack * random.Float(min, max)),
-              randomizedDefence = static_cast<int>(defence * random.Float(min, max));
+
+    const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN");
+    const float max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
+    const int randomizedAttack = static_cast<int>(attack * random.Float(min, max));
+    const int randomizedDefence = static_cast<int>(defence * random.Float(min, max));
     Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", randomizedAttack, " 防御側",
                 randomizedDefence);
-    const bool hasInitiative =
-        randomizedAttack > randomizedDefence || (randomizedAttack == randomizedDefence && random.Coin());
+
+    const bool isTie = randomizedAttack == randomizedDefence;
+    const bool hasInitiative = isTie ? random.Coin() : randomizedAttack > randomizedDefence;
     Log::Append("------ イニシアチブ　", hasInitiative ? "攻撃側" : "防御側");
     return hasInitiative;
 }
@@ -63,42 +93,62 @@ bool TestMatchLogicController::HasAttackInitiative() const {
 // footballers chooses the type that suits him better: the attacker if `isAttackersChoice` is true, otherwise
 // the defender. Returns true if the attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
-    const int passAdvantage = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
-                                                : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
-    const bool isPass = passAdvantage > 0 || (passAdvantage == 0 && random.Coin());
+    const int attackersAdvantage = attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri];
+    const int defendersAdvantage = defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
+    const int passAdvantage = isAttackersChoice ? attackersAdvantage : defendersAdvantage;
+    const bool isPass = passAdvantage == 0 ? random.Coin() : passAdvantage > 0;
     attacker->OffenseActionType = isPass ? HighlightActionType::Pas : HighlightActionType::Dri;
+
     int& attack = attacker->Now[isPass ? Ability::Pas : Ability::Dri];
     int& defence = defender->Now[isPass ? Ability::Cut : Ability::Tkl];
     auto log = [&](const char* when) {
-        const std::string attackText = Join(isPass ? "Pas = " : "Dri = ", attack),
-                          defenceText = Join(isPass ? "Cut = " : "Tkl = ", defence);
-        Log::Append(when, isAttackersChoice ? attackText : defenceText, ":",
-                    isAttackersChoice ? defenceText : attackText);
+        const std::string attackText = Join(isPass ? "Pas = " : "Dri = ", attack);
+        const std::string defenceText = Join(isPass ? "Cut = " : "Tkl = ", defence);
+        if (isAttackersChoice)
+            Log::Append(when, attackText, ":", defenceText);
+        else
+            Log::Append(when, defenceText, ":", attackText);
     };
+
     log("ランダマイズ前 ");
-    const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
-                max = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
+    const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN");
+    const float max = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
     attack = static_cast<int>(attack * random.Float(min, max));
     defence = static_cast<int>(defence * random.Float(min, max));
     log("ランダマイズ後 ");
-    attacker->OriginParameter = attacker->BuffParameter = attack;
-    defender->OriginParameter = defender->BuffParameter = defence;
+    attacker->OriginParameter = attack;
+    attacker->BuffParameter = attack;
+    defender->OriginParameter = defence;
+    defender->BuffParameter = defence;
+
+    UseSkills(*attacker, *defender, isPass);
+    if (usesOffenseSkill || usesDefenceSkill) log("スキル発生後 ");
+
+    const bool isWon = attack >= defence;
+    Log::Append(isWon ? "offense win" : "offense lose");
+    return isWon;
+}
+
+// Decides at random which skills are used in a duel. There is no skill for tackles. Skills don't affect the
+// result of the duel.
+void TestMatchLogicController::UseSkills(TestFootballerController& attacker,
+                                         TestFootballerController& defender, bool isPass) {
     MatchTurnData& turn = Turn();
-    if (SkillOccurrence(*attacker, isPass ? 1 : 2, turn.OffenseSkillID, turn.OffenseSkillLevel)) {
+
+    const int attackSkill = isPass ? passSkill : dribbleSkill;
+    if (SkillOccurrence(attacker, attackSkill, turn.OffenseSkillID, turn.OffenseSkillLevel)) {
         usesOffenseSkill = true;
         Log::Append("攻撃スキルレベル", turn.OffenseSkillLevel);
     }
-    if (isPass && SkillOccurrence(*defender, 4, turn.DefenseSkillID, turn.DefenseSkillLevel)) {
+
+    if (isPass && SkillOccurrence(defender, interceptionSkill, turn.DefenseSkillID, turn.DefenseSkillLevel)) {
         usesDefenceSkill = true;
         Log::Append("防御スキルレベル", turn.DefenseSkillLevel);
     }
-    if (usesOffenseSkill || usesDefenceSkill) log("スキル発生後 ");
-    Log::Append(attack >= defence ? "offense win" : "offense lose");
-    return attack >= defence;
 }
 
-// Decides at random whether a footballer uses a skill in a duel. `id` is the ID of the skill: 1 for passes, 2
-// for dribbles, 4 for interceptions. Skills don't affect the result of the duel.
+// Decides at random whether a footballer uses the skill with this ID. If so, sets `usedID` and `usedLevel`,
+// and returns true.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
@@ -107,12 +157,16 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
         Debug::LogError("スキルマスターなし");
         return false;
     }
+
     const int randomValue = random.Int(0, 1000);
     Log::Append(skill->NameTk, " スキル発生率 = ", normal->Incidence, ": 乱数 = ", randomValue, "/1000");
     if (randomValue > normal->Incidence) return false;
+
     Log::Append("発動スキル ", skill->NameTk);
-    footballer.UseSkillID = usedID = id;
-    footballer.UseSkillLevel = usedLevel = skill->Level;
+    usedID = id;
+    usedLevel = skill->Level;
+    footballer.UseSkillID = usedID;
+    footballer.UseSkillLevel = usedLevel;
     return true;
 }
 
@@ -126,16 +180,19 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     };
     auto winners = isAttack ? OffenseList : DefenceList;
     std::ranges::stable_sort(winners, std::greater(), valueOf);
+
+    // If the best two are equally good, the one who takes part in the later phase counts.
     Footballer key = winners[0];
-    if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
-        winners[1]->SelectPhase >= key->SelectPhase)
-        key = winners[1];
+    const bool isTie = winners.size() > 1 && valueOf(winners[1]) == valueOf(key);
+    if (isTie && winners[1]->SelectPhase >= key->SelectPhase) key = winners[1];
+
     // The dummy footballer that replaces a missing defender in phase 1 has a SelectPhase of 0 instead of 1.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];
     Log::Append("キープレイヤー ", OffenseKeyFootballer->Name, ":", DefenceKeyFootballer->Name,
                 ": フェーズ = ", phase);
+
     MatchTurnData& turn = Turn();
     turn.ActionType = OffenseKeyFootballer->OffenseActionType;
     turn.OffenseFootballerID = OffenseKeyFootballer->FootballerID;
@@ -148,31 +205,42 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
 
 void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- シュート判定 ---------- ");
-    const int total = AssignShooterWeights();
+    AssignShooterWeights();
     const auto& all = FootballerManagaer.FootballerControllers;
-    auto found = std::ranges::find_if(
+    const auto found = std::ranges::find_if(
         all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
-    if (found == all.end()) return Log::Append("goalKeeper none");
-    const TestFootballerController &shooter = PickShooter(total), &keeper = **found;
+    if (found == all.end()) {
+        Log::Append("goalKeeper none");
+        return;
+    }
+
+    const TestFootballerController& shooter = PickShooter();
+    const TestFootballerController& keeper = **found;
     Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name);
     Log::Append("Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
-    const float shooterRate = constants.GetValue("shooter_win_rate"),
-                keeperRate = constants.GetValue("goalkeeper_win_rate");
-    const int sho = shooter.Now[Ability::Sho], sav = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
-    const float shot = sho * shooterRate, save = sav * keeperRate;
+
+    const float shooterRate = constants.GetValue("shooter_win_rate");
+    const float keeperRate = constants.GetValue("goalkeeper_win_rate");
+    const int sho = shooter.Now[Ability::Sho];
+    const int sav = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
+    const float shot = sho * shooterRate;
+    const float save = sav * keeperRate;
     Log::Append("シュート勝敗 (sho = ", sho, " * shooter_win_rate = ", shooterRate, ") = ", shot,
                 " vs (sav + rsh) = ", sav, " * goalkeeper_win_rate = ", keeperRate, ") = ", save);
+
     const bool isGoal = shot >= save;
     Log::Append(isGoal ? "Shoot Success" : "Shoot Miss ");
     Turn().ShootResult = isGoal ? HighlightShootResultType::Success : HighlightShootResultType::Failure;
     if (!isGoal) return;
-    ++(keeper.IsMyTeam ? VsScore : MyScore);
+
+    int& score = keeper.IsMyTeam ? VsScore : MyScore;
+    ++score;
     Log::Append("---------- Score ---------- \n", MyScore, ":", VsScore);
 }
 
 // Assigns each attacker two weights for the random selection of the shooter: one for his shooting ability,
-// and one for his distance from the goal. Returns the sum of all weights.
-int TestMatchLogicController::AssignShooterWeights() const {
+// and one for his distance from the goal.
+void TestMatchLogicController::AssignShooterWeights() const {
     auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;
         std::ranges::stable_sort(ranked, std::greater(), valueOf);
@@ -183,24 +251,25 @@ int TestMatchLogicController::AssignShooterWeights() const {
          &TestFootballerController::ShootPoint);
     rank([](Footballer footballer) { return footballer->NearGoalValue; }, constants.ShooterPositionWeights,
          &TestFootballerController::NearGoalPoint);
-    int total = 0;
-    for (Footballer attacker : OffenseList) {
+
+    for (Footballer attacker : OffenseList)
         Log::Append(
             "Footballer Person　ID =  ", attacker->PersonID, " シュート値高い順 =", attacker->ShootPoint,
             "　ゴール近く高い順 =", attacker->NearGoalPoint, "　シュート値 = ", attacker->Now[Ability::Sho]);
-        total += attacker->ShootPoint + attacker->NearGoalPoint;
-    }
-    return total;
 }
 
-const TestFootballerController& TestMatchLogicController::PickShooter(int total) const {
+const TestFootballerController& TestMatchLogicController::PickShooter() const {
+    int total = 0;
+    for (Footballer attacker : OffenseList) total += ShooterWeight(*attacker);
+
     const int randomValue = random.Int(0, total);
     int sum = 0;
     for (Footballer attacker : OffenseList) {
-        const int weight = attacker->ShootPoint + attacker->NearGoalPoint;
+        const int weight = ShooterWeight(*attacker);
         Log::Append("シュート判定  Footballer Person ID =  ", attacker->PersonID, " 確率", weight, "/",
                     total);
-        if ((sum += weight) >= randomValue) return *attacker;
+        sum += weight;
+        if (sum >= randomValue) return *attacker;
     }
     return *OffenseList.back();
 }

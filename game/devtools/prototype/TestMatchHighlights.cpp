@@ -20,26 +20,61 @@ std::string LogString(const MatchTurnData& turn) {
                 turn.HomeTurn ? "True" : "False", "\n条件チェック時に優先度値 ", turn.Priority, "\n");
 }
 
+// Returns the cell under which the master table lists the highlights for a cell of the pitch. Some cells
+// share their highlights with another one.
+int HighlightCell(int cell, bool isShot) {
+    auto number = [](const char* key) { return ConfigDatabase::GetConfigKeyInt(key); };
+    const int min = number("MATCH_GRID_CHANGE_RANGE_MIN");
+    const int max = number("MATCH_GRID_CHANGE_RANGE_MAX");
+    if (cell > min) cell += number("MATCH_GRID_CHANGE_VALUE") - (cell > max ? max : min);
+    if (!isShot && cell == number("MATCH_SHOOT_GRID")) return number("MATCH_SHOOT_CHANGE_GRID");
+    return cell;
+}
+
+bool IsGoal(const std::shared_ptr<MatchTurnData>& turn) {
+    return turn->ShootResult == HighlightShootResultType::Success;
+}
+
+// Numbers the turns of a half. The turns with the lowest priority values become highlights first: goals, then
+// turns with a skill, successful attacks, and failed attacks.
+void AssignPriorities(const TestMatchLogicController::Turns& turns) {
+    int goals = 100, skills = 200, successes = 300, failures = 400;
+    for (const auto& turn : turns) {
+        const bool usesSkill = turn->OffenseSkillID > 0 && turn->OffenseSkillLevel > 0;
+        if (IsGoal(turn)) {
+            turn->Priority = goals;
+            ++goals;
+        } else if (usesSkill) {
+            turn->Priority = skills;
+            ++skills;
+        } else if (turn->ActionResult == HighlightActionResultType::Success) {
+            turn->Priority = successes;
+            --successes;
+        } else {
+            turn->Priority = failures;
+            --failures;
+        }
+    }
+}
+
 }  // namespace
 
 void TestMatchLogicController::TrunHighilightJuge() {
     if (!OffenseKeyFootballer || !OffenseKeyFootballer->GridObject) return;
-    auto number = [](const char* key) { return ConfigDatabase::GetConfigKeyInt(key); };
+
     MatchTurnData& turn = Turn();
-    int cell = OffenseKeyFootballer->GridObject->ID;
-    const int min = number("MATCH_GRID_CHANGE_RANGE_MIN"), max = number("MATCH_GRID_CHANGE_RANGE_MAX");
-    if (cell > min) cell += number("MATCH_GRID_CHANGE_VALUE") - (cell > max ? max : min);
-    const bool isShot = turn.ShootResult != HighlightShootResultType::None;
-    if (!isShot && cell == number("MATCH_SHOOT_GRID")) cell = number("MATCH_SHOOT_CHANGE_GRID");
-    const bool hasFailed = turn.ActionResult == HighlightActionResultType::Failure;
-    const int shot =
-        static_cast<int>(hasFailed || !isShot ? HighlightShootResultType::Failure : turn.ShootResult);
     const auto& key = *OffenseKeyFootballer;
-    auto row = MatchHighlightPickupDatabase::GetData(static_cast<int>(key.OffenseActionType),
-                                                     static_cast<int>(turn.ActionResult), shot, cell);
-    if (!row)
-        Debug::LogError("ハイライトなし :", TurnNum, ":", static_cast<int>(key.OffenseActionType), ":",
-                        static_cast<int>(turn.ActionResult), ":", shot, ":", cell);
+    const bool isShot = turn.ShootResult != HighlightShootResultType::None;
+    const bool hasFailed = turn.ActionResult == HighlightActionResultType::Failure;
+    const auto shootResult = hasFailed || !isShot ? HighlightShootResultType::Failure : turn.ShootResult;
+
+    const int action = static_cast<int>(key.OffenseActionType);
+    const int result = static_cast<int>(turn.ActionResult);
+    const int shot = static_cast<int>(shootResult);
+    const int cell = HighlightCell(key.GridObject->ID, isShot);
+    const auto row = MatchHighlightPickupDatabase::GetData(action, result, shot, cell);
+    if (!row) Debug::LogError("ハイライトなし :", TurnNum, ":", action, ":", result, ":", shot, ":", cell);
+
     turn.HighlightID = row ? row->HighlightId : 0;
     turn.OffenseSkillLevel = key.UseSkillLevel;
     turn.OffenseSkillID = key.UseSkillID;
@@ -48,30 +83,28 @@ void TestMatchLogicController::TrunHighilightJuge() {
 // Selects the highlights of a half. All goals become highlights. If there are fewer than HalfHighilightNum
 // goals, turns with a skill are added, then successful attacks, and finally failed attacks.
 void TestMatchLogicController::PalybackHighilightDecision() {
-    int goals = 100, skills = 200, successes = 300, failures = 400;
-    for (const auto& turn : TurnOrders)
-        turn->Priority = turn->ShootResult == HighlightShootResultType::Success     ? goals++
-                         : turn->OffenseSkillID > 0 && turn->OffenseSkillLevel > 0  ? skills++
-                         : turn->ActionResult == HighlightActionResultType::Success ? successes--
-                                                                                    : failures--;
+    AssignPriorities(TurnOrders);
     TestMatchLog::Append("---------ハイライト再生回数", HalfHighilightNum);
+
     Turns chosen = TurnOrders;
     std::ranges::stable_sort(chosen, {}, [](const auto& turn) { return turn->Priority; });
-    const auto isGoal = [](const auto& turn) {
-        return turn->ShootResult == HighlightShootResultType::Success;
-    };
-    const auto count = std::max<std::size_t>(static_cast<std::size_t>(HalfHighilightNum),
-                                             static_cast<std::size_t>(std::ranges::count_if(chosen, isGoal)));
+    const auto goalCount = static_cast<std::size_t>(std::ranges::count_if(chosen, IsGoal));
+    const std::size_t count = std::max(static_cast<std::size_t>(HalfHighilightNum), goalCount);
     chosen.resize(std::min(count, chosen.size()));
+
+    // The highlights are played in the order of the turns, not of their priorities.
     Turns& response = IsFirstHalf ? MatchFirstHalfResponse : MatchSecondHalfResponse;
+    const int firstTurnNumber = IsFirstHalf ? 1 : 11;
     for (std::size_t i = 0; i < TurnOrders.size(); ++i) {
         const auto& turn = TurnOrders[i];
-        if (std::ranges::find(chosen, turn) == chosen.end()) continue;
-        turn->TurnNum = static_cast<int>(i) + (IsFirstHalf ? 1 : 11);
+        const bool isChosen = std::ranges::find(chosen, turn) != chosen.end();
+        if (!isChosen) continue;
+        turn->TurnNum = firstTurnNumber + static_cast<int>(i);
         response.push_back(turn);
         TestMatchLog::Append(turn->TurnNum, ": priority = ", turn->Priority,
                              ": Highlight ID = ", turn->HighlightID);
     }
+
     TestMatchLog::Append("前半", MatchFirstHalfResponse.size(), ":後半", MatchSecondHalfResponse.size());
     MatchResponseLog();
 }

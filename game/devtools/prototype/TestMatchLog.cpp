@@ -15,6 +15,7 @@ void TestMatchLog::CreateLogFile() {
     const auto milliseconds = now.UnixMicroseconds() / 1000 % 1000;
     LogFilePath = folder + Join(now.Month(), " _", now.Day(), "_", now.Hour(), "_", now.Minute(), "_",
                                 milliseconds, ".txt");
+
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (error) Debug::LogError("Match log directory creation error : ", error.message());
@@ -24,8 +25,11 @@ void TestMatchLog::CreateLogFile() {
 
 void TestMatchLog::OutputLog() {
     Debug::Log(LogString);
-    if (!LogFilePath.empty() && !(std::ofstream(LogFilePath, std::ios::app) << LogString))
-        Debug::LogError("Match log file write error : ", LogFilePath);
+    if (!LogFilePath.empty()) {
+        std::ofstream file(LogFilePath, std::ios::app);
+        file << LogString;
+        if (!file) Debug::LogError("Match log file write error : ", LogFilePath);
+    }
     LogString.clear();
 }
 

@@ -22,16 +22,21 @@ void TestMatchLogicController::OnStart(bool isUserInfo, bool useAbilitiesOfRows)
 void TestMatchLogicController::Initialize() {
     State = MatchState::TRUN_DECISION;
     IsFirstHalf = true;
-    MyScore = VsScore = TurnNum = 0;
+    MyScore = 0;
+    VsScore = 0;
+    TurnNum = 0;
     MatchFirstHalfResponse.clear();
     MatchSecondHalfResponse.clear();
+
     TestMatchLog::OutputLog();
     TestMatchLog::CreateLogFile();
 }
 
 void TestMatchLogicController::Start(bool isHome) {
-    if (IsHome != isHome) Initialize();
-    if (TurnNum > 0) {
+    if (IsHome != isHome) Initialize();  // the home team can't change during a match
+
+    const bool isWithinHalf = TurnNum > 0;
+    if (isWithinHalf) {
         State = MatchState::TRUN_PREPARATION;
     } else if (IsFirstHalf) {
         Initialize();
@@ -51,7 +56,8 @@ void TestMatchLogicController::PlayWholeMatch(bool isHome) {
 // Advances the simulation by one step or, if the match is skipped, by up to `maxSteps`.
 void TestMatchLogicController::Update() {
     constexpr int maxSteps = 101;
-    for (int i = IsSkip ? maxSteps : 1; i > 0 && State != MatchState::MATCH_END; --i) StateUpdate();
+    const int steps = IsSkip ? maxSteps : 1;
+    for (int i = 0; i < steps && State != MatchState::MATCH_END; ++i) StateUpdate();
 }
 
 void TestMatchLogicController::StateUpdate() {
@@ -69,7 +75,8 @@ void TestMatchLogicController::StateUpdate() {
             State = MatchState::TURN_START;
             return;
         case MatchState::TURN_START:
-            return PlayTurn();
+            PlayTurn();
+            return;
         case MatchState::NONE:
         case MatchState::MATCH_END:
             return;
@@ -91,11 +98,15 @@ void TestMatchLogicController::TrunOrderDecision() {
         static_cast<int>(constants.GetValue(IsFirstHalf ? "first_half_turn_num" : "second_half_turn_num"));
     const int away = total - home;
     TestMatchLog::Append("Home Turn :", home, " Away Turn :", away);
+
     std::string order = "---------- ターン順序 ----------\n";
-    for (int i = 0, homeTurns = 0, awayTurns = 0; i < total; ++i) {
+    int homeTurns = 0, awayTurns = 0;
+    for (int i = 0; i < total; ++i) {
         const bool isHomeTurn = (random.Coin() && homeTurns < home) || awayTurns >= away;
         TurnOrders.push_back(std::make_shared<MatchTurnData>(isHomeTurn));
-        order += isHomeTurn ? Join("home", ++homeTurns, "\n") : Join("away", ++awayTurns, "\n");
+        int& turns = isHomeTurn ? homeTurns : awayTurns;
+        ++turns;
+        order += Join(isHomeTurn ? "home" : "away", turns, "\n");
     }
     TestMatchLog::Append(order);
     TestMatchLog::OutputLog();
@@ -107,11 +118,13 @@ void TestMatchLogicController::PrepareTurn() {
     const std::string turn = Join(IsMyTeamTurn ? "My Turn" : "Vs Turn", TurnNum + 1);
     TestMatchLog::Append("---------- ", half, " ", turn, " ----------");
     TurnText = Join(half, "\n ", turn);
+
     grid.GridClear();
     for (const auto& footballer : FootballerManagaer.FootballerControllers) footballer->BeginTurn();
     TestMatchLog::Append("---------- 選手配置 ---------- ");
     for (const auto& footballer : FootballerManagaer.FootballerControllers)
         if (!footballer->IsGoalKeerper) grid.Place(*footballer);
+
     StartFootballerDecision();
     TestMatchLog::Append("---------- ターン参加選手決定 ----------");
     SelectAttackAndDefense();
@@ -129,16 +142,20 @@ void TestMatchLogicController::PlayTurn() {
         TrunHighilightJuge();
         TurnNum = (TurnNum + 1) % static_cast<int>(TurnOrders.size());
     }
+
     State = MatchState::TRUN_PREPARATION;
-    if (TurnNum == 0) {
-        TestMatchLog::Append(IsFirstHalf ? "first half end " : "match end ");
-        PalybackHighilightDecision();
-        if (IsFirstHalf) HalfHighilighNumDecision();
-        State = IsFirstHalf ? MatchState::TRUN_DECISION : MatchState::MATCH_END;
-        IsFirstHalf = !IsFirstHalf;
-    }
+    if (TurnNum == 0) EndHalf();
     TestMatchLog::OutputLog();
+    // Unless the match is skipped, the next turn begins with the next call to Start.
     if (!IsSkip && State != MatchState::MATCH_END) State = MatchState::NONE;
+}
+
+void TestMatchLogicController::EndHalf() {
+    TestMatchLog::Append(IsFirstHalf ? "first half end " : "match end ");
+    PalybackHighilightDecision();
+    if (IsFirstHalf) HalfHighilighNumDecision();
+    State = IsFirstHalf ? MatchState::TRUN_DECISION : MatchState::MATCH_END;
+    IsFirstHalf = !IsFirstHalf;
 }
 
 }  // namespace game

@@ -44,22 +44,32 @@ private:
     void HalfHighilighNumDecision();
     void PrepareTurn();
     void PlayTurn();
+    void EndHalf();
 
     // Functions that choose the footballers who take part in a turn
     void StartFootballerDecision();
+    std::vector<Footballer> AttackersByWeight() const;
+    Footballer PickStartFootballer(const std::vector<Footballer>& attackers) const;
     void SelectAttackAndDefense();
+    Footballer FindFirstDefender(const TestFootballerController& attacker);
+    Footballer FindDefender(const TestFootballerController& attacker);
+    Footballer FindAttacker(int phase, const TestFootballerController& first, int row);
+    bool IsAhead(const TestFootballerController& footballer, int row) const;
+    void AddPhase(Footballer attacker, Footballer defender);
     Footballer PickRandomFootballer(
         const std::function<bool(const TestFootballerController&)>& predicate) const;
 
     // Functions that determine the result of a turn
     bool IsAttackJuge();
+    void ReplaceMissingDefenders();
     bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
+    void UseSkills(TestFootballerController& attacker, TestFootballerController& defender, bool isPass);
     bool SkillOccurrence(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
     void KeyFootballerDecision(bool isAttack);
     void ShootJuge();
-    int AssignShooterWeights() const;
-    const TestFootballerController& PickShooter(int total) const;
+    void AssignShooterWeights() const;
+    const TestFootballerController& PickShooter() const;
 
     void TrunHighilightJuge();          // chooses the highlight that shows the current turn
     void PalybackHighilightDecision();  // chooses the turns whose highlights are played back

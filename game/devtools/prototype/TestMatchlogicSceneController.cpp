@@ -8,7 +8,9 @@
 namespace game {
 
 engine::Routine TestMatchlogicSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, nullptr, false);
+    constexpr bool backgroundVisible = true, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr,
+                                                                          footerVisible);
     co_await GameManager::Instance()->StartGetMasterData(false);  // updates the master tables
     logic.OnStart(false, ThisUseAlphaFootbalerMaster);
     co_await SceneBase::OnStart();
@@ -16,27 +18,37 @@ engine::Routine TestMatchlogicSceneController::OnStart() {
 
 void TestMatchlogicSceneController::OnFrame() {
     if (!IsReadyScene) return;
+
     logic.Update();
     ScoreText->SetText(std::to_string(logic.MyScore) + " : " + std::to_string(logic.VsScore));
     TurnNumText->SetText(logic.TurnText);
     LogText->SetText(TestMatchLog::FilePath());
-    std::size_t view = 0;
-    for (const TestGridObject& cell : logic.Grid().Cells())
-        if (cell.Y > 0 && view < GridViews->Children().size())
-            GridViews->Children()[view++]->GetInChildren<engine::Text>()->SetText(TextOfCell(cell));
+
+    const auto& labels = GridViews->Children();
+    std::size_t index = 0;
+    for (const TestGridObject& cell : logic.Grid().Cells()) {
+        const bool isOnPitch = cell.Y > 0;
+        if (!isOnPitch || index >= labels.size()) continue;
+        labels[index]->GetInChildren<engine::Text>()->SetText(TextOfCell(cell));
+        ++index;
+    }
 }
 
 std::string TestMatchlogicSceneController::TextOfCell(const TestGridObject& cell) const {
     std::string text;
     for (const auto* footballer : cell.FootballerList) {
-        const char* color = footballer->IsStartFootballer ? "#ff00ff"
-                            : footballer->IsSelect        ? "#00ffff"
-                                                          : "#ffffff";
-        const std::string phase = footballer->IsStartFootballer ? ",p1st"
-                                  : footballer->IsSelect        ? Join(",p", footballer->SelectPhase)
-                                                                : "";
-        text += Join("<color=", color, ">", footballer->PersonID, "(", footballer->IsAttacker ? "at" : "df",
-                     ",", footballer->IsMyTeam ? "my" : "vs", phase, ")</color>\n");
+        const char* color = "#ffffff";
+        std::string phase;
+        if (footballer->IsStartFootballer) {
+            color = "#ff00ff";
+            phase = ",p1st";
+        } else if (footballer->IsSelect) {
+            color = "#00ffff";
+            phase = Join(",p", footballer->SelectPhase);
+        }
+        const char* role = footballer->IsAttacker ? "at" : "df";
+        const char* team = footballer->IsMyTeam ? "my" : "vs";
+        text += Join("<color=", color, ">", footballer->PersonID, "(", role, ",", team, phase, ")</color>\n");
     }
     return text;
 }

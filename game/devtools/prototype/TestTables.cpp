@@ -29,7 +29,8 @@ float TestMatchLogicConstansDatas::GetValue(std::string_view nameKey) const {
 int TestMatchLogicConstansDatas::GetTurnNum(float dominationRate) const {
     auto found =
         std::ranges::find_if(PossessionRatios, [&](float ratio) { return !(ratio > dominationRate); });
-    if (found == PossessionRatios.end()) --found;
+    if (found == PossessionRatios.end()) --found;  // the last ratio also applies to weaker teams
+
     const auto index = static_cast<std::size_t>(found - PossessionRatios.begin());
     TestMatchLog::Append("select possession_ratio_", index + 1, " = ", *found);
     return static_cast<int>(TurnNumByRatios.at(index));
@@ -37,12 +38,14 @@ int TestMatchLogicConstansDatas::GetTurnNum(float dominationRate) const {
 
 void TestStartGridRatioDatas::Initialize() {
     Load("TestMasterData/alpha_1_start_grid_ratio");
-    int cell = 11;
+    int cellID = 11;  // ID of the first cell in the row
     for (const auto& row : All()) {
-        int column = 0;
-        for (int weight : {row.weight1, row.weight2, row.weight3, row.weight4, row.weight5})
-            WeightDatas[cell + column++] = weight;
-        cell += 10;
+        WeightDatas[cellID] = row.weight1;
+        WeightDatas[cellID + 1] = row.weight2;
+        WeightDatas[cellID + 2] = row.weight3;
+        WeightDatas[cellID + 3] = row.weight4;
+        WeightDatas[cellID + 4] = row.weight5;
+        cellID += 10;
     }
 }
 

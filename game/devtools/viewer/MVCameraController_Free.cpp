@@ -18,28 +18,45 @@ void MVCameraController_Free::OnCreated() {
 void MVCameraController_Free::OnFrame() {
     using engine::Input, engine::PointerSystem;
     if (!Get<engine::Camera>()->IsActiveAndEnabled()) return;
+
     for (const auto& turn : Input::WheelTurns())
         if (PointerSystem::Hit(turn.position) == Stage) Zoom(turn.amount.y > 0 ? 1 : -1);
 
     const auto& touches = Input::Touches();
     const glm::vec2 pointer = touches.empty() ? Input::PointerPosition() : touches[0].position;
     const bool isOnStage = PointerSystem::Hit(pointer) == Stage;
-    const bool isPressed = touches.size() == 1 && touches[0].phase == engine::Touch::Phase::Began;
-    const bool isSecondPressed = Input::IsSecondaryButtonHeld() && !wasSecondButtonHeld;
-    wasSecondButtonHeld = Input::IsSecondaryButtonHeld();
-    if (isPressed && isOnStage) Click();
-    if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
-    IsRotating = touches.size() == 1 && (isPressed ? isOnStage : IsRotating);
-    IsPanning = wasSecondButtonHeld && (isSecondPressed ? isOnStage : IsPanning);
+    TrackDrags(pointer, isOnStage);
+
     if (touches.size() == 2 && isOnStage)
         Pinch(glm::distance(touches[0].position, touches[1].position));
     else
         ZoomInterval = 0;
+    if (isOnStage) Drag(pointer);
+}
 
-    if (!isOnStage) return;
-    // The camera moves in every frame of a drag, even if the pointer is held still. Its speed is proportional
-    // to the pointer's distance from the start of the drag. The constants are the speeds at a distance of one
-    // screen width or height: m_TurnSpeed in degrees per frame, m_PanSpeed in world units per frame.
+// Determines whether the player is dragging with one finger or with a mouse button. Only drags that have
+// started on the stage count.
+void MVCameraController_Free::TrackDrags(glm::vec2 pointer, bool isOnStage) {
+    using engine::Input;
+    const auto& touches = Input::Touches();
+    const bool hasOneTouch = touches.size() == 1;
+    const bool isPressed = hasOneTouch && touches[0].phase == engine::Touch::Phase::Began;
+    const bool isSecondPressed = Input::IsSecondaryButtonHeld() && !wasSecondButtonHeld;
+    wasSecondButtonHeld = Input::IsSecondaryButtonHeld();
+    if (isPressed && isOnStage) Click();
+    if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
+
+    if (isPressed) IsRotating = isOnStage;
+    if (!hasOneTouch) IsRotating = false;
+    if (isSecondPressed) IsPanning = isOnStage;
+    if (!wasSecondButtonHeld) IsPanning = false;
+}
+
+// Rotates or pans the camera. It moves in every frame of a drag, even if the pointer is held still. Its speed
+// is proportional to the pointer's distance from the start of the drag.
+void MVCameraController_Free::Drag(glm::vec2 pointer) {
+    // The speeds at a distance of one screen width or height: m_TurnSpeed in degrees per frame, m_PanSpeed in
+    // world units per frame.
     constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {
@@ -57,6 +74,7 @@ void MVCameraController_Free::Click() {
     const bool isDouble = now - lastClick <= maxInterval;
     lastClick = isDouble ? -1 : now;
     if (!isDouble) return;
+
     transform().SetLocalPosition(OriginalPosition);
     transform().SetLocalRotation(OriginalRotation);
 }

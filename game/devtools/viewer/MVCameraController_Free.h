@@ -15,6 +15,8 @@ public:
     void OnFrame() override;
 
 private:
+    void TrackDrags(glm::vec2 pointer, bool isOnStage);
+    void Drag(glm::vec2 pointer);
     void Click();
     void Zoom(float steps);
     void Pinch(float distance);

@@ -11,7 +11,8 @@ engine::Routine MVModelController::LoadForModelViewer(ModelViewerMode mode, std:
         Placement placement{.rotation = {0, 180, 0}, .animation = "idle"};
         if (mode == ModelViewerMode::StressTestMode)
             placement.position = GetGeneratedModelPosForModelViewer(ModelControllerList().size());
-        Model model = co_await Load(look, placement);
+
+        const Model model = co_await Load(look, placement);
         if (model) AnimationController->AnimatorList = {model->SelfAnimator()};
     }
 }

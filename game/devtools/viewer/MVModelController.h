@@ -20,7 +20,9 @@ public:
 
     // Returns a footballer's position in the stress test, which arranges footballers in rows of four.
     static glm::vec3 GetGeneratedModelPosForModelViewer(std::size_t index) {
-        return {index % 4 * 1.4f - 2, 0, index / 4 * 0.5f - 1};
+        constexpr std::size_t rowLength = 4;
+        constexpr float spacing = 1.4f, rowSpacing = 0.5f;
+        return {index % rowLength * spacing - 2, 0, index / rowLength * rowSpacing - 1};
     }
 
 private:

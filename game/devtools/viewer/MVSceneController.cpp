@@ -20,34 +20,44 @@
 namespace game {
 
 engine::Routine MVSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
-    FillLists();
+    constexpr bool backgroundVisible = false, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr,
+                                                                          footerVisible);
+    ListHeads();
+    ListTextures();
+
     CameraManager->InitCameras();
     std::vector<std::string> cameras;
     for (const auto& camera : CameraManager->CameraList()) cameras.push_back(camera->Object()->name);
     ViewerMode->UpdateCameraSelectionPanel(
         cameras, {this, [this](int index) { CameraManager->SetCurrentCamera(index); }});
     ViewerMode->UpdateAnimationSelectionPanel(AnimationList->FootballerAnimationList());
+
     co_await SceneBase::OnStart();
 }
 
-// Fills the lists of heads and kit textures. The list of heads contains the first card of each footballer,
-// followed by the default head.
-void MVSceneController::FillLists() {
-    for (const auto& card : FootballerDatabase::GetAll())
-        if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)
-            AllHeadList.push_back(card.Id);
+// Lists the first card of each footballer, followed by the default head.
+void MVSceneController::ListHeads() {
+    for (const auto& card : FootballerDatabase::GetAll()) {
+        const bool isFirstCard = card.Id % 10 == 1;
+        if (isFirstCard && card.Id < FootballerAssets::DefaultFootballerID) AllHeadList.push_back(card.Id);
+    }
     AllHeadList.push_back(FootballerAssets::DefaultFootballerID);
+}
 
+void MVSceneController::ListTextures() {
     std::set<int> uniforms{1}, logos{1}, equipments{1};
     for (const auto& kit : UniformDatabase::GetAll()) {
         uniforms.insert({kit.Texture1, kit.Texture2, kit.GkTexture1, kit.GkTexture2});
         logos.insert({kit.ChestLogo1, kit.ChestLogo2});
     }
     for (const auto& equipment : MasterEquipmentDatabase::GetAll()) equipments.insert(equipment.Texture);
-    const std::set<int>* const ids[] = {&uniforms, &logos, &equipments};
+
+    SelectorFor(UniformTextureType::Uniform).ids.assign(uniforms.begin(), uniforms.end());
+    SelectorFor(UniformTextureType::Logo).ids.assign(logos.begin(), logos.end());
+    SelectorFor(UniformTextureType::Equipment).ids.assign(equipments.begin(), equipments.end());
     for (std::size_t i = 0; i < selectors.size(); ++i) {
-        selectors[i] = {KitFields[i], {ids[i]->begin(), ids[i]->end()}};
+        selectors[i].field = KitFields[i];
         selectors[i].Choose(0);
     }
 }
@@ -56,10 +66,13 @@ void MVSceneController::SwitchModelMode() {
     const bool isViewer = ModelModeToggles->GetActive() == 0;
     ViewerMode->Object()->SetActive(isViewer);
     StressTestMode->Object()->SetActive(!isViewer);
+
     loading.Stop();
     ModelController->AllDeleteIfExist();
     ViewerMode->Init();
     if (isViewer) return;
+
+    // The stress test begins with the first camera. It has no buttons for the ball and the animation.
     CameraManager->SetCurrentCamera(0);
     if (BallController->IsShown()) BallController->ToggleBallDisplay();
     ViewerMode->Play(true);
@@ -69,25 +82,30 @@ void MVSceneController::SwitchModelMode() {
 
 void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
     const std::size_t count = AllHeadList.size();
-    if (FootballerNumber->GetValue().empty())
-        CurrentFootballerListID = 0;
-    else
-        CurrentFootballerListID = (CurrentFootballerListID + (isNext ? 1 : count - 1)) % count;
+    const std::size_t step = isNext ? 1 : count - 1;  // going forward by count - 1 means going back by one
+    const bool isAnyLoaded = !FootballerNumber->GetValue().empty();
+    CurrentFootballerListID = isAnyLoaded ? (CurrentFootballerListID + step) % count : 0;
     StartLoading(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadFootballer() {
     const auto number = ParseNumber<std::size_t>(FootballerNumber->GetValue());
-    if (!number) return FootballerNumber->SetValue("");
-    CurrentFootballerListID = *number - 1 < AllHeadList.size() ? *number - 1 : 0;
+    if (!number) {
+        FootballerNumber->SetValue("");
+        return;
+    }
+
+    const bool exists = *number >= 1 && *number <= AllHeadList.size();
+    CurrentFootballerListID = exists ? *number - 1 : 0;
     StartLoading(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
     const TextureSelector& selector = SelectorFor(type);
-    const auto entered = ParseNumber<int>(selector.field->GetValue());
-    LoadUniform(type, entered ? std::ranges::lower_bound(selector.ids, *entered) - selector.ids.begin()
-                              : selector.index);
+    std::ptrdiff_t index = selector.index;
+    if (const auto enteredID = ParseNumber<int>(selector.field->GetValue()))
+        index = std::ranges::lower_bound(selector.ids, *enteredID) - selector.ids.begin();
+    LoadUniform(type, index);
 }
 
 void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t index) {
@@ -122,6 +140,7 @@ engine::Routine MVSceneController::StartLoadFootBaller() {
     const std::vector<int> heads{look.footballerID};
     FootballerNumber->SetValue(std::to_string(CurrentFootballerListID + 1));
     ViewerMode->SetFootBallerInfos(look);
+
     ModelController->AllDeleteIfExist();
     co_await ModelController->LoadForModelViewer(ModelViewerMode::ViewerMode, heads, look);
     ViewerMode->ShowAnimation();
@@ -154,7 +173,9 @@ std::vector<int> MVSceneController::RepeatHeads(const std::vector<int>& list, st
 
 void MVSceneController::Capture() {
     if (loading.IsRunning() || ModelController->ModelControllerList().empty()) return;
-    loading = StartRoutine(SaveIcons({{IconName(CurrentFootballerListID), CurrentFootballerListID}}, false));
+    const Icons icons{{IconName(CurrentFootballerListID), CurrentFootballerListID}};
+    constexpr bool loadsEach = false;
+    loading = StartRoutine(SaveIcons(icons, loadsEach));
 }
 
 // Saves icons of all heads whose models have been downloaded. The icons have the same file names as the
@@ -166,19 +187,26 @@ void MVSceneController::AllCapture() {
         FootballerAppearance look;
         look.footballerID = AllHeadList[index];
         const std::filesystem::path head = FootballerAssets::PathsOf(look)[0];
-        if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), index);
+        const bool isDownloaded = std::filesystem::exists(folder / head.parent_path());
+        if (isDownloaded) icons.emplace(head.stem(), index);
     }
-    StartLoading(SaveIcons(icons, true));
+
+    constexpr bool loadsEach = true;
+    StartLoading(SaveIcons(icons, loadsEach));
 }
 
 void MVSceneController::RangeCapture() {
-    const auto from = ParseNumber<std::size_t>(RangeFrom->GetValue()),
-               to = ParseNumber<std::size_t>(RangeTo->GetValue());
+    const auto from = ParseNumber<std::size_t>(RangeFrom->GetValue());
+    const auto to = ParseNumber<std::size_t>(RangeTo->GetValue());
     if (!from || !to) return;
+
     Icons icons;
-    for (std::size_t index = 0; index < AllHeadList.size(); ++index)
-        if (index + 1 >= *from && index + 1 <= *to) icons.emplace(IconName(index), index);
-    StartLoading(SaveIcons(icons, true));
+    for (std::size_t index = 0; index < AllHeadList.size(); ++index) {
+        const std::size_t number = index + 1;
+        if (number >= *from && number <= *to) icons.emplace(IconName(index), index);
+    }
+    constexpr bool loadsEach = true;
+    StartLoading(SaveIcons(icons, loadsEach));
 }
 
 std::string MVSceneController::IconName(std::size_t index) const {
@@ -190,6 +218,7 @@ std::string MVSceneController::IconName(std::size_t index) const {
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
+
     std::string message = Format("Icons saved: {0}\n{1}", icons.size(), folder);
     LoadingScope loadingScope;
     for (const auto& [name, index] : icons) {
@@ -198,11 +227,15 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
             co_await StartLoadFootBaller();
             co_await engine::Frames(2);  // wait for the mipmaps of the new textures
         }
+
         const std::string file = folder + name + ".png";
-        if (CaptureController->Capture(*CameraManager->CurrentCamera(), file)) continue;
-        message = "Can't write " + file;
-        break;
+        const bool isSaved = CaptureController->Capture(*CameraManager->CurrentCamera(), file);
+        if (!isSaved) {
+            message = "Can't write " + file;
+            break;
+        }
     }
+
     loadingScope.Release();
     co_await CommonDialog::ShowMessage(message);
 }

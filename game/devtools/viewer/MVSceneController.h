@@ -54,7 +54,8 @@ private:
         void Choose(std::ptrdiff_t newIndex);  // selects ids[newIndex]; clamps the index to the valid range
     };
     using Icons = std::map<std::string, std::size_t>;  // maps file names to indices into AllHeadList
-    void FillLists();
+    void ListHeads();
+    void ListTextures();
     TextureSelector& SelectorFor(UniformTextureType type) {
         return selectors[static_cast<std::size_t>(type) - 1];
     }

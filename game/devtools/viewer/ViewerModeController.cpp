@@ -35,11 +35,13 @@ void ViewerModeController::MakeButtons(const engine::Ptr<engine::SceneObject>& c
 void ViewerModeController::SetFootBallerInfos(const FootballerAppearance& look) {
     const auto card = FootballerDatabase::Get(look.footballerID);
     const auto paths = FootballerAssets::PathsOf(look);
+    constexpr bool isLongName = true;
     std::string text = "FileName :" + std::to_string(look.footballerID) + "\n" +
-                       FootballerDatabaseExtension::GetVisibleName(card, true) + "\n" +
+                       FootballerDatabaseExtension::GetVisibleName(card, isLongName) + "\n" +
                        Format(SimpleFootballerModelController::ResourceBodyObjectPathFormat,
                               static_cast<int>(look.bodyType));
     for (const std::string& path : paths) text += "\n" + path;
+
     FootBallerInfo->SetText(text);
     FootBallerInfo->Object()->Parent()->SetActive(true);
 }
@@ -59,9 +61,10 @@ void ViewerModeController::ShowAnimation() {
 
 void ViewerModeController::ToggleAnimation() { Play(!isPlaying); }
 
-void ViewerModeController::Play(bool value) {
-    isPlaying = value;
+void ViewerModeController::Play(bool shouldPlay) {
+    isPlaying = shouldPlay;
     AnimationController->ToggleAnimation(isPlaying);
+
     PlayText->SetText(isPlaying ? "Stop" : "Play");
     FrameSlider->Object()->SetActive(!isPlaying);
     FrameField->Object()->SetActive(!isPlaying);
@@ -81,7 +84,8 @@ void ViewerModeController::SkipAnimation() {
 
 void ViewerModeController::ShowFrame(float normalizedTime) {
     FrameSlider->SetSilently(normalizedTime);
-    FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, 5));
+    constexpr std::size_t length = 5;  // one digit, the decimal point and three decimal places
+    FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, length));
 }
 
 REGISTER_COMPONENT(ViewerModeController)

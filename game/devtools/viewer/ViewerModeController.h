@@ -24,7 +24,7 @@ public:
     void ToggleAnimation();
     void ScratchAnimation();  // seeks to the slider's position while the animation is paused
     void SkipAnimation();     // seeks to the position entered in the text field, from 0 (start) to 1 (end)
-    void Play(bool isPlaying);
+    void Play(bool shouldPlay);
 
 private:
     void ShowFrame(float normalizedTime);

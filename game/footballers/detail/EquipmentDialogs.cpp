@@ -14,7 +14,27 @@
 namespace game {
 namespace {
 
+constexpr int forOutfieldPlayers = 1, forGoalkeepers = 2;  // values in the Target column
 constexpr int Vanish = 1;  // value in the Consumption column for equipment that is lost when taken off
+constexpr int noItem = 0;
+
+bool IsLostWhenTakenOff(int itemID) { return EquipmentOrder::RowOf(itemID).Consumption == Vanish; }
+
+bool IsEquipmentFor(FootballerPositionType position, int itemID) {
+    const int target = position == FootballerPositionType::Gk ? forGoalkeepers : forOutfieldPlayers;
+    const bool isEquipment =
+        ItemDatabase::Get(itemID).ItemType == static_cast<int>(ItemDatabase::ItemType::Equipment);
+    return isEquipment && EquipmentOrder::RowOf(itemID).Target == target;
+}
+
+// Creates a list entry for the default equipment, which isn't among the player's items.
+std::shared_ptr<UserItem> DefaultItemFor(FootballerPositionType position) {
+    auto item = std::make_shared<UserItem>();
+    item->item_id = EquipmentOrder::DefaultFor(position);
+    item->num = ConfigDatabase::GetConfigKeyInt("ITEM_INFINITY_COUNT");
+    item->new_flag = UserItem::NewFlag::Before;
+    return item;
+}
 
 }  // namespace
 
@@ -24,6 +44,7 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
     if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!hasItem);
     if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(hasItem && isVanishing);
     if (!hasItem) return;
+
     const ItemMaster item = ItemDatabase::Get(itemID);
     IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
     NameText->SetText(TextOf(item.NameTk));
@@ -34,82 +55,87 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
 
 std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const UserFootballer& footballer) {
     const FootballerPositionType position = footballer.GetBasePosition();
-    const int target = position == FootballerPositionType::Gk ? 2 : 1;
     EquipmentOrder::Items items;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
-        if (!item || item->num < 1) continue;
-        const bool isEquipment =
-            ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(ItemDatabase::ItemType::Equipment);
-        if (isEquipment && EquipmentOrder::RowOf(item->item_id).Target == target) items.push_back(item);
+        const bool isOwned = item && item->num >= 1;
+        if (isOwned && IsEquipmentFor(position, item->item_id)) items.push_back(item);
     }
-    if (footballer.equipment_id) {
-        auto defaultItem = std::make_shared<UserItem>();
-        defaultItem->item_id = EquipmentOrder::DefaultFor(position);
-        defaultItem->num = ConfigDatabase::GetConfigKeyInt("ITEM_INFINITY_COUNT");
-        defaultItem->new_flag = UserItem::NewFlag::Before;
-        items.push_back(defaultItem);
-    }
+    const bool wearsDefault = footballer.equipment_id == noItem;
+    if (!wearsDefault) items.push_back(DefaultItemFor(position));
     return EquipmentOrder::SortListContents(std::move(items), position);
 }
 
 engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
     if (!footballer) co_return false;
+
     auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
     dialog->footballer = footballer;
     const int equippedID = footballer->GetEquipmentId();
-    dialog->EquippedNodeController->Setup(equippedID,
-                                          EquipmentOrder::RowOf(equippedID).Consumption == Vanish);
-    dialog->ChangeNodeController->Setup(0, false);
+    dialog->EquippedNodeController->Setup(equippedID, IsLostWhenTakenOff(equippedID));
+    dialog->ChangeNodeController->Setup(noItem, false);
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     dialog->SetWorkOnOK([dialog] { return dialog->Change(); });
-    const auto items = Candidates(*footballer);
-    constexpr auto kind = ListSetBase::ListNodeType::EquipmentItemList;
-    dialog->StartRoutine(dialog->Grid->Show(
-        "UI/Other/Prefabs/ItemGridItem", {kind, 3}, items.size(),
-        {dialog, [dialog, items, equippedID](int index, ObjectPtr node) {
-             const auto& item = items[static_cast<std::size_t>(index)];
-             const int id = item->item_id;
-             auto cell = node->Get<GridListItem>();
-             cell->ShowItem(*item, ItemIcon::ViewType::EquipmentChange);
-             cell->GetGridItemTouch()->SetUp({dialog, [dialog, id] { dialog->Choose(id); }});
-             cell->GetGridItemTouch()->SetActiveSelectFrame(id == dialog->SelectedItemID);
-             cell->GetGridItemTouch()->SetIconPossibleTouch(id != equippedID);
-         }}));
+    dialog->ShowItems(Candidates(*footballer), equippedID);
+
     co_await dialog->Show();
     co_return dialog->isChanged;
+}
+
+void EquipmentChangeDialog::ShowItems(std::vector<std::shared_ptr<UserItem>> items, int equippedID) {
+    auto showItem = [this, items, equippedID](int index, ObjectPtr node) {
+        const UserItem& item = *items[static_cast<std::size_t>(index)];
+        auto cell = node->Get<GridListItem>();
+        cell->ShowItem(item, ItemIcon::ViewType::EquipmentChange);
+        cell->GetGridItemTouch()->SetUp({this, [this, id = item.item_id] { Choose(id); }});
+        cell->GetGridItemTouch()->SetActiveSelectFrame(item.item_id == SelectedItemID);
+        cell->GetGridItemTouch()->SetIconPossibleTouch(item.item_id != equippedID);
+    };
+    StartRoutine(Grid->Show("UI/Other/Prefabs/ItemGridItem",
+                            {.type = ListSetBase::ListNodeType::EquipmentItemList, .columns = 3},
+                            items.size(), {this, showItem}));
 }
 
 void EquipmentChangeDialog::Choose(int itemID) {
     if (IsWorking()) return;
     SelectedItemID = itemID;
-    ChangeNodeController->Setup(itemID, EquipmentOrder::RowOf(itemID).Consumption == Vanish);
+    ChangeNodeController->Setup(itemID, IsLostWhenTakenOff(itemID));
     SetUIButtonInteractable(ButtonAreaType::OK, true);
     Grid->Rebind();
 }
 
 engine::Routine EquipmentChangeDialog::Change() {
     if (SelectedItemID < 1) co_return;
-    bool isConfirmed = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_CONFIRM"));
-    if (isConfirmed && EquipmentOrder::RowOf(footballer->GetEquipmentId()).Consumption == Vanish)
-        isConfirmed = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
-    if (!isConfirmed) co_return;
-    auto updated = co_await UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(
-        footballer->id, EquipmentOrder::IsDefault(SelectedItemID) ? 0 : SelectedItemID);
-    if (!updated) {
-        // The request may have succeeded even if the reply was lost. To find out, reload the footballer and
-        // compare his equipment.
-        auto footballers = UserFootballerManager::Instance();
-        co_await footballers->GetAllUserFootballersAPI();
-        co_await UserDataManager::Instance()->GetItemlistData();
-        updated = footballers->GetUserFootbalerByKey(footballer->id, true);
-        if (!updated || updated->equipment_id == footballer->equipment_id) co_return;
-    }
-    isChanged = true;
+    if (!co_await ConfirmChange()) co_return;
+    isChanged = co_await SendChange();
+    if (!isChanged) co_return;
     co_await CommonDialog::ShowMessage(TextOf("CHANGE_EQUIPMENT_CHANGED"));
     RequestEnd();
+}
+
+engine::Task<bool> EquipmentChangeDialog::ConfirmChange() {
+    const bool isConfirmed = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_CONFIRM"));
+    if (!isConfirmed) co_return false;
+    if (!IsLostWhenTakenOff(footballer->GetEquipmentId())) co_return true;
+    co_return co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
+}
+
+// Changes the equipment on the server. Returns true on success.
+engine::Task<bool> EquipmentChangeDialog::SendChange() {
+    const int itemID = EquipmentOrder::IsDefault(SelectedItemID) ? noItem : SelectedItemID;
+    auto updated =
+        co_await UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(footballer->id, itemID);
+    if (updated) co_return true;
+
+    // The request may have succeeded even if the reply was lost. To find out, reload the footballer and
+    // compare his equipment.
+    auto footballers = UserFootballerManager::Instance();
+    co_await footballers->GetAllUserFootballersAPI();
+    co_await UserDataManager::Instance()->GetItemlistData();
+    updated = footballers->GetUserFootbalerByKey(footballer->id, true);
+    co_return updated && updated->equipment_id != footballer->equipment_id;
 }
 
 void EquipmentInfomationDialog::Open(int equipmentID) {

@@ -36,8 +36,11 @@ public:
     static std::vector<std::shared_ptr<UserItem>> Candidates(const UserFootballer& footballer);
 
 private:
-    engine::Routine Change();
+    void ShowItems(std::vector<std::shared_ptr<UserItem>> items, int equippedID);
     void Choose(int itemID);
+    engine::Routine Change();
+    engine::Task<bool> ConfirmChange();
+    engine::Task<bool> SendChange();
 
     engine::Ptr<EquipmentChangeNodeController> EquippedNodeController, ChangeNodeController;
     engine::Ptr<GridListSet> Grid;

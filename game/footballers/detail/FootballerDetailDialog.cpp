@@ -34,12 +34,20 @@ FootballerAppearance AppearanceInOwnKit(const FootballerMaster& card) {
     return FootballerAppearance::OfUser(footballer);
 }
 
+// Returns the kit of the other club whose profile was loaded last.
+std::optional<UniformMaster> KitOfOtherClub() {
+    auto club = UserDataManager::Instance()->SearchUserData;
+    return club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt;
+}
+
 void Hide(const std::vector<engine::Ptr<engine::SceneObject>>& objects) {
     for (const auto& object : objects) object->SetActive(false);
 }
 
-bool IsKeeper(const FootballerMaster& card) {
-    return FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
+bool Contains(const std::vector<MasterText>& positionCodes, std::string_view code) {
+    return std::ranges::any_of(positionCodes, [code](const MasterText& text) {
+        return text.HasValue() && std::string_view(text) == code;
+    });
 }
 
 }  // namespace
@@ -50,6 +58,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     const bool isOpponent = playerType == PlayerType::OpponentUser;
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, !isOpponent);
     if (!footballer) return nullptr;
+
     const bool isProfile = teamType == TeamType::Profile;
     auto dialog =
         Make<FootballerDetailDialog>(isProfile ? Buttons::Close : Buttons::Selection, std::move(onEnded));
@@ -60,13 +69,11 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     dialog->isOwned = !isOpponent && !isProfile;
 
     FootballerAppearance look = FootballerAppearance::OfUser(*footballer);
-    if (isOpponent) {
-        auto club = UserDataManager::Instance()->SearchUserData;
-        if (auto kit = club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt)
-            look = FootballerAppearance::InKit(footballer->footballer_id, *kit);
-    }
+    const auto opponentKit = isOpponent ? KitOfOtherClub() : std::nullopt;
+    if (opponentKit) look = FootballerAppearance::InKit(footballer->footballer_id, *opponentKit);
     dialog->SetItemFromMaster(footballer->GetFootballerMaster(), look);
     dialog->SetItem();
+
     if (!dialog->isOwned) Hide(dialog->OwnerObjects);
     if (isProfile) {
         dialog->Plate->HideCondition();
@@ -74,24 +81,29 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     }
     if (dialog->isOwned && footballer->new_flag == 1)
         dialog->StartRoutine(UserFootballerRequests::ClearNewFlag(userFootballerID));
+    dialog->SetUpTrainingButton(std::move(goOtherScene));
+    return dialog;
+}
 
-    dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
-    dialog->OnSelected = [dialog, goOtherScene](ButtonDialog& pressed) {
+void FootballerDetailDialog::SetUpTrainingButton(GoOtherSceneAction goOtherScene) {
+    SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
+    OnSelected = [this, goOtherScene](ButtonDialog& pressed) {
         if (pressed.Result != ButtonAreaType::OK) return true;
         if (!goOtherScene) {
-            dialog->GoToTraining();
+            GoToTraining();
             return true;
         }
-        goOtherScene(dialog->CurrentUserFootballer->id, {dialog, [dialog] { dialog->RequestEnd(); }});
+        // Keep the dialog open. The action closes it if the player really leaves the current screen.
+        goOtherScene(CurrentUserFootballer->id, {this, [this] { RequestEnd(); }});
         return false;
     };
-    return dialog;
 }
 
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(int footballerID, int level,
                                                                               EndedDelegate onEnded) {
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
+
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
     dialog->SetItemFromMaster(card, AppearanceInOwnKit(card));
     dialog->Plate->ShowCard(card, level);
@@ -106,11 +118,13 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     const TeamMemberFootballer& footballer, int uniformMasterID, int gridID, EndedDelegate onEnded) {
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
+
     const FootballerMaster& card = footballer.GetSetFootballerMaster();
-    dialog->SetItemFromMaster(card,
-                              FootballerAppearance::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
+    const UniformMaster kit = UniformDatabase::Get(uniformMasterID);
+    dialog->SetItemFromMaster(card, FootballerAppearance::InKit(card.Id, kit));
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
-    dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID));
+    const int cell = gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID;
+    dialog->Plate->ShowPower(footballer.GetTotalPower(cell));
     dialog->Parameters->Hide();
     Hide(dialog->GachaHideObjects);
     return dialog;
@@ -121,68 +135,92 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
-    RarityImage->SetSprite(MenuUtility::GetSprite(
-        "Atlases/Cards",
-        "stars-" + std::to_string(FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId))));
+    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
+    RarityImage->SetSprite(MenuUtility::GetSprite("Atlases/Cards", "stars-" + std::to_string(stars)));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
-    PositionText->SetText(TextManager::Instance().GetString(GetLabel(position)));
+    PositionText->SetText(TextOf(GetLabel(position)));
     TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(position));
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
-    Plate->GetFigure()->Show(look);
-    Parameters->SetIsKeeper(IsKeeper(card));
-    SkillDatabaseExtension::SetAllIconSprites(card, SkillIconList);
 
-    if (cells.empty()) {
-        for (int index = 0; index <= GridHelper::Cells; ++index) {
-            auto cell = engine::Instantiate<GridArea>("UI/Growth/Prefabs/PositionCell", FieldObject);
-            const bool isGoal = index == GridHelper::Cells;
-            const int row = isGoal ? GridHelper::Rows : index / GridHelper::Columns,
-                      column = isGoal ? GridHelper::Columns / 2 : index % GridHelper::Columns;
-            cell->transform().SetLocalScale(glm::vec3(0.56f));
-            cell->transform().SetAnchoredPosition(
-                {74.0f * static_cast<float>(column - 2), 104 - 42.0f * static_cast<float>(row)});
-            cell->SetUp(isGoal ? SquadGKIndexFromGrid : GridHelper::CellOf(index));
-            cells.push_back(cell);
-        }
-    }
-    using Type = GridArea::OnFootballerGridType;
-    const auto best = FootballerAbilityDatabase::GetBestPositionList(card.AbilityId),
-               good = FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId);
+    Plate->GetFigure()->Show(look);
+    Parameters->SetIsKeeper(position == FootballerPositionType::Gk);
+    SkillDatabaseExtension::SetAllIconSprites(card, SkillIconList);
+    if (cells.empty()) CreatePositionCells();
+    ShowPositions(card);
+}
+
+// Creates the cells of a small pitch: the formation grid, and the goal below its centre.
+void FootballerDetailDialog::CreatePositionCells() {
+    for (int index = 0; index < GridHelper::Cells; ++index)
+        CreatePositionCell(GridHelper::CellOf(index), index / GridHelper::Columns,
+                           index % GridHelper::Columns);
+    CreatePositionCell(SquadGKIndexFromGrid, GridHelper::Rows, GridHelper::Columns / 2);
+}
+
+void FootballerDetailDialog::CreatePositionCell(int gridID, int row, int column) {
+    constexpr float cellScale = 0.56f;
+    constexpr float columnWidth = 74, rowHeight = 42, firstRowY = 104;
+    const float x = columnWidth * static_cast<float>(column - GridHelper::Columns / 2);
+    const float y = firstRowY - rowHeight * static_cast<float>(row);
+
+    auto cell = engine::Instantiate<GridArea>("UI/Growth/Prefabs/PositionCell", FieldObject);
+    cell->transform().SetLocalScale(glm::vec3(cellScale));
+    cell->transform().SetAnchoredPosition({x, y});
+    cell->SetUp(gridID);
+    cells.push_back(cell);
+}
+
+// Highlights the positions that suit the footballer.
+void FootballerDetailDialog::ShowPositions(const FootballerMaster& card) {
+    using Suitability = GridArea::OnFootballerGridType;
+    const auto bestPositions = FootballerAbilityDatabase::GetBestPositionList(card.AbilityId);
+    const auto goodPositions = FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId);
     for (const auto& cell : cells) {
         const std::string code = PositionCode(GridFromDetailPosition(cell->GridID));
-        auto isThisCell = [&](const MasterText& text) {
-            return text.HasValue() && std::string_view(text) == code;
-        };
-        cell->SetGridImage(std::ranges::any_of(best, isThisCell)   ? Type::Best
-                           : std::ranges::any_of(good, isThisCell) ? Type::Good
-                                                                   : Type::Normal);
+        Suitability suitability = Suitability::Normal;
+        if (Contains(goodPositions, code)) suitability = Suitability::Good;
+        if (Contains(bestPositions, code)) suitability = Suitability::Best;
+        cell->SetGridImage(suitability);
     }
 }
 
 void FootballerDetailDialog::SetItem() {
     const UserFootballer& footballer = *CurrentUserFootballer;
     Plate->Show(footballer, CurrentTeamType, GridPositionType);
-    auto player = UserDataManager::Instance()->UserData;
-    if (CurrentTeamType == TeamType::Profile && player && footballer.user_id != player->id)
-        Parameters->Hide();
-    else
-        Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
-            row.SetText(std::to_string(footballer.GetAbilityCurrent(ability, GridPositionType)));
-        });
+    ShowAbilities();
     ParameterPointText->SetText(std::to_string(footballer.GetBonusPoint()));
     ParameterPointBox->SetActive(footballer.GetBonusPoint() > 0);
     EquipIcon->SetupWithMasterData(ItemIcon::ViewType::Items, footballer.GetEquipmentId());
-
-    std::optional<DateTime> boost;
-    if (footballer.vital_boost_dt.HasValue())
-        boost = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
-    std::vector<int> conditions;
-    for (const VitalMaster& day : footballer.GetVitalCurrents(boost)) conditions.push_back(day.IconId);
-    VitalGraph->SetVitalGraph(conditions);
+    ShowConditions();
 
     const int stats[] = {footballer.match_cnt, footballer.goal_cnt, footballer.mom_cnt};
     for (std::size_t i = 0; i < StatsTexts.size(); ++i) StatsTexts[i]->SetText(Utility::Separate(stats[i]));
+}
+
+// Displays the footballer's abilities. They are hidden in the profiles of other clubs.
+void FootballerDetailDialog::ShowAbilities() {
+    const UserFootballer& footballer = *CurrentUserFootballer;
+    auto player = UserDataManager::Instance()->UserData;
+    const bool isOfOtherClub = player && footballer.user_id != player->id;
+    if (CurrentTeamType == TeamType::Profile && isOfOtherClub) {
+        Parameters->Hide();
+        return;
+    }
+    Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
+        row.SetText(std::to_string(footballer.GetAbilityCurrent(ability, GridPositionType)));
+    });
+}
+
+// Displays the footballer's condition today and on the following days.
+void FootballerDetailDialog::ShowConditions() {
+    const UserFootballer& footballer = *CurrentUserFootballer;
+    std::optional<DateTime> boostEnd;
+    if (footballer.vital_boost_dt.HasValue())
+        boostEnd = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
+    std::vector<int> conditions;
+    for (const VitalMaster& day : footballer.GetVitalCurrents(boostEnd)) conditions.push_back(day.IconId);
+    VitalGraph->SetVitalGraph(conditions);
 }
 
 void FootballerDetailDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
@@ -234,12 +272,15 @@ void FootballerDetailDialog::OnClickEquipIconButton() {
 
 void FootballerDetailDialog::GoToTraining() {
     auto scenes = GameSceneManager::Instance();
-    const GameSceneName now = scenes->GetActiveScene(),
-                        back = now == GameSceneName::Training ? GameSceneName::Home : now;
+    const GameSceneName currentScene = scenes->GetActiveScene();
+    const GameSceneName backScene =
+        currentScene == GameSceneName::Training ? GameSceneName::Home : currentScene;
+
     auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
     delivery->UserFootballerID = CurrentUserFootballer->id;
-    delivery->BackButtonCallback = {
-        scenes, [scenes, back] { scenes->ChangeSceneWithClearHistory(back, nullptr, false, true); }};
+    delivery->BackButtonCallback = {scenes, [scenes, backScene] {
+                                        scenes->ChangeSceneWithClearHistory(backScene, nullptr, false, true);
+                                    }};
     scenes->ChangeScene(GameSceneName::Training, delivery, true, true, false);
 }
 

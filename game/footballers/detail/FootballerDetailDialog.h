@@ -53,6 +53,12 @@ protected:
 private:
     void SetItem();  // updates the dialog from CurrentUserFootballer
     void SetItemFromMaster(const FootballerMaster& card, const FootballerAppearance& look);
+    void CreatePositionCells();
+    void CreatePositionCell(int gridID, int row, int column);
+    void ShowPositions(const FootballerMaster& card);
+    void ShowAbilities();
+    void ShowConditions();
+    void SetUpTrainingButton(GoOtherSceneAction goOtherScene);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();

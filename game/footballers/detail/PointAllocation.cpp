@@ -13,39 +13,59 @@ using Columns = std::vector<std::size_t>;
 // equally many, returns the first of them. If more than two do, returns the first ability in `tied`.
 std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {
     std::size_t best = tied.front();
-    int tieCount = 0;
+    int equalCount = 0;  // number of other abilities with as many points as `best`
     for (std::size_t column : tied) {
         if (column == best) continue;
+        if (assigned[column] == assigned[best]) ++equalCount;
         if (assigned[column] > assigned[best]) {
             best = column;
-            tieCount = 0;
-        } else if (assigned[column] == assigned[best])
-            ++tieCount;
+            equalCount = 0;
+        }
     }
-    return tieCount >= 2 ? tied.front() : best;
+    return equalCount >= 2 ? tied.front() : best;
+}
+
+// Returns the abilities of a goalkeeper or an outfield player that are below the maximum.
+Columns RaisableAbilities(bool isKeeper, const PointAllocation::Values& values) {
+    const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
+    Columns raisable;
+    for (std::size_t column = 0; column < values.size(); ++column) {
+        const auto ability = static_cast<FootballerAbilityType>(column + 1);
+        const bool isUsed = std::ranges::find(abilities, ability) != abilities.end();
+        if (isUsed && values[column] < PointAllocation::MaxParam) raisable.push_back(column);
+    }
+    return raisable;
+}
+
+int GrowthRate(const std::vector<int>& growth, std::size_t column) { return std::max(1, growth[column]); }
+
+// Returns the ability that receives the next point: the one with the highest growth rate.
+std::size_t NextAbility(const Columns& waiting, const std::vector<int>& growth,
+                        const PointAllocation::Values& assigned) {
+    int maxGrowthRate = 0;
+    for (std::size_t column : waiting) maxGrowthRate = std::max(maxGrowthRate, GrowthRate(growth, column));
+    Columns tied;
+    for (std::size_t column : waiting)
+        if (GrowthRate(growth, column) == maxGrowthRate) tied.push_back(column);
+    return Preferred(tied, assigned);
 }
 
 }  // namespace
 
 PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vector<int>& growth,
                                                    const Values& assigned, Values values, int points) {
-    auto growthRate = [&](std::size_t column) { return std::max(1, growth[column]); };
-    Columns raisable;  // abilities that are below the maximum
-    int total = 0;
-    for (std::size_t column = 0; column < values.size(); ++column) {
-        const auto& kind = AbilityTable::AbilitiesOf(isKeeper);
-        if (std::ranges::find(kind, static_cast<FootballerAbilityType>(column + 1)) == kind.end()) continue;
-        if (values[column] >= MaxParam) continue;
-        raisable.push_back(column);
-        total += growthRate(column);
-    }
-    auto raise = [&](std::size_t column, int by) {
-        by = std::min(by, MaxParam - values[column]);
-        values[column] += by;
-        points -= by;
+    auto raise = [&](std::size_t column, int requestedPoints) {
+        const int raisedPoints = std::min(requestedPoints, MaxParam - values[column]);
+        values[column] += raisedPoints;
+        points -= raisedPoints;
     };
-    if (const int rounds = total ? points / total : 0; rounds > 0)
-        for (std::size_t column : raisable) raise(column, growthRate(column) * rounds);
+
+    // Distribute as many points as possible in proportion to the growth rates.
+    Columns raisable = RaisableAbilities(isKeeper, values);
+    int totalGrowthRate = 0;
+    for (std::size_t column : raisable) totalGrowthRate += GrowthRate(growth, column);
+    const int rounds = totalGrowthRate ? points / totalGrowthRate : 0;
+    for (std::size_t column : raisable) raise(column, GrowthRate(growth, column) * rounds);
 
     // Distribute the remaining points in rounds. In each round, every ability receives one point, starting
     // with the highest growth rate.
@@ -54,14 +74,9 @@ PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vec
         std::erase_if(raisable, [&](std::size_t column) { return values[column] >= MaxParam; });
         if (raisable.empty()) break;
         if (waiting.empty()) waiting = raisable;
-        int maxGrowthRate = 0;
-        for (std::size_t column : waiting) maxGrowthRate = std::max(maxGrowthRate, growthRate(column));
-        Columns tied;
-        for (std::size_t column : waiting)
-            if (growthRate(column) == maxGrowthRate) tied.push_back(column);
-        const std::size_t chosen = Preferred(tied, assigned);
-        std::erase(waiting, chosen);
-        raise(chosen, 1);
+        const std::size_t next = NextAbility(waiting, growth, assigned);
+        std::erase(waiting, next);
+        raise(next, 1);
     }
     return values;
 }

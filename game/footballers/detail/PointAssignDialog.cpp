@@ -11,6 +11,13 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
+namespace {
+
+FootballerAbilityType AbilityInColumn(std::size_t column) {
+    return static_cast<FootballerAbilityType>(column + 1);
+}
+
+}  // namespace
 
 using Values = PointAllocation::Values;
 
@@ -47,22 +54,25 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     const bool isOther = !CurrentUserFootabller || CurrentUserFootabller->id != userFootballerID;
     CurrentUserFootabller = footballer;
     isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
-    for (std::size_t column = 0; column < CurrentParam.size(); ++column) {
-        const auto ability = static_cast<FootballerAbilityType>(column + 1);
-        CurrentParam[column] = footballer->GetAbilityWithPoints(ability);
-    }
+    for (std::size_t column = 0; column < CurrentParam.size(); ++column)
+        CurrentParam[column] = footballer->GetAbilityWithPoints(AbilityInColumn(column));
     AssignedParam = CurrentParam;
+
     Plate->Show(*footballer);
     if (isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*footballer));
+    SetUpRows();
+    ShowPoints();
+}
+
+void PointAssignDialog::SetUpRows() {
     const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     for (std::size_t row = 0; row < Rows.size(); ++row) {
-        Rows[row]->Object()->SetActive(row < abilities.size());
-        if (row >= abilities.size()) continue;
-        Rows[row]->SetUp(abilities[row], {this, [this, column = *AbilityColumn(abilities[row])](int by) {
-                                              Step(column, by);
-                                          }});
+        const bool isUsed = row < abilities.size();
+        Rows[row]->Object()->SetActive(isUsed);
+        if (!isUsed) continue;
+        const std::size_t column = *AbilityColumn(abilities[row]);
+        Rows[row]->SetUp(abilities[row], {this, [this, column](int by) { Step(column, by); }});
     }
-    ShowPoints();
 }
 
 // Returns an ability's value including the equipment bonus, which is a percentage of the value.
@@ -72,22 +82,38 @@ int PointAssignDialog::DisplayedValue(FootballerAbilityType ability, int value) 
     return static_cast<int>(std::floor(correction * static_cast<float>(value)));
 }
 
+Values PointAssignDialog::DisplayedValues(Values values) const {
+    for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper)) {
+        int& value = values[*AbilityColumn(ability)];
+        value = DisplayedValue(ability, value);
+    }
+    return values;
+}
+
+Values PointAssignDialog::AddedPoints() const {
+    Values added;
+    for (std::size_t column = 0; column < added.size(); ++column)
+        added[column] = AssignedParam[column] - CurrentParam[column];
+    return added;
+}
+
 int PointAssignDialog::BonusPoint() const {
-    return CurrentUserFootabller->GetBonusPoint() -
-           std::accumulate(AssignedParam.begin(), AssignedParam.end(), 0) +
-           std::accumulate(CurrentParam.begin(), CurrentParam.end(), 0);
+    const Values added = AddedPoints();
+    return CurrentUserFootabller->GetBonusPoint() - std::accumulate(added.begin(), added.end(), 0);
 }
 
 void PointAssignDialog::ShowPoints() {
-    const int left = BonusPoint();
-    ParameterPointText->SetText(std::to_string(left));
+    const int unassignedPoints = BonusPoint();
+    ParameterPointText->SetText(std::to_string(unassignedPoints));
     RecommendButton->SetInteractable(CurrentUserFootabller->GetBonusPoint() > 0);
+
+    const Values added = AddedPoints();
     const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     for (std::size_t row = 0; row < abilities.size(); ++row) {
         const std::size_t column = *AbilityColumn(abilities[row]);
-        Rows[row]->ShowPoints(DisplayedValue(abilities[row], AssignedParam[column]),
-                              AssignedParam[column] - CurrentParam[column],
-                              left > 0 && AssignedParam[column] < PointAllocation::MaxParam);
+        const int value = AssignedParam[column];
+        const bool canRaise = unassignedPoints > 0 && value < PointAllocation::MaxParam;
+        Rows[row]->ShowPoints(DisplayedValue(abilities[row], value), added[column], canRaise);
     }
     SetUIButtonInteractable(ButtonAreaType::OK, AssignedParam != CurrentParam);
 }
@@ -97,8 +123,10 @@ void PointAssignDialog::ShowPoints() {
 void PointAssignDialog::Step(std::size_t column, int by) {
     if (IsWorking()) return;
     const int value = AssignedParam[column] + by;
-    if (value < CurrentParam[column] || (by > 0 && (BonusPoint() < by || value > PointAllocation::MaxParam)))
-        return;
+    if (value < CurrentParam[column]) return;
+    const bool canRaise = BonusPoint() >= by && value <= PointAllocation::MaxParam;
+    if (by > 0 && !canRaise) return;
+
     AssignedParam[column] = value;
     ShowPoints();
 }
@@ -107,38 +135,37 @@ void PointAssignDialog::OnClickRecommendButton() {
     if (IsWorking()) return;
     Values assigned;
     for (std::size_t column = 0; column < assigned.size(); ++column)
-        assigned[column] =
-            CurrentUserFootabller->GetAbilityPoint(static_cast<FootballerAbilityType>(column + 1));
-    const auto growth =
-        FootballerPrmupDatabase::GetParamList(CurrentUserFootabller->GetFootballerMaster().PrmUpId);
-    AssignedParam = PointAllocation::Recommend(isKeeper, growth, assigned, CurrentParam,
-                                               CurrentUserFootabller->GetBonusPoint());
+        assigned[column] = CurrentUserFootabller->GetAbilityPoint(AbilityInColumn(column));
+    const int growthID = CurrentUserFootabller->GetFootballerMaster().PrmUpId;
+    AssignedParam =
+        PointAllocation::Recommend(isKeeper, FootballerPrmupDatabase::GetParamList(growthID), assigned,
+                                   CurrentParam, CurrentUserFootabller->GetBonusPoint());
     ShowPoints();
 }
 
-// Asks for confirmation and assigns the points. The request may have succeeded even if the reply was lost. To
-// find out, reloads the footballer and checks whether his bonus points have changed.
+// Assigns the points after the player has confirmed them.
 engine::Routine PointAssignDialog::Confirm() {
-    Values displayedBefore = CurrentParam, displayedAfter = AssignedParam;
-    for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper))
-        for (Values* values : {&displayedBefore, &displayedAfter}) {
-            int& value = (*values)[*AbilityColumn(ability)];
-            value = DisplayedValue(ability, value);
-        }
-    if (!co_await PointAssignConfirmDialog::Confirm(isKeeper, displayedBefore, displayedAfter)) co_return;
-    const int id = CurrentUserFootabller->id, pointsBefore = CurrentUserFootabller->GetBonusPoint();
-    Values points;
-    for (std::size_t column = 0; column < points.size(); ++column)
-        points[column] = AssignedParam[column] - CurrentParam[column];
-    auto footballers = UserFootballerManager::Instance();
-    auto updated = co_await UserFootballerRequests::RequestAssignAbilityPointsAPI(id, points);
-    if (!updated) {
-        co_await footballers->GetAllUserFootballersAPI();
-        updated = footballers->GetUserFootbalerByKey(id, true);
-        if (!updated || updated->GetBonusPoint() == pointsBefore) co_return;
-    }
+    const bool isConfirmed = co_await PointAssignConfirmDialog::Confirm(
+        isKeeper, DisplayedValues(CurrentParam), DisplayedValues(AssignedParam));
+    if (!isConfirmed) co_return;
+    if (!co_await SendPoints()) co_return;
     isAssigned = true;
-    SetItem(id);
+    SetItem(CurrentUserFootabller->id);
+}
+
+// Sends the assigned points to the server. Returns true on success.
+engine::Task<bool> PointAssignDialog::SendPoints() {
+    const int id = CurrentUserFootabller->id;
+    const int pointsBefore = CurrentUserFootabller->GetBonusPoint();
+    auto updated = co_await UserFootballerRequests::RequestAssignAbilityPointsAPI(id, AddedPoints());
+    if (updated) co_return true;
+
+    // The request may have succeeded even if the reply was lost. To find out, reload the footballer and check
+    // whether his bonus points have changed.
+    auto footballers = UserFootballerManager::Instance();
+    co_await footballers->GetAllUserFootballersAPI();
+    updated = footballers->GetUserFootbalerByKey(id, true);
+    co_return updated && updated->GetBonusPoint() != pointsBefore;
 }
 
 void PointAssignDialog::OnClickLockButton() { RunIfIdle(ChangeLock()); }

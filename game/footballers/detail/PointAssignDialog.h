@@ -36,12 +36,16 @@ public:
 
 private:
     void SetItem(int userFootballerID);
+    void SetUpRows();
     void ShowPoints();
     void Step(std::size_t column, int by);
     engine::Routine Confirm();
+    engine::Task<bool> SendPoints();
+    PointAllocation::Values AddedPoints() const;
     engine::Routine ChangeLock();
     int BonusPoint() const;  // number of points that are still unassigned
     int DisplayedValue(FootballerAbilityType ability, int value) const;
+    PointAllocation::Values DisplayedValues(PointAllocation::Values values) const;
 
     engine::Ptr<FootballerPlate> Plate;
     engine::Ptr<engine::Text> ParameterPointText;

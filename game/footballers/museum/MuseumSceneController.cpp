@@ -1,7 +1,5 @@
 #include "game/footballers/museum/MuseumSceneController.h"
 
-#include <set>
-
 #include "engine/core/Register.h"
 #include "game/cards/lists/GridListItem.h"
 #include "game/core/SaveDataUtility.h"
@@ -14,6 +12,25 @@
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
+namespace {
+
+constexpr const char* orderLabels[] = {  // indexed by MuseumSortType
+    "MUSEUM_SORT_NO",
+    "MUSEUM_SORT_NO",
+    "SORT_TOTAL",
+    "FOOTBALLER_ABILITY_PAS",
+    "FOOTBALLER_ABILITY_DRI",
+    "FOOTBALLER_ABILITY_SHO",
+    "FOOTBALLER_ABILITY_CUT",
+    "FOOTBALLER_ABILITY_TKL",
+    "FOOTBALLER_ABILITY_BLK",
+    "FOOTBALLER_ABILITY_SAV",
+    "FOOTBALLER_ABILITY_RSH",
+    "FOOTBALLER_ABILITY_SET",
+    "SORT_TYPES",
+    "SORT_RARITY"};
+
+}  // namespace
 
 engine::Routine MuseumSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -21,22 +38,36 @@ engine::Routine MuseumSceneController::OnStart() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;  // the request displays an error that returns the player to the title screen
-    std::set<int> known;
-    for (const auto& entry : reply->user_footballer_histories) known.insert(entry->footballer_id);
-    for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
-        Catalogue.emplace_back();
-        Catalogue.back().InitializeForFootballerMaster(card, known.contains(card.Id), Object(),
-                                                       FootballerGridPositionType::None);
-    }
-    SortedCards = Catalogue;
-    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID);
-        saved > 0 && saved <= static_cast<int>(MuseumSortType::Rarity))
-        CurrentMuseamSortType = static_cast<MuseumSortType>(saved);
-    IsAscending = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumAscendingSortID) == 1;
-    ReverserToggleButton->SetActive(IsAscending);
+
+    std::set<int> knownFootballerIDs;
+    for (const auto& known : reply->user_footballer_histories)
+        knownFootballerIDs.insert(known->footballer_id);
+    FillCatalogue(knownFootballerIDs);
+    LoadOrder();
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MUSEUM, TutorialType::SubDialog);
+}
+
+// Adds all footballers in the game to the catalogue. `knownFootballerIDs` are those that have ever played for
+// the player's club.
+void MuseumSceneController::FillCatalogue(const std::set<int>& knownFootballerIDs) {
+    for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
+        GridListNodeData entry;
+        entry.InitializeForFootballerMaster(card, knownFootballerIDs.contains(card.Id), Object(),
+                                            FootballerGridPositionType::None);
+        Catalogue.push_back(std::move(entry));
+    }
+    SortedCards = Catalogue;
+}
+
+// Restores the sort order from the settings.
+void MuseumSceneController::LoadOrder() {
+    const int sortType = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID);
+    if (sortType > 0 && sortType <= static_cast<int>(MuseumSortType::Rarity))
+        CurrentMuseamSortType = static_cast<MuseumSortType>(sortType);
+    IsAscending = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumAscendingSortID) == 1;
+    ReverserToggleButton->SetActive(IsAscending);
 }
 
 engine::Routine MuseumSceneController::OnEntranceDirection() {
@@ -52,7 +83,8 @@ void MuseumSceneController::OnClickReverseButton() {
 
 engine::Routine MuseumSceneController::ChooseOrder() {
     const auto chosen = co_await SortMuseumDialog::Choose(CurrentMuseamSortType);
-    if (!chosen || std::exchange(CurrentMuseamSortType, *chosen) == *chosen) co_return;
+    if (!chosen || *chosen == CurrentMuseamSortType) co_return;
+    CurrentMuseamSortType = *chosen;
     SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
     SortedCards = Catalogue;
@@ -60,39 +92,28 @@ engine::Routine MuseumSceneController::ChooseOrder() {
 }
 
 engine::Routine MuseumSceneController::UpdatePageProcess() {
-    static constexpr const char* labels[] = {"MUSEUM_SORT_NO",
-                                             "MUSEUM_SORT_NO",
-                                             "SORT_TOTAL",
-                                             "FOOTBALLER_ABILITY_PAS",
-                                             "FOOTBALLER_ABILITY_DRI",
-                                             "FOOTBALLER_ABILITY_SHO",
-                                             "FOOTBALLER_ABILITY_CUT",
-                                             "FOOTBALLER_ABILITY_TKL",
-                                             "FOOTBALLER_ABILITY_BLK",
-                                             "FOOTBALLER_ABILITY_SAV",
-                                             "FOOTBALLER_ABILITY_RSH",
-                                             "FOOTBALLER_ABILITY_SET",
-                                             "SORT_TYPES",
-                                             "SORT_RARITY"};
-    OrderLabel->SetText(TextOf(labels[static_cast<std::size_t>(CurrentMuseamSortType)]));
+    OrderLabel->SetText(TextOf(orderLabels[static_cast<std::size_t>(CurrentMuseamSortType)]));
     SortedCards =
         MuseumSortExtension::GetSortedNodeList(std::move(SortedCards), CurrentMuseamSortType, IsAscending);
-    constexpr auto kind = ListSetBase::ListNodeType::CollectionList;
-    const FootballerSortType displayedValue = MuseumSortExtension::DisplayedValue(CurrentMuseamSortType);
-    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, SortedCards.size(),
-                            {this, [this, displayedValue](int index, engine::Ptr<engine::SceneObject> node) {
-                                 const GridListNodeData& card = SortedCards[static_cast<std::size_t>(index)];
-                                 const int id = card.FootballerMasterData.Id;
-                                 node->name = "FootballerItem" + std::to_string(id);
-                                 auto cell = node->Get<GridListItem>();
-                                 cell->GetFootballerIcon()->SetupWithMasterData(
-                                     card.PossessionFlag ? FootballerIcon::ViewType::Museum_Released
-                                                         : FootballerIcon::ViewType::Museum_NotReleased,
-                                     id, displayedValue);
-                                 engine::Action<> open(this, [this, id] { OpenDetail(id); });
-                                 if (!card.PossessionFlag) open = nullptr;
-                                 cell->GetGridItemTouch()->SetUp(open, open);
-                             }});
+    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem",
+                            {.type = ListSetBase::ListNodeType::CollectionList, .columns = 6},
+                            SortedCards.size(), {this, &MuseumSceneController::ShowCard});
+}
+
+// Displays a card of the sorted catalogue in a cell of the list. Only known footballers can be tapped.
+void MuseumSceneController::ShowCard(int index, engine::Ptr<engine::SceneObject> node) {
+    const GridListNodeData& card = SortedCards[static_cast<std::size_t>(index)];
+    const int id = card.FootballerMasterData.Id;
+    const bool isKnown = card.PossessionFlag;
+    node->name = "FootballerItem" + std::to_string(id);
+
+    auto cell = node->Get<GridListItem>();
+    cell->GetFootballerIcon()->SetupWithMasterData(
+        isKnown ? FootballerIcon::ViewType::Museum_Released : FootballerIcon::ViewType::Museum_NotReleased,
+        id, MuseumSortExtension::ToFootballerSortType(CurrentMuseamSortType));
+    engine::Action<> openDetail;
+    if (isKnown) openDetail = {this, [this, id] { OpenDetail(id); }};
+    cell->GetGridItemTouch()->SetUp(openDetail, openDetail);
 }
 
 void MuseumSceneController::OpenDetail(int footballerID) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/cards/lists/GridListSet.h"
 #include "game/footballers/museum/MuseumSort.h"
 #include "game/ui/screens/SceneBase.h"
@@ -17,8 +19,11 @@ public:
     void OnClickReverseButton();
 
 private:
+    void FillCatalogue(const std::set<int>& knownFootballerIDs);
+    void LoadOrder();
     engine::Routine ChooseOrder();
     engine::Routine UpdatePageProcess();
+    void ShowCard(int index, engine::Ptr<engine::SceneObject> node);
     void OpenDetail(int footballerID);
 
     engine::Ptr<engine::SceneObject> UpperBlock, CenterBlock;

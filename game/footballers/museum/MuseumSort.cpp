@@ -14,17 +14,19 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 }  // namespace
 
 // Abilities have the same names in MuseumSortType and FootballerSortType, so they are converted by name.
-FootballerSortType MuseumSortExtension::DisplayedValue(MuseumSortType sortType) {
+FootballerSortType MuseumSortExtension::ToFootballerSortType(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);
 }
 
 int MuseumSortExtension::GetSortValue(const GridListNodeData& card, MuseumSortType sortType) {
     const FootballerMaster& master = card.FootballerMasterData;
-    if (IsAbility(sortType))
-        return FootballerDatabaseExtension::GetAbility(
-            master, FootballerDatabaseExtension::GetLevelMax(master),
-            static_cast<FootballerAbilityType>(GetNumber(DisplayedValue(sortType))));
+    if (IsAbility(sortType)) {
+        const int level = FootballerDatabaseExtension::GetLevelMax(master);
+        const int ability = GetNumber(ToFootballerSortType(sortType));
+        return FootballerDatabaseExtension::GetAbility(master, level,
+                                                       static_cast<FootballerAbilityType>(ability));
+    }
     switch (sortType) {
         case MuseumSortType::No:
             return master.Id;
@@ -41,21 +43,24 @@ int MuseumSortExtension::GetSortValue(const GridListNodeData& card, MuseumSortTy
 
 MuseumSortExtension::Cards MuseumSortExtension::GetSortedNodeList(Cards cards, MuseumSortType sortType,
                                                                   bool isAscending) {
+    // Cards with equal values are sorted by total power or by ID, depending on the sort order.
+    const bool isPowerSecond = IsAbility(sortType) || sortType == MuseumSortType::Non;
     struct Entry {
-        int value, second;
+        std::pair<int, int> key;
         std::size_t index;
     };
-    const bool isByPower = IsAbility(sortType) || sortType == MuseumSortType::Non;
-    std::vector<Entry> entries;
-    for (std::size_t i = 0; i < cards.size(); ++i)
-        entries.push_back({GetSortValue(cards[i], sortType),
-                           isByPower ? cards[i].TotalPower : cards[i].FootballerMasterData.Id, i});
-    std::ranges::stable_sort(entries, [isAscending](const Entry& a, const Entry& b) {
-        const std::pair left(a.value, a.second), right(b.value, b.second);
-        return isAscending ? left < right : right < left;
-    });
+    std::vector<Entry> order;
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const int secondValue = isPowerSecond ? cards[i].TotalPower : cards[i].FootballerMasterData.Id;
+        order.push_back({.key = {GetSortValue(cards[i], sortType), secondValue}, .index = i});
+    }
+    if (isAscending)
+        std::ranges::stable_sort(order, std::less(), &Entry::key);
+    else
+        std::ranges::stable_sort(order, std::greater(), &Entry::key);
+
     Cards sorted;
-    for (const Entry& entry : entries) sorted.push_back(std::move(cards[entry.index]));
+    for (const Entry& entry : order) sorted.push_back(std::move(cards[entry.index]));
     return sorted;
 }
 

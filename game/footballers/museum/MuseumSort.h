@@ -15,9 +15,9 @@ struct MuseumSortExtension {
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    // Returns the value to display on the cards: the ability that they are sorted by or, for other sort
-    // orders, the level.
-    static FootballerSortType DisplayedValue(MuseumSortType sortType);
+    // Returns the sort type that makes the cards display the ability that they are sorted by. For all other
+    // sort orders, they display the level.
+    static FootballerSortType ToFootballerSortType(MuseumSortType sortType);
 };
 
 // Lets the player choose the sort order of the museum.

@@ -14,7 +14,8 @@
 namespace game {
 namespace {
 
-engine::Task<bool> Send(ItemUse::Footballers targets, int itemID) {
+// Uses an item on the footballers and stores their new values. Returns true on success.
+engine::Task<bool> SendItemUse(ItemUse::Footballers targets, int itemID) {
     MessageUseFootballerItem::MessageSendData request{.user_footballer_ids = Empty, .item_id = itemID};
     for (const auto& footballer : targets) request.user_footballer_ids.push_back(footballer->id);
     auto message = MessageUseFootballerItem::New(request);
@@ -24,6 +25,13 @@ engine::Task<bool> Send(ItemUse::Footballers targets, int itemID) {
     UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballers);
     UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
     co_return true;
+}
+
+// Returns null if the player doesn't own the item.
+std::shared_ptr<UserItem> FindOwnedItem(int itemID) {
+    const auto& items = UserDataManager::Instance()->AllUserItemList;
+    const auto found = std::ranges::find_if(items, [=](const auto& item) { return item->item_id == itemID; });
+    return found == items.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -36,14 +44,12 @@ bool ItemUse::HasEffect(ItemDatabase::ItemType type, const UserFootballer& footb
 
 engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
     const int itemID = co_await SelectUseItemDialog::Choose();
-    const auto& items = UserDataManager::Instance()->AllUserItemList;
-    const auto found = std::ranges::find_if(items, [&](const auto& each) { return each->item_id == itemID; });
-    if (found == items.end()) co_return false;
-    const std::shared_ptr<UserItem> item = *found;
+    const std::shared_ptr<UserItem> item = FindOwnedItem(itemID);
+    if (!item) co_return false;
     const ItemMaster master = ItemDatabase::Get(itemID);
-    std::erase_if(chosen, [type = static_cast<ItemDatabase::ItemType>(master.ItemType)](const auto& each) {
-        return !HasEffect(type, *each);
-    });
+    const auto type = static_cast<ItemDatabase::ItemType>(master.ItemType);
+    std::erase_if(chosen, [type](const auto& footballer) { return !HasEffect(type, *footballer); });
+
     const int count = static_cast<int>(chosen.size());
     if (count == 0) {
         co_await CommonDialog::ShowMessage(TextOf("USE_ITEM_NO_TARGET", TextOf(master.NameTk)));
@@ -54,12 +60,13 @@ engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
         co_return false;
     }
+
     if (!co_await UseItemConfirmDialog::Confirm(chosen, item)) co_return false;
     if (MenuUtility::HasPassed(master.ValidityDt)) {  // the item expired while the dialogs were open
         co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
         co_return false;
     }
-    const bool isUsed = co_await Send(chosen, itemID);
+    const bool isUsed = co_await SendItemUse(chosen, itemID);
     if (isUsed) co_await UseItemDecisionDialog::Open(count, item);
     co_return isUsed;
 }

@@ -31,25 +31,28 @@ bool RosterMemberList::IsRestricted(const UserFootballer& footballer) const {
 
 void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
-    const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); }),
-        showDetails(this, [this, id] {
-            if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
-        });
-    cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? showDetails : choose, showDetails);
+    const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); });
+    const engine::Action<> showDetails(this, [this, id] {
+        if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
+    });
+    const bool isSelectable = ListType != ListNodeType::RosterList;
+    cell.GetGridItemTouch()->SetUp(isSelectable ? choose : showDetails, showDetails);
     cell.GetGridItemTouch()->SetIconPossibleTouch(!IsRestricted(*entry.UserFootballer));
     UpdateSelectFrame(cell, id);
 }
 
+// Displays the position of a selected footballer in the order of selection.
 void RosterMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
-    const auto position = std::ranges::find(chosen, id);
-    cell.GetGridItemTouch()->SetActiveSelectFrame(position != chosen.end(),
-                                                  static_cast<int>(position - chosen.begin()) + 1);
+    const auto found = std::ranges::find(chosen, id);
+    const int number = static_cast<int>(found - chosen.begin()) + 1;
+    cell.GetGridItemTouch()->SetActiveSelectFrame(found != chosen.end(), number);
 }
 
 void RosterMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
-    if (std::erase(chosen, id) == 0) chosen.push_back(id);
+    const bool wasSelected = std::erase(chosen, id) > 0;
+    if (!wasSelected) chosen.push_back(id);
     for (const auto& cell : Grid->GridItemList()) UpdateSelectFrame(*cell, cell->ID);
     OnSelectionChanged();
 }
@@ -60,8 +63,10 @@ engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     if (!dialog) co_return;
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
     co_await dialog->Show();
+
     auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
-    if (!updated || IsRestricted(*updated)) std::erase(CurrentSelectedUserFootabllerIDList, id);
+    const bool isSelectable = updated && !IsRestricted(*updated);
+    if (!isSelectable) std::erase(CurrentSelectedUserFootabllerIDList, id);
     Refresh();
     OnSelectionChanged();
 }

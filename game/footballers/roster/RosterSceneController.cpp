@@ -24,7 +24,9 @@ engine::Routine RosterSceneController::OnStart() {
     SoundLoadHelper::OutGameSoundLoad();
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
-    if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+    auto teams = TeamManager::Instance();
+    if (teams->AllMyTeamList.empty()) co_await teams->GetAllTeamAPI();
+
     co_await engine::NextFrame();  // MemberList is initialized in its first frame
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
@@ -48,16 +50,18 @@ void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
 
 // Updates the list for the current tab. The sale tab omits footballers who are already on the transfer list.
 engine::Routine RosterSceneController::DisplayMermberListForRoster() {
-    static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
-                                             ListNodeType::RosterSell};
-    Footballers listed;
-    for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList)
-        if (CurrentTabType != SelectTabType::Sell ||
-            footballer->trade_stat == UserFootballer::TradeFlag::Normal)
-            listed.push_back(footballer);
-    SellViewObj->SetActive(CurrentTabType == SelectTabType::Sell);
+    static constexpr ListNodeType listTypes[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
+                                                 ListNodeType::RosterSell};
+    const bool isSale = CurrentTabType == SelectTabType::Sell;
+    SellViewObj->SetActive(isSale);
     UseViewObj->SetActive(CurrentTabType == SelectTabType::Item);
-    return MemberList->SetUpEveryOpen(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
+
+    Footballers listed;
+    for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
+        const bool isOnTransferList = footballer->trade_stat != UserFootballer::TradeFlag::Normal;
+        if (!isSale || !isOnTransferList) listed.push_back(footballer);
+    }
+    return MemberList->SetUpEveryOpen(listTypes[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
 }
 
 RosterSceneController::Footballers RosterSceneController::Selected() const {
@@ -83,37 +87,47 @@ void RosterSceneController::OnClickOKButton() {
     if (CurrentTabType == SelectTabType::Item) RunIfIdle(UseItem());
 }
 
+// Sells the selected footballers after the player has confirmed the price.
 engine::Routine RosterSceneController::Sell() {
     const Footballers selected = Selected();
+    const int price = SellPrice();
+    const bool isConfirmed = co_await SellFootballerConfirmDialog::Confirm(selected, price);
+    if (!isConfirmed || selected.empty()) co_return;
+
     std::vector<int> ids;
     for (const auto& footballer : selected) ids.push_back(footballer->id);
-    const int price = SellPrice();
-    if (!co_await SellFootballerConfirmDialog::Confirm(selected, price) || ids.empty()) co_return;
-    auto player = UserDataManager::Instance();
-    auto footballers = UserFootballerManager::Instance();
     auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
     co_await message->Send();
     if (message->IsAlreadyExist) {
-        co_await CommonDialog::ShowMessage(
-            TextManager::Instance().GetString("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return;
     }
-    auto reply = message->ReceiveData();
-    bool isSold = reply != nullptr;
-    if (reply) {
-        if (footballers->RemoveUserFootballers(reply->user_footballers)) co_await player->GetItemlistData();
-        player->UpdataUserPoint(reply->user_point, true);
-    } else {
-        // The sale may have succeeded even if the reply was lost. To find out, reload the roster and check
-        // whether the footballers are gone.
-        isSold = co_await footballers->GetAllUserFootballersAPI() && co_await player->GetItemlistData() &&
-                 co_await player->GetUserPointData(true) && message->IsAlreadyApplied && Selected().empty();
-    }
+    const bool isSold = co_await StoreSale(message);
+
     // Calculate the balance before the sale from the new balance. The last balance known to this device may
     // be outdated, because the player can also spend cash on another device.
-    const int after = player->GetCashNum();
-    if (isSold) co_await SellFootballerDecisionDialog::Open(after - price, after);
+    const int newBalance = UserDataManager::Instance()->GetCashNum();
+    if (isSold) co_await SellFootballerDecisionDialog::Open(newBalance - price, newBalance);
     co_await DisplayMermberListForRoster();
+}
+
+// Updates the roster and the player's cash after a sale. Returns true if the footballers were sold.
+engine::Task<bool> RosterSceneController::StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message) {
+    auto player = UserDataManager::Instance();
+    auto footballers = UserFootballerManager::Instance();
+    if (auto reply = message->ReceiveData()) {
+        const bool hadEquipment = footballers->RemoveUserFootballers(reply->user_footballers);
+        if (hadEquipment) co_await player->GetItemlistData();
+        player->UpdataUserPoint(reply->user_point, true);
+        co_return true;
+    }
+
+    // The sale may have succeeded even if the reply was lost. To find out, reload the roster and check
+    // whether the footballers are gone.
+    const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
+                            co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
+    if (!isReloaded || !message->IsAlreadyApplied) co_return false;
+    co_return Selected().empty();
 }
 
 engine::Routine RosterSceneController::UseItem() {

@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct MessageUserSellUserFootballer;
+
 // The roster screen, which lists all of the club's footballers. The player can view them, use items on them,
 // or sell them.
 class RosterSceneController : public SceneBase {
@@ -28,6 +30,7 @@ private:
     Footballers Selected() const;
     int SellPrice() const;
     engine::Routine Sell();
+    engine::Task<bool> StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message);
     engine::Routine UseItem();
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;

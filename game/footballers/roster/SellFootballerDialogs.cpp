@@ -11,25 +11,28 @@
 namespace game {
 
 int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
-    return FootballerRarityDatabase::Get(footballer.GetFootballerMaster().RarityId).BaseSellingPrice +
-           footballer.level * SellConstantValue;
+    const int rarity = footballer.GetFootballerMaster().RarityId;
+    return FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer.level * SellConstantValue;
 }
 
 engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers footballers, int price) {
+    std::ranges::stable_sort(footballers, {}, [](const auto& footballer) {
+        return footballer->GetTotalPower(FootballerGridPositionType::None);
+    });
+
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
-    std::ranges::stable_sort(footballers, {}, [](const auto& one) {
-        return one->GetTotalPower(FootballerGridPositionType::None);
-    });
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
-    dialog->SetWorkOnOK([dialog, footballers] { return dialog->Check(footballers); });
+    dialog->SetWorkOnOK([dialog, footballers] { return dialog->ConfirmWarnings(footballers); });
     dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
     co_return co_await dialog->Ask();
 }
 
-engine::Routine SellFootballerConfirmDialog::Check(Footballers footballers) {
-    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(footballers, 2);
+// Closes the dialog. If any of the footballers are valuable, the player must confirm the sale again first.
+engine::Routine SellFootballerConfirmDialog::ConfirmWarnings(Footballers footballers) {
+    constexpr int minLimitBreaks = 2;
+    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(footballers, minLimitBreaks);
     bool isConfirmed = true;
     if (!warnings.empty())
         isConfirmed = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,

@@ -21,7 +21,7 @@ public:
     static engine::Task<bool> Confirm(Footballers footballers, int price);
 
 private:
-    engine::Routine Check(Footballers footballers);
+    engine::Routine ConfirmWarnings(Footballers footballers);
 
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<engine::Text> SellingPriceText;

@@ -20,29 +20,39 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     ListType = kind;
     base = newBase;
     CurrentSelectedUserFootabllerIDList = std::move(chosen);
-    isConfirmed = isFilled = false;
+    isConfirmed = false;
+    isFilled = false;
+
     Preview->SetActive(IsMaterialList());
-    if (IsMaterialList()) {
-        const bool isEnhancement = kind == ListNodeType::TrainingEnhancementMaterial;
-        ListInfoText->SetText(TextOf("TRAINING_SELECT_MATERIAL_FOOTBALLER"));
-        GainedPointsLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
-        NextPointLabel->SetText(
-            TextOf(isEnhancement ? "TRAINING_NEXT_LEVEL_EXP" : "TRAINING_NEXT_LIMIT_BREAK_PTS"));
-        NextPointText->SetText(Utility::Separate(TrainingRules::GetRemaining(*base, isEnhancement)));
-    } else {
-        ListInfoText->SetText(TextOf(kind == ListNodeType::TrainingEnhancementBase
-                                         ? "TRAINING_SELECT_ENHANCE_FOOTBALLER"
-                                         : "TRAINING_SELECT_LIMIT_BREAK_FOOTBALLER"));
-    }
+    if (IsMaterialList())
+        ShowMaterialTexts();
+    else
+        ShowBaseTexts();
     co_await ShowMembers(std::move(candidates));
     co_await engine::Until([this] { return isConfirmed; });
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
+void TrainingMemberList::ShowBaseTexts() {
+    const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementBase;
+    ListInfoText->SetText(TextOf(isEnhancement ? "TRAINING_SELECT_ENHANCE_FOOTBALLER"
+                                               : "TRAINING_SELECT_LIMIT_BREAK_FOOTBALLER"));
+}
+
+void TrainingMemberList::ShowMaterialTexts() {
+    const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
+    ListInfoText->SetText(TextOf("TRAINING_SELECT_MATERIAL_FOOTBALLER"));
+    GainedPointsLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
+    NextPointLabel->SetText(
+        TextOf(isEnhancement ? "TRAINING_NEXT_LEVEL_EXP" : "TRAINING_NEXT_LIMIT_BREAK_PTS"));
+    NextPointText->SetText(Utility::Separate(TrainingRules::GetRemaining(*base, isEnhancement)));
+}
+
 // Called when the list is filled, filtered or sorted. Filtering and sorting deselect the footballers to be
 // consumed by the training.
 void TrainingMemberList::OnListChanged() {
-    if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
+    if (isFilled && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
+    isFilled = true;
     TotalText->SetText(std::to_string(DisplayedEntries().size()));
     SetListPointInfo();
 }
@@ -53,26 +63,32 @@ void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& e
     UpdateSelectFrame(cell, id);
 }
 
+// Marks a cell as selected. Materials are numbered and, once the maximum number is selected, the other cells
+// are disabled.
 void TrainingMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
-    const auto position = std::ranges::find(chosen, id);
-    const bool isChosen = position != chosen.end();
-    const int number = IsMaterialList() ? static_cast<int>(position - chosen.begin()) + 1 : 0;
+    const auto found = std::ranges::find(chosen, id);
+    const bool isChosen = found != chosen.end();
+    const int number = IsMaterialList() ? static_cast<int>(found - chosen.begin()) + 1 : 0;
     cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
+
     const bool isLimitReached = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
     cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isLimitReached);
 }
 
 void TrainingMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
-    if (!IsMaterialList())
+    if (IsMaterialList()) {
+        const bool wasChosen = std::erase(chosen, id) > 0;
+        if (!wasChosen && chosen.size() < TrainingRules::MaterialListMaxCount) chosen.push_back(id);
+    } else {
         chosen = {id};
-    else if (std::erase(chosen, id) == 0 && chosen.size() < TrainingRules::MaterialListMaxCount)
-        chosen.push_back(id);
+    }
     for (const auto& cell : Grid->GridItemList()) UpdateSelectFrame(*cell, cell->ID);
     SetListPointInfo();
 }
 
+// Displays the predicted gain and the cost of the training with the selected materials.
 void TrainingMemberList::SetListPointInfo() {
     if (!IsMaterialList()) return;
     const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
@@ -81,9 +97,9 @@ void TrainingMemberList::SetListPointInfo() {
     const int gainedPoints = isEnhancement
                                  ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
                                  : TrainingRules::GetAcquisitionPtsValue(materials);
+    const int cost = TrainingRules::GetPrice(*base, isEnhancement) * static_cast<int>(materials.size());
     GainedPointsText->SetText(Utility::Separate(gainedPoints));
-    CostPointText->SetText(Utility::Separate(TrainingRules::GetPrice(*base, isEnhancement) *
-                                             static_cast<int>(materials.size())));
+    CostPointText->SetText(Utility::Separate(cost));
 }
 
 REGISTER_COMPONENT(TrainingMemberList)

@@ -22,6 +22,8 @@ private:
     void OnListChanged() override;
     void OnSelectedItemAction(int userFootballerID);
     void UpdateSelectFrame(GridListItem& cell, int userFootballerID) const;
+    void ShowBaseTexts();
+    void ShowMaterialTexts();
     void SetListPointInfo();
     bool IsMaterialList() const;
 

@@ -27,16 +27,56 @@ int RarityOf(const UserFootballer& footballer) { return footballer.GetFootballer
 float ExperienceOf(const FootballerMaster& base, const UserFootballer& material) {
     const FootballerMaster card = material.GetFootballerMaster();
     if (card.BaseExp == 0) return 0;
+
+    const bool isSamePosition = FootballerDatabaseExtension::GetBasePosition(base) ==
+                                FootballerDatabaseExtension::GetBasePosition(card);
+    const bool isSameAttribute = base.AttributeType == card.AttributeType;
     float bonus = 0;
-    if (FootballerDatabaseExtension::GetBasePosition(base) ==
-        FootballerDatabaseExtension::GetBasePosition(card))
+    if (isSamePosition)
         bonus += static_cast<float>(ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_POSITION"));
-    if (base.AttributeType == card.AttributeType)
+    if (isSameAttribute)
         bonus += static_cast<float>(ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_ATTRIBUTE"));
-    const int experience =
-        card.BaseExp + card.BaseExp * Levels::GetLevelData(GroupOf(material), material.level).ExpRatio / 100;
+
+    const int levelBonusPercent = Levels::GetLevelData(GroupOf(material), material.level).ExpRatio;
+    const int experience = card.BaseExp + card.BaseExp * levelBonusPercent / 100;
     const float baseExperience = static_cast<float>(card.BaseExp);
     return std::floor(static_cast<float>(experience) * ((bonus + baseExperience) / baseExperience));
+}
+
+bool IsPossibleMaterial(const UserFootballer& footballer, const TrainingRules::Selection& selection) {
+    const bool isBase = selection.base && selection.base->id == footballer.id;
+    return footballer.lock_flag == UserFootballer::LockFlag::Off &&
+           !selection.squadMembers.contains(footballer.id) && !isBase;
+}
+
+// Returns true if the player owns several cards of this person, so one can be trained with the others.
+bool HasOtherVersions(const UserFootballer& footballer, const List<UserFootballer>& owned) {
+    const int person = footballer.GetPersonId();
+    const auto versionCount = std::ranges::count_if(owned, [person](const TrainingRules::Footballer& other) {
+        return other && other->GetPersonId() == person;
+    });
+    return versionCount > 1;
+}
+
+bool IsCandidate(const UserFootballer& footballer, TrainingRules::ListNodeType kind,
+                 const List<UserFootballer>& owned, const TrainingRules::Selection& selection) {
+    using enum ListSetBase::ListNodeType;
+    if (footballer.trade_stat != UserFootballer::TradeFlag::Normal) return false;
+    switch (kind) {
+        case TrainingEnhancementBase:
+            return footballer.level < TrainingRules::LevelCap(footballer);
+        case TrainingEnhancementMaterial:
+            return IsPossibleMaterial(footballer, selection);
+        case TrainingLimitBreakBase:
+            return !selection.materials.contains(footballer.id) &&
+                   footballer.limit_break_num.value_or(0) < LimitBreakMaxCount &&
+                   HasOtherVersions(footballer, owned);
+        case TrainingLimitBreakMaterial:
+            return IsPossibleMaterial(footballer, selection) && selection.base &&
+                   selection.base->GetPersonId() == footballer.GetPersonId();
+        default:
+            return false;
+    }
 }
 
 }  // namespace
@@ -70,27 +110,34 @@ int TrainingRules::LevelCap(const UserFootballer& footballer) {
 }
 
 TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base, float gained) {
-    const int group = GroupOf(base), cap = std::min(LevelCap(base), Levels::GetMaxLevel(group));
-    auto begin = [&](int level) { return Levels::GetLevelExp(group, level); };
-    const float before = static_cast<float>(base.exp), after = before + gained;
+    const int group = GroupOf(base);
+    const int cap = std::min(LevelCap(base), Levels::GetMaxLevel(group));
+    auto requiredExperience = [group](int level) { return Levels::GetLevelExp(group, level); };
+    const float before = static_cast<float>(base.exp);
+    const float after = before + gained;
     int level = base.level;
-    while (level < cap && after >= static_cast<float>(begin(level + 1))) ++level;
-    Gauge gauge{.level = level, .low = begin(level), .hasLevelIncreased = level > base.level};
-    gauge.high = level < cap ? begin(level + 1) : gauge.low;
+    while (level < cap && after >= static_cast<float>(requiredExperience(level + 1))) ++level;
+
+    Gauge gauge{.level = level, .low = requiredExperience(level), .hasLevelIncreased = level > base.level};
+    const bool isMaxLevel = level >= cap;
+    gauge.high = isMaxLevel ? gauge.low : requiredExperience(level + 1);
     gauge.from = std::max(before, static_cast<float>(gauge.low));
-    gauge.value = level < cap ? after : static_cast<float>(gauge.high);
+    gauge.value = isMaxLevel ? static_cast<float>(gauge.high) : after;
     return gauge;
 }
 
 TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, int gained) {
-    const int rarity = RarityOf(base), before = base.star_num.value_or(0);
+    const int rarity = RarityOf(base);
+    const int before = base.star_num.value_or(0);
     const int after = std::min(before + gained, Rarities::GetMaxPts(rarity));
-    int limitBreaks = base.limit_break_num.value_or(0);
+    const int oldLimitBreaks = base.limit_break_num.value_or(0);
+    int limitBreaks = oldLimitBreaks;
     while (limitBreaks < LimitBreakMaxCount && after >= Rarities::GetLimitBreakPts(rarity, limitBreaks))
         ++limitBreaks;
+
     Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks),
                 .low = Rarities::GetCurrentLimitBreakPts(rarity, limitBreaks),
-                .hasLevelIncreased = limitBreaks > base.limit_break_num.value_or(0),
+                .hasLevelIncreased = limitBreaks > oldLimitBreaks,
                 .hasGained = gained > 0};
     gauge.high =
         limitBreaks < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, limitBreaks) : gauge.low;
@@ -101,36 +148,9 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
 
 TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
                                                          const Selection& selection) {
-    auto isPossibleMaterial = [&](const UserFootballer& one) {
-        return one.lock_flag == UserFootballer::LockFlag::Off && !selection.squadMembers.contains(one.id) &&
-               !(selection.base && selection.base->id == one.id);
-    };
-    auto isCandidate = [&](const UserFootballer& one) {
-        if (one.trade_stat != UserFootballer::TradeFlag::Normal) return false;
-        const bool isChosen = selection.materials.contains(one.id);
-        switch (kind) {
-            case ListNodeType::TrainingEnhancementBase:
-                return one.level < LevelCap(one);
-            case ListNodeType::TrainingEnhancementMaterial:
-                return isPossibleMaterial(one);
-            case ListNodeType::TrainingLimitBreakBase: {
-                const int person = one.GetPersonId();
-                auto isSame = [&](const Footballer& other) {
-                    return other && other->GetPersonId() == person;
-                };
-                return !isChosen && one.limit_break_num.value_or(0) < LimitBreakMaxCount &&
-                       std::ranges::count_if(owned, isSame) > 1;
-            }
-            case ListNodeType::TrainingLimitBreakMaterial:
-                return isPossibleMaterial(one) && selection.base &&
-                       selection.base->GetPersonId() == one.GetPersonId();
-            default:
-                return false;
-        }
-    };
     Footballers candidates;
     for (const Footballer& footballer : owned)
-        if (footballer && isCandidate(*footballer)) candidates.push_back(footballer);
+        if (footballer && IsCandidate(*footballer, kind, owned, selection)) candidates.push_back(footballer);
     return candidates;
 }
 

@@ -27,78 +27,125 @@ namespace game {
 namespace {
 
 // The text keys and footballer lists that the screen uses for one kind of training.
-struct Mode {
-    const char *materials, *target, *hint, *button;
+struct TrainingMode {
+    const char *materialsKey, *targetKey, *hintKey, *buttonKey, *noBaseKey;
     ListSetBase::ListNodeType baseList, materialList;
-    const char* noBaseTextKey;
 };
-const Mode modes[] = {  // [0]: limit breaks, [1]: enhancement
-    {"TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER", "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
-     "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER", "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
-     ListSetBase::ListNodeType::TrainingLimitBreakBase, ListSetBase::ListNodeType::TrainingLimitBreakMaterial,
-     "TRAINING_NOTHING_LIMIT_BREAK_FOOTBALLER"},
-    {"TRAINING_MATERIAL_ENHANCE_FOOTBALLER", "TRAINING_TARGET_ENHANCE_FOOTBALLER",
-     "TRAINING_TARGET_SELECT_ENHANCE_FOOTBALLER", "TRAINING_CONFIRM_TRY_ENHANCE",
-     ListSetBase::ListNodeType::TrainingEnhancementBase,
-     ListSetBase::ListNodeType::TrainingEnhancementMaterial, "TRAINING_NOTHING_ENHANCE_FOOTBALLER"}};
+constexpr TrainingMode enhancementMode{
+    .materialsKey = "TRAINING_MATERIAL_ENHANCE_FOOTBALLER",
+    .targetKey = "TRAINING_TARGET_ENHANCE_FOOTBALLER",
+    .hintKey = "TRAINING_TARGET_SELECT_ENHANCE_FOOTBALLER",
+    .buttonKey = "TRAINING_CONFIRM_TRY_ENHANCE",
+    .noBaseKey = "TRAINING_NOTHING_ENHANCE_FOOTBALLER",
+    .baseList = ListSetBase::ListNodeType::TrainingEnhancementBase,
+    .materialList = ListSetBase::ListNodeType::TrainingEnhancementMaterial,
+};
+constexpr TrainingMode limitBreakMode{
+    .materialsKey = "TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER",
+    .targetKey = "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
+    .hintKey = "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER",
+    .buttonKey = "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
+    .noBaseKey = "TRAINING_NOTHING_LIMIT_BREAK_FOOTBALLER",
+    .baseList = ListSetBase::ListNodeType::TrainingLimitBreakBase,
+    .materialList = ListSetBase::ListNodeType::TrainingLimitBreakMaterial,
+};
+const TrainingMode& ModeOf(bool isEnhancement) { return isEnhancement ? enhancementMode : limitBreakMode; }
 
-// Sends a training request and stores the updated footballers. Returns the server's rating of the training (a
-// TrainingResultType), or -1 if the training has failed or the result is unknown.
-template <class Message>
-engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
-    auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
-    co_await message->Send();
-    if (message->IsAlreadyExist) {
-        co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
-        co_return -1;
-    }
+engine::Routine LoadTrainingSounds() {
+    SoundLoadHelper::OutGameSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    SoundLoadHelper::TrainigSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+}
+
+// Returns the text key of the reason why a footballer can't be trained any further, or null if he can be.
+const char* TrainingRefusal(const UserFootballer& base, bool isEnhancement) {
+    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
+    if (isEnhancement && base.level >= TrainingRules::LevelCap(base))
+        return "TRAINING_ERROR_MAX_LEVEL_DIALOG";
+    if (!isEnhancement && base.limit_break_num.value_or(0) >= maxLimitBreaks)
+        return "TRAINING_ERROR_MAX_LIMIT_BREAK_DIALOG";
+    return nullptr;
+}
+
+// Updates the trained footballer and removes the consumed ones from the roster.
+engine::Routine StoreTrainedFootballers(List<UserFootballer> changed) {
     auto footballers = UserFootballerManager::Instance();
-    if (message->IsAlreadyApplied) {
-        auto player = UserDataManager::Instance();
-        const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
-                             co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        // The first reply was lost, and the repeated request has failed because footballers are missing. If
-        // all footballers to be consumed are gone, the first attempt succeeded. Otherwise, the player has
-        // used or sold some of them on another device, and the training didn't take place.
-        co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
-    }
-    auto reply = message->ReceiveData();
-    if (!reply) co_return -1;
     List<UserFootballer> removed = Empty;
-    for (const auto& footballer : reply->user_footballers) {
+    for (const auto& footballer : changed) {
         if (!footballer) continue;
         if (footballer->delete_stat == UserFootballer::DeleteFlag::NotDelete)
             footballers->UpdateUserFootballer(footballer);
         else
             removed.push_back(footballer);
     }
-    if (footballers->RemoveUserFootballers(removed)) co_await UserDataManager::Instance()->GetItemlistData();
+    const bool hadEquipment = footballers->RemoveUserFootballers(removed);
+    if (hadEquipment) co_await UserDataManager::Instance()->GetItemlistData();
+}
+
+// Reloads the player's data and returns true if all of these footballers have left the club. Returns false if
+// this can't be determined.
+engine::Task<bool> HaveLeftClub(std::vector<int> footballerIDs) {
+    auto footballers = UserFootballerManager::Instance();
+    auto player = UserDataManager::Instance();
+    const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
+                            co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
+    co_return isReloaded && footballers->GetUserFootballerByKeyList(footballerIDs).empty();
+}
+
+// Results of SendTraining, in addition to the server's ratings.
+constexpr int unratedSuccess = 0, noSuccess = -1;
+
+// Sends a training request and stores the updated footballers. Returns the server's rating of the training (a
+// TrainingResultType), or `noSuccess` if the training has failed or the result is unknown.
+template <class Message>
+engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
+    auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
+    co_await message->Send();
+    if (message->IsAlreadyExist) {
+        co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_return noSuccess;
+    }
+    if (message->IsAlreadyApplied) {
+        // The first reply was lost, and the repeated request has failed because footballers are missing. If
+        // all footballers to be consumed are gone, the first attempt succeeded. Otherwise, the player has
+        // used or sold some of them on another device, and the training didn't take place.
+        const bool hasSucceeded = co_await HaveLeftClub(materialIDs);
+        co_return hasSucceeded ? unratedSuccess : noSuccess;
+    }
+
+    auto reply = message->ReceiveData();
+    if (!reply) co_return noSuccess;
+    co_await StoreTrainedFootballers(reply->user_footballers);
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     if constexpr (requires { reply->success_result; }) co_return reply->success_result;
-    co_return 0;
+    co_return unratedSuccess;
 }
 
 }  // namespace
 
 void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
+    const ColorType levelColor = gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text;
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     Level->SetText(std::to_string(gauge.level));
-    for (const auto& text : {LevelLabel, Level})
-        TextSetter::SetColor(text,
-                             gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text);
+    for (const auto& text : {LevelLabel, Level}) TextSetter::SetColor(text, levelColor);
+
     // Displays experience since the last level-up, but limit break points as a total.
-    const int from = isEnhancement ? gauge.low : 0;
-    std::string value = std::to_string(static_cast<int>(gauge.value) - from);
+    const int origin = isEnhancement ? gauge.low : 0;
+    std::string value = std::to_string(static_cast<int>(gauge.value) - origin);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
-    ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
-    if (gauge.low == gauge.high) {
-        GaugeView->Initialize(0, 1, 1, true);
+    const std::string unit = isEnhancement ? "" : TextOf("TRAINING_PTS");
+    ExpValue->SetText(Join(value, "/", gauge.high - origin, unit));
+
+    const bool isMaximum = gauge.low == gauge.high;
+    if (isMaximum) {
+        GaugeView->Initialize(0, 1, 1, isMaximum);
         return;
     }
     std::optional<float> added;
     if (gauge.value > gauge.from) added = gauge.value - gauge.from;
-    GaugeView->Initialize(gauge.low - from, static_cast<int>(gauge.from) - from, gauge.high - from, false,
-                          added);
+    GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.from) - origin, gauge.high - origin,
+                          isMaximum, added);
 }
 
 void TrainingGauge::Clear(bool isEnhancement) {
@@ -113,15 +160,13 @@ void TrainingGauge::Clear(bool isEnhancement) {
 
 engine::Routine TrainingSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    SoundLoadHelper::OutGameSoundLoad();
-    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    SoundLoadHelper::TrainigSoundLoad();
-    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await LoadTrainingSounds();
     // Request the footballers and squads, unless another screen has already done so. Failed requests display
     // their own errors.
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
-    if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+    auto teams = TeamManager::Instance();
+    if (teams->AllMyTeamList.empty()) co_await teams->GetAllTeamAPI();
 
     co_await engine::NextFrame();  // wait until the buttons are initialized
 
@@ -168,15 +213,17 @@ TrainingRules::Footballers TrainingSceneController::Materials() const {
 
 int TrainingSceneController::SynthesisCost() const {
     auto base = Base();
-    return base ? TrainingRules::GetPrice(*base, IsEnhancement) *
-                      static_cast<int>(SelectUserFootballerIDList.size())
-                : 0;
+    if (!base) return 0;
+    const int materialCount = static_cast<int>(SelectUserFootballerIDList.size());
+    return TrainingRules::GetPrice(*base, IsEnhancement) * materialCount;
 }
 
+// Changes the footballer to train. Pass -1 to deselect him. The materials are only kept if he stays the same.
 void TrainingSceneController::SetBase(int userFootballerID) {
     const bool isOther = userFootballerID != SelectedBaseUserFootballerID;
     SelectedBaseUserFootballerID = userFootballerID;
-    if (auto base = Base(); base && isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
+    auto base = Base();
+    if (base && isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
     if (userFootballerID < 0) Plate->GetFigure()->Clear();
     SetTopBaseFootballerInfo();
     SetTopMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
@@ -184,50 +231,64 @@ void TrainingSceneController::SetBase(int userFootballerID) {
 
 void TrainingSceneController::SetTopBaseFootballerInfo() {
     auto base = Base();
-    BaseInformation->SetActive(base != nullptr);
-    BaseButtons->SetActive(base != nullptr);
-    TargetText->SetActive(!base);
-    MaterialHint->SetActive(!base);
-    for (const auto& slot : MaterialAddButtonControllerList) slot->SetButtonActive(base != nullptr);
-    const Mode& mode = modes[IsEnhancement];
-    TargetLabel->SetText(TextOf(mode.target));
-    MaterialTitle->SetText(TextOf(mode.materials));
-    MaterialHintLabel->SetText(TextOf(mode.hint));
-    SynthesisOKButton->Object()->GetInChildren<engine::Text>()->SetText(TextOf(mode.button));
+    const bool hasBase = base != nullptr;
+    BaseInformation->SetActive(hasBase);
+    BaseButtons->SetActive(hasBase);
+    TargetText->SetActive(!hasBase);
+    MaterialHint->SetActive(!hasBase);
+    for (const auto& slot : MaterialAddButtonControllerList) slot->SetButtonActive(hasBase);
+
+    const TrainingMode& mode = ModeOf(IsEnhancement);
+    TargetLabel->SetText(TextOf(mode.targetKey));
+    MaterialTitle->SetText(TextOf(mode.materialsKey));
+    MaterialHintLabel->SetText(TextOf(mode.hintKey));
+    SynthesisOKButton->Object()->GetInChildren<engine::Text>()->SetText(TextOf(mode.buttonKey));
+
     if (!base) return;
     Plate->Show(*base);
     PointBadge->Show(base->GetBonusPoint());
 }
 
+// Changes the footballers that the training will consume. Ignores footballers who have left the club.
 void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs) {
     SelectUserFootballerIDList = std::move(userFootballerIDs);
-    std::erase_if(SelectUserFootballerIDList, [](int id) {  // remove footballers who have left the club
-        return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
-    });
+    std::erase_if(SelectUserFootballerIDList,
+                  [](int id) { return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true); });
+
     const std::size_t count = SelectUserFootballerIDList.size();
-    for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot)
-        MaterialAddButtonControllerList[slot]->SetFootballerIcon(
-            slot < count ? SelectUserFootballerIDList[slot] : 0);
+    for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot) {
+        const int id = slot < count ? SelectUserFootballerIDList[slot] : 0;
+        MaterialAddButtonControllerList[slot]->SetFootballerIcon(id);
+    }
     MaterialCountText->SetText(TextOf("COMMON_PAGE", static_cast<int>(count),
                                       static_cast<int>(TrainingRules::MaterialListMaxCount)));
+    SynthesisOKButton->SetInteractable(count > 0);
+    ShowCost();
+    ShowGauges();
+}
+
+void TrainingSceneController::ShowCost() {
     const int cost = SynthesisCost();
     const bool canPay = cost <= UserDataManager::Instance()->GetCashNum();
     GameCashCostText->SetText(Utility::Separate(cost));
     TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Common_Error);
-    SynthesisOKButton->SetInteractable(count > 0);
+}
 
+// Displays the footballer's level before the training, and the predicted level afterwards.
+void TrainingSceneController::ShowGauges() {
     auto base = Base();
     if (!base) {
         for (const auto& gauge : {BeforeGauge, AfterGauge}) gauge->Clear(IsEnhancement);
-    } else if (IsEnhancement) {
-        BeforeGauge->Show(TrainingRules::EnhancementGauge(*base, 0), true);
-        AfterGauge->Show(
-            TrainingRules::EnhancementGauge(*base, TrainingRules::GetAcquisitionEXPValue(*base, Materials())),
-            true);
+        return;
+    }
+    if (IsEnhancement) {
+        const float gained = TrainingRules::GetAcquisitionEXPValue(*base, Materials());
+        BeforeGauge->Show(TrainingRules::EnhancementGauge(*base, 0), IsEnhancement);
+        AfterGauge->Show(TrainingRules::EnhancementGauge(*base, gained), IsEnhancement);
     } else {
-        BeforeGauge->Show(TrainingRules::LimitBreakGauge(*base, 0), false);
-        AfterGauge->Show(
-            TrainingRules::LimitBreakGauge(*base, TrainingRules::GetAcquisitionPtsValue(Materials())), false);
+        const int gained = TrainingRules::GetAcquisitionPtsValue(Materials());
+        BeforeGauge->Show(TrainingRules::LimitBreakGauge(*base, 0), IsEnhancement);
+        AfterGauge->Show(TrainingRules::LimitBreakGauge(*base, gained), IsEnhancement);
     }
 }
 
@@ -240,31 +301,24 @@ void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
 // Functions that let the player select footballers from a list
 
 engine::Routine TrainingSceneController::ChooseBase() {
-    const int before = SelectedBaseUserFootballerID;
+    std::vector<int> chosen;
+    if (SelectedBaseUserFootballerID >= 0) chosen.push_back(SelectedBaseUserFootballerID);
     {
         LoadingScope loading;
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
     }
-    std::vector<int> chosen;
-    if (before >= 0) chosen.push_back(before);
-    chosen = co_await Choose(modes[IsEnhancement].baseList, std::move(chosen));
+    chosen = co_await Choose(ModeOf(IsEnhancement).baseList, std::move(chosen));
     if (!chosen.empty()) SetBase(chosen.front());
 }
 
 engine::Routine TrainingSceneController::ChooseMaterials() {
     auto base = Base();
     if (!base) co_return;
-    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
-    const char* refusal = nullptr;
-    if (IsEnhancement && base->level >= TrainingRules::LevelCap(*base))
-        refusal = "TRAINING_ERROR_MAX_LEVEL_DIALOG";
-    if (!IsEnhancement && base->limit_break_num.value_or(0) >= maxLimitBreaks)
-        refusal = "TRAINING_ERROR_MAX_LIMIT_BREAK_DIALOG";
-    if (refusal) {
+    if (const char* refusal = TrainingRefusal(*base, IsEnhancement)) {
         co_await CommonDialog::ShowMessage(TextOf(refusal));
         co_return;
     }
-    SetTopMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
+    SetTopMaterials(co_await Choose(ModeOf(IsEnhancement).materialList, SelectUserFootballerIDList));
 }
 
 // Lets the player select footballers from a list, and returns their IDs. Loads the squads first, because
@@ -272,37 +326,55 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
 engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
-        if (!co_await teams->GetAllTeamAPI()) co_return chosen;
+        const bool areTeamsLoaded = co_await teams->GetAllTeamAPI();
+        if (!areTeamsLoaded) co_return chosen;
     }
-    const Mode& mode = modes[IsEnhancement];
-    auto candidates =
-        TrainingRules::ExtractionList(kind, UserFootballerManager::Instance()->UserAllFootballerList,
-                                      {Base(),
-                                       {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
-                                       teams->GetUserFootballerIDListInAllMyTeams()});
+
+    const TrainingRules::Selection selection{
+        .base = Base(),
+        .materials = {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
+        .squadMembers = teams->GetUserFootballerIDListInAllMyTeams()};
+    auto candidates = TrainingRules::ExtractionList(
+        kind, UserFootballerManager::Instance()->UserAllFootballerList, selection);
     if (candidates.empty()) {
+        const TrainingMode& mode = ModeOf(IsEnhancement);
+        const bool isBaseList = kind == mode.baseList;
         co_await CommonDialog::ShowMessage(
-            TextOf(kind == mode.baseList ? mode.noBaseTextKey : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
+            TextOf(isBaseList ? mode.noBaseKey : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
         co_return chosen;
     }
+
+    co_await OpenList();
+    auto selectedIDs = co_await MemberList->Choose(kind, std::move(candidates), std::move(chosen), Base());
+    CloseList();
+    co_return selectedIDs;
+}
+
+// Replaces the content of the screen with the selection list. The header's back button closes the list.
+engine::Routine TrainingSceneController::OpenList() {
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
-    // Block all touches while the list opens. Otherwise the player could still switch the tab, which would
-    // deselect the footballer to train.
-    LoadingScope loading(LoadingScope::Kind::Lock);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopPage}, nullptr, false);
-    loading.Release();
+    {
+        // Block all touches while the list opens. Otherwise the player could still switch the tab, which
+        // would deselect the footballer to train.
+        LoadingScope locked(LoadingScope::Kind::Lock);
+        co_await FadePage(TopPage, false);
+    }
     TopPage->SetActive(false);
     FootballerListParentRect->SetActive(true);
-    StartRoutine(
-        MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {FootballerListParentRect}, nullptr, true));
-    auto selectedIDs = co_await MemberList->Choose(kind, std::move(candidates), std::move(chosen), Base());
+    StartRoutine(FadePage(FootballerListParentRect, true));
+}
+
+void TrainingSceneController::CloseList() {
     SetBackCallback();
     MemberList->Clear();
     FootballerListParentRect->SetActive(false);
     TopPage->SetActive(true);
-    StartRoutine(MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopPage}, nullptr, true));
-    co_return selectedIDs;
+    StartRoutine(FadePage(TopPage, true));
+}
+
+engine::Routine TrainingSceneController::FadePage(const ObjectPtr& page, bool isEnter) {
+    return MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {page}, nullptr, isEnter);
 }
 
 // Button actions: training, assigning bonus points, and showing the footballer's details
@@ -314,31 +386,36 @@ engine::Routine TrainingSceneController::Train() {
     const bool isConfirmed =
         co_await TrainingSynthesisConfirmDialog::Confirm(IsEnhancement, before, materials, SynthesisCost());
     if (!isConfirmed) co_return;
-    int success = -1;
-    if (IsEnhancement)
-        success = co_await SendTraining<MessageUserExecReinforce>(before->id, SelectUserFootballerIDList);
-    else
-        success = co_await SendTraining<MessageUserExecLimitBreak>(before->id, SelectUserFootballerIDList);
 
-    auto footballers = UserFootballerManager::Instance();
+    int result = noSuccess;
+    if (IsEnhancement)
+        result = co_await SendTraining<MessageUserExecReinforce>(before->id, SelectUserFootballerIDList);
+    else
+        result = co_await SendTraining<MessageUserExecLimitBreak>(before->id, SelectUserFootballerIDList);
+    const bool hasSucceeded = result >= unratedSuccess;
     auto after = Base();
-    if (success < 0 || !after) {
-        // The training may have succeeded even if the reply was lost. To find out, reload the roster and
-        // check whether the footballers that the training consumes are gone.
-        co_await footballers->GetAllUserFootballersAPI();
-        co_await UserDataManager::Instance()->GetUserPointData(true);
-        const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();
-        SetTopBaseFootballerInfo();
-        SetTopMaterials(areMaterialsLeft ? SelectUserFootballerIDList : std::vector<int>());
+    if (!hasSucceeded || !after) {
+        co_await RefreshAfterFailure();
         co_return;
     }
+
     if (IsEnhancement)
-        co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, success);
+        co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, result);
     else
         co_await TrainingSynthesisResultDialog::ShowLimitBreak(before, after);
     CommonHeaderController::Instance()->SetCache(UserDataManager::Instance()->GetCashNum());
     SetTopBaseFootballerInfo();
     SetTopMaterials({});
+}
+
+// Updates the screen after a failed training. The training may have succeeded even if the reply was lost. To
+// find out, reloads the roster and checks whether the footballers that the training consumes are gone.
+engine::Routine TrainingSceneController::RefreshAfterFailure() {
+    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
+    co_await UserDataManager::Instance()->GetUserPointData(true);
+    const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();
+    SetTopBaseFootballerInfo();
+    SetTopMaterials(areMaterialsLeft ? SelectUserFootballerIDList : std::vector<int>());
 }
 
 engine::Routine TrainingSceneController::AssignPoints() {
@@ -352,6 +429,7 @@ engine::Routine TrainingSceneController::ShowDetails() {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(SelectedBaseUserFootballerID);
     if (!dialog) co_return;
     co_await dialog->Show();
+
     SetTopBaseFootballerInfo();
     const auto base = Base();  // null if the player has sold the footballer on another device
     if (base && dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));

@@ -53,11 +53,17 @@ private:
     void SetBase(int userFootballerID);
     void SetTopBaseFootballerInfo();
     void SetTopMaterials(std::vector<int> userFootballerIDs);
+    void ShowCost();
+    void ShowGauges();
     void SetBackCallback();
     engine::Routine ChooseBase();
     engine::Routine ChooseMaterials();
     engine::Task<std::vector<int>> Choose(ListNodeType kind, std::vector<int> chosen);
+    engine::Routine OpenList();
+    void CloseList();
+    engine::Routine FadePage(const ObjectPtr& page, bool isEnter);
     engine::Routine Train();
+    engine::Routine RefreshAfterFailure();
     engine::Routine AssignPoints();
     engine::Routine ShowDetails();
 

@@ -14,33 +14,40 @@ engine::Task<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement, T
                                                            TrainingRules::Footballers materials, int cost) {
     auto dialog = Make<TrainingSynthesisConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
-    dialog->TitleLabelText->SetText(
-        TextManager::Instance().GetString(isEnhancement ? "TRAINING_WARNING_ENHANCE_VANISH_MATERIAL"
-                                                        : "TRAINING_WARNING_LIMIT_BREAK_VANISH_MATERIAL"));
+    dialog->TitleLabelText->SetText(TextOf(isEnhancement ? "TRAINING_WARNING_ENHANCE_VANISH_MATERIAL"
+                                                         : "TRAINING_WARNING_LIMIT_BREAK_VANISH_MATERIAL"));
     const int cash = UserDataManager::Instance()->GetCashNum();
     dialog->BeforeCash->SetText(Utility::Separate(cash));
     dialog->AfterCash->SetText(Utility::Separate(cash - cost));
-    for (const auto& material : materials) {
-        auto slot =
-            engine::SceneObject::New("Material" + std::to_string(material->id), dialog->MaterialListParent);
-        slot->transform.MakeRect();
-        auto card = engine::Instantiate<FootballerIcon>("UI/Icon/Prefabs/FootballerIcon", slot);
-        card->transform().SetLocalScale(glm::vec3(0.8f));
-        card->SetupWithUserData(FootballerIcon::ViewType::Training, material->id, FootballerSortType::Non,
-                                FootballerGridPositionType::None, TeamType::None);
-    }
+    for (const auto& material : materials) dialog->AddMaterial(material->id);
+
+    // A limit break only consumes versions of the footballer himself, so there is no need to warn of them.
     const int personID = isEnhancement ? base->GetPersonId() : 0;
-    dialog->SetWorkOnOK([=] { return dialog->Check(materials, cost, personID); });
+    dialog->SetWorkOnOK([=] { return dialog->ConfirmWarnings(materials, cost, personID); });
     co_return co_await dialog->Ask();
 }
 
-engine::Routine TrainingSynthesisConfirmDialog::Check(TrainingRules::Footballers materials, int cost,
-                                                      int personID) {
+void TrainingSynthesisConfirmDialog::AddMaterial(int userFootballerID) {
+    auto slot = engine::SceneObject::New("Material" + std::to_string(userFootballerID), MaterialListParent);
+    slot->transform.MakeRect();
+    auto card = engine::Instantiate<FootballerIcon>("UI/Icon/Prefabs/FootballerIcon", slot);
+    card->transform().SetLocalScale(glm::vec3(0.8f));
+    card->SetupWithUserData(FootballerIcon::ViewType::Training, userFootballerID, FootballerSortType::Non,
+                            FootballerGridPositionType::None, TeamType::None);
+}
+
+// Closes the dialog if the player has enough cash. If any of the materials are valuable, the player must
+// confirm the training again first.
+engine::Routine TrainingSynthesisConfirmDialog::ConfirmWarnings(TrainingRules::Footballers materials,
+                                                                int cost, int personID) {
     if (UserDataManager::Instance()->GetCashNum() < cost) {
-        co_await CommonDialog::ShowMessage(TextManager::Instance().GetString("TRAINING_NOTHING_CASH"));
+        co_await CommonDialog::ShowMessage(TextOf("TRAINING_NOTHING_CASH"));
         co_return;
     }
-    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(materials, 1, personID);
+
+    constexpr int minLimitBreaks = 1;
+    const std::string warnings =
+        WarningConfirmDialog::CheckMaterialWarning(materials, minLimitBreaks, personID);
     bool isConfirmed = true;
     if (!warnings.empty())
         isConfirmed = co_await WarningConfirmDialog::Confirm("TRAINING_WARNING_MATERIAL_FOOTBALLER", warnings,

@@ -13,7 +13,8 @@ public:
                                       TrainingRules::Footballers materials, int cost);
 
 private:
-    engine::Routine Check(TrainingRules::Footballers materials, int cost, int personID);
+    void AddMaterial(int userFootballerID);
+    engine::Routine ConfirmWarnings(TrainingRules::Footballers materials, int cost, int personID);
 
     engine::Ptr<engine::Text> TitleLabelText, BeforeCash, AfterCash;
     ObjectPtr MaterialListParent;

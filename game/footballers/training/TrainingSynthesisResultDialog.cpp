@@ -17,6 +17,12 @@ namespace {
 
 void Play(SoundResourceID sound) { SoundManager::Instance()->PlaySound(sound); }
 
+std::string PraiseFor(TrainingSynthesisResultDialog::TrainingResultType result) {
+    using enum TrainingSynthesisResultDialog::TrainingResultType;
+    if (result == EXCELLENT) return TextOf("TRAINING_EXCELLENT");
+    return result == Great ? TextOf("TRAINING_GREAT") : "";
+}
+
 constexpr auto noPosition = FootballerGridPositionType::None;
 
 }  // namespace
@@ -29,6 +35,7 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->BeforeUserFootballer = before;
     dialog->AfterUserFootballer = after;
     dialog->IsEnhancement = isEnhancement;
+
     dialog->Plate->Show(*after);
     dialog->Plate->GetFigure()->Show(FootballerAppearance::OfUser(*after));
     dialog->EnhancementUIParent->SetActive(isEnhancement);
@@ -43,30 +50,26 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
 engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before, Footballer after,
                                                                int successResult) {
     auto dialog = Make(before, after, true);
-    const auto success = static_cast<TrainingResultType>(successResult);
-    dialog->ResultBanner->SetActive(success != TrainingResultType::Non);
-    dialog->ResultText->SetText(success == TrainingResultType::EXCELLENT ? TextOf("TRAINING_EXCELLENT")
-                                : success == TrainingResultType::Great   ? TextOf("TRAINING_GREAT")
-                                                                         : "");
-    const int group = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
-    const int begin = FootballerLevelDatabase::GetLevelExp(group, before->level);
-    dialog->low = begin;
-    dialog->high = FootballerLevelDatabase::GetLevelExp(group, before->level + 1);
-    dialog->GaugeView()->Initialize(dialog->low, before->exp, dialog->high, false);
-    if (success == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
-    if (success == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
+    const auto result = static_cast<TrainingResultType>(successResult);
+    dialog->ResultBanner->SetActive(result != TrainingResultType::Non);
+    dialog->ResultText->SetText(PraiseFor(result));
+
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
+    dialog->SetGauge(FootballerLevelDatabase::GetLevelExp(levelGroup, before->level), before->exp,
+                     FootballerLevelDatabase::GetLevelExp(levelGroup, before->level + 1));
+    if (result == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
+    if (result == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
     co_await dialog->Show();
 }
 
 engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
     auto dialog = Make(before, after, false);
-    const int cap = TrainingRules::LevelCap(*before);
     dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
-    dialog->MaxLevel->SetText(cap, cap);
-    const TrainingRules::Gauge now = TrainingRules::LimitBreakGauge(*before, 0);
-    dialog->low = now.low;
-    dialog->high = now.high;
-    dialog->GaugeView()->Initialize(now.low, static_cast<int>(now.value), now.high, false);
+    const int levelCap = TrainingRules::LevelCap(*before);
+    dialog->MaxLevel->SetText(levelCap, levelCap);
+
+    const TrainingRules::Gauge gauge = TrainingRules::LimitBreakGauge(*before, 0);
+    dialog->SetGauge(gauge.low, static_cast<int>(gauge.value), gauge.high);
     Play(SoundResourceID::OXU_jingle_05);
     co_await dialog->Show();
 }
@@ -78,36 +81,49 @@ engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
     StartRoutine(IsEnhancement ? RaiseLevels() : RaiseLimit());
 }
 
-engine::Routine TrainingSynthesisResultDialog::Fill(int newLow, int from, int to, int newHigh) {
+// Displays a value. The gauge is empty at `newLow` and full at `newHigh`.
+void TrainingSynthesisResultDialog::SetGauge(int newLow, int value, int newHigh) {
     low = newLow;
     high = newHigh;
-    GaugeView()->Initialize(low, from, high, false);
+    GaugeView()->Initialize(low, value, high, false);
+}
+
+// Raises the gauge from one value to another in an animation.
+engine::Routine TrainingSynthesisResultDialog::FillGauge(int newLow, int from, int to, int newHigh) {
+    SetGauge(newLow, from, newHigh);
     const float range = static_cast<float>(high - low);
     if (range <= 0 || to <= from) co_return;
+
+    auto gauge = GaugeView();
     auto isEnded = std::make_shared<bool>(false);
-    engine::Tween::Value(
-        GaugeView()->Object(), static_cast<float>(from), static_cast<float>(to),
-        {.seconds = GaugeView()->GetAnimationTime() * static_cast<float>(to - from) / range,
-         .onEnd = {this, [isEnded] { *isEnded = true; }}},
-        {GaugeView(), [gauge = GaugeView()](float value) { gauge->GaugeSlider()->Set(value); }});
+    const float seconds = gauge->GetAnimationTime() * static_cast<float>(to - from) / range;
+    engine::Tween::Value(gauge->Object(), static_cast<float>(from), static_cast<float>(to),
+                         {.seconds = seconds, .onEnd = {this, [isEnded] { *isEnded = true; }}},
+                         {gauge, [gauge](float value) { gauge->GaugeSlider()->Set(value); }});
     co_await engine::Until([isEnded] { return *isEnded; });
 }
 
 engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
-    const UserFootballer before = *BeforeUserFootballer, after = *AfterUserFootballer;
-    const int group = FootballerDatabaseExtension::GetLevelGroupID(after.GetFootballerMaster()),
-              cap = TrainingRules::LevelCap(after);
-    auto begin = [group](int level) { return FootballerLevelDatabase::GetLevelExp(group, level); };
-    for (int level = before.level; level < cap; ++level) {
+    const UserFootballer before = *BeforeUserFootballer;
+    const UserFootballer after = *AfterUserFootballer;
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(after.GetFootballerMaster());
+    const int levelCap = TrainingRules::LevelCap(after);
+    for (int level = before.level; level < levelCap; ++level) {
+        const int levelStart = FootballerLevelDatabase::GetLevelExp(levelGroup, level);
+        const int levelEnd = FootballerLevelDatabase::GetLevelExp(levelGroup, level + 1);
         const bool isLast = level >= after.level;
-        co_await Fill(begin(level), std::max(before.exp, begin(level)), isLast ? after.exp : begin(level + 1),
-                      begin(level + 1));
+        const int from = std::max(before.exp, levelStart);
+        const int to = isLast ? after.exp : levelEnd;
+        co_await FillGauge(levelStart, from, to, levelEnd);
         if (isLast) break;
         ShowStatChanges(before.AtLevel(level + 1));
-        LevelUp();
+        PlayLevelUpEffect();
     }
-    if (after.level >= cap) {
-        low = high = 0;
+
+    if (after.level >= levelCap) {
+        // An empty range makes the label display "0/0".
+        low = 0;
+        high = 0;
         GaugeView()->Initialize(0, 1, 1, true);
         LevelMaxLabelObject->SetActive(true);
     }
@@ -115,21 +131,23 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
 }
 
 engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
-    const int rarity = AfterUserFootballer->GetFootballerMaster().RarityId,
-              from = BeforeUserFootballer->star_num.value_or(0),
-              to = AfterUserFootballer->star_num.value_or(0),
-              start = TrainingRules::LevelCap(*BeforeUserFootballer),
-              newLimitBreaks = AfterUserFootballer->limit_break_num.value_or(0);
-    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
     using Rarities = FootballerRarityDatabase;
-    for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < maxLimitBreaks; ++done) {
-        const int begin = Rarities::GetCurrentLimitBreakPts(rarity, done),
-                  end = Rarities::GetLimitBreakPts(rarity, done);
-        co_await Fill(begin, std::max(from, begin), std::min(to, end), end);
-        if (done >= newLimitBreaks) break;
-        MaxLevel->SetText(start, Rarities::GetCurrentLimitBreakLevel(rarity, done + 1));
+    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
+    const int rarity = AfterUserFootballer->GetFootballerMaster().RarityId;
+    const int oldLevelCap = TrainingRules::LevelCap(*BeforeUserFootballer);
+    const int oldPoints = BeforeUserFootballer->star_num.value_or(0);
+    const int newPoints = AfterUserFootballer->star_num.value_or(0);
+    const int oldLimitBreaks = BeforeUserFootballer->limit_break_num.value_or(0);
+    const int newLimitBreaks = AfterUserFootballer->limit_break_num.value_or(0);
+
+    for (int limitBreaks = oldLimitBreaks; limitBreaks < maxLimitBreaks; ++limitBreaks) {
+        const int start = Rarities::GetCurrentLimitBreakPts(rarity, limitBreaks);
+        const int end = Rarities::GetLimitBreakPts(rarity, limitBreaks);
+        co_await FillGauge(start, std::max(oldPoints, start), std::min(newPoints, end), end);
+        if (limitBreaks >= newLimitBreaks) break;
+        MaxLevel->SetText(oldLevelCap, Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks + 1));
         ResultBanner->SetActive(true);
-        LevelUp();
+        PlayLevelUpEffect();
     }
     if (newLimitBreaks >= maxLimitBreaks) GaugeView()->Initialize(low, high, high, true);
     ShowStatChanges(*AfterUserFootballer);
@@ -145,27 +163,28 @@ void TrainingSynthesisResultDialog::ShowStatChanges(const UserFootballer& now) {
     BonusPoint->SetText(before.GetBonusPoint(), now.GetBonusPoint());
 }
 
-void TrainingSynthesisResultDialog::LevelUp() {
+void TrainingSynthesisResultDialog::PlayLevelUpEffect() {
     constexpr float seconds = 0.5f;
+    constexpr float startSize = 0.4f, endSize = 1.6f;
     Play(SoundResourceID::OXU_SysSE_20);
+
     auto effect = LevelUpEffectObject;
     engine::Tween::StopAll(effect);
     effect->SetActive(true);
     engine::SetOpacity(*effect, 1);
-    engine::Tween::Value(effect, 0.4f, 1.6f, {.seconds = seconds},
-                         {effect, [effect](float size) {
-                              effect->transform.SetLocalScale({size, size, 1});
-                          }});
-    engine::Tween::Fade(effect, 0,
-                        {.seconds = seconds, .onEnd = {effect, [effect] { effect->SetActive(false); }}});
+    auto setSize = [effect](float size) { effect->transform.SetLocalScale({size, size, 1}); };
+    engine::Tween::Value(effect, startSize, endSize, {.seconds = seconds}, {effect, setSize});
+    auto hide = [effect] { effect->SetActive(false); };
+    engine::Tween::Fade(effect, 0, {.seconds = seconds, .onEnd = {effect, hide}});
 }
 
-void TrainingSynthesisResultDialog::ShowGauge() {
-    const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
+void TrainingSynthesisResultDialog::UpdateGaugeText() {
+    const int value = static_cast<int>(GaugeView()->GaugeSlider()->Value);
     // After enhancement training, the label shows the experience gained since the last level-up. After limit
     // break training, it shows the total number of limit break points.
-    const int from = IsEnhancement ? low : 0;
-    GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
+    const int origin = IsEnhancement ? low : 0;
+    const auto& text = GaugeTexts[IsEnhancement ? 0 : 1];
+    text->SetText(low == high ? "0/0" : Join(value - origin, "/", high - origin));
 }
 
 REGISTER_COMPONENT(TrainingSynthesisResultDialog)

@@ -18,7 +18,7 @@ public:
     static engine::Routine ShowEnhancement(Footballer before, Footballer after, int successResult);
     static engine::Routine ShowLimitBreak(Footballer before, Footballer after);
 
-    void OnFrame() override { ShowGauge(); }
+    void OnFrame() override { UpdateGaugeText(); }
 
 protected:
     engine::Routine OnAfterProcessOpen() override;
@@ -28,17 +28,18 @@ private:
                                                            bool isEnhancement);
     engine::Routine RaiseLevels();
     engine::Routine RaiseLimit();
-    engine::Routine Fill(int low, int from, int to, int high);
+    void SetGauge(int newLow, int value, int newHigh);
+    engine::Routine FillGauge(int newLow, int from, int to, int newHigh);
     void ShowStatChanges(const UserFootballer& now);
-    const engine::Ptr<CommonGaugeView>& GaugeView() const { return GaugeViews[!IsEnhancement]; }
-    void LevelUp();
-    void ShowGauge();
+    const engine::Ptr<CommonGaugeView>& GaugeView() const { return GaugeViews[IsEnhancement ? 0 : 1]; }
+    void PlayLevelUpEffect();
+    void UpdateGaugeText();
 
     engine::Ptr<FootballerPlate> Plate;
     ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
     engine::Ptr<engine::Text> TitleResultLabel, ResultText;
     std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // [0]: experience, [1]: limit break points
-    std::vector<engine::Ptr<engine::Text>> GaugeTexts;
+    std::vector<engine::Ptr<engine::Text>> GaugeTexts;     // the labels of the gauges, such as "12/30"
     engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
     engine::Ptr<AbilityTable> Abilitys;
 

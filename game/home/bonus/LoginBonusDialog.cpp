@@ -9,17 +9,22 @@ engine::Ptr<LoginBonusDialog> LoginBonusDialog::Generate(const LoginBonusData& b
     auto dialog = Make<LoginBonusDialog>(Buttons::OK);
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     for (std::size_t i = 0; i < dialog->Days.size(); ++i) {
-        dialog->Days[i]->Object()->SetActive(i < row.days.size());
-        if (i < row.days.size()) dialog->Days[i]->Show(row.days[i], static_cast<int>(i) + 1);
+        const bool isUsed = i < row.days.size();
+        dialog->Days[i]->Object()->SetActive(isUsed);
+        if (isUsed) dialog->Days[i]->Show(row.days[i], static_cast<int>(i) + 1);
     }
+
     dialog->TitleText->SetText(TextOf(bonus.login_bonus->name_tk));
     dialog->ReceiveText->SetText(row.today ? TextOf("LOGIN_BONUS_RECEIVED") : "");
     dialog->BonusItemName->SetText(row.today ? GetBonusItemName(*row.today) : "");
-    dialog->NextItemNameText->SetText(
-        row.next ? TextOf("LOGIN_BONUS_NEXT_ITEM",
-                          ColorTypeExtensions::GetColorTag(GetBonusItemName(*row.next),
-                                                           ColorType::ListItem_Expiration_Normal))
-                 : "");
+
+    std::string nextItem;
+    if (row.next) {
+        const std::string name = ColorTypeExtensions::GetColorTag(GetBonusItemName(*row.next),
+                                                                  ColorType::ListItem_Expiration_Normal);
+        nextItem = TextOf("LOGIN_BONUS_NEXT_ITEM", name);
+    }
+    dialog->NextItemNameText->SetText(nextItem);
     return dialog;
 }
 

@@ -3,6 +3,15 @@
 #include "engine/core/Register.h"
 
 namespace game {
+namespace {
+
+ColorType NumberColor(LoginBonusRow::RecieveStateType state) {
+    using enum LoginBonusRow::RecieveStateType;
+    if (state == Current) return ColorType::Ap_Possible_Text;  // black, because the background is gold
+    return state == Received ? ColorType::Common_Modest : ColorType::Button_Base_Normal;
+}
+
+}  // namespace
 
 void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     using enum LoginBonusRow::RecieveStateType;
@@ -13,16 +22,17 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     AlreadyReceivedBonusLayer->SetActive(day.state == Received && day.reward);
     AnimationObj->SetActive(isToday && day.reward);
     TabNumText->SetText(std::to_string(number));
-    // The number of the current day is black, because its background is gold.
-    TabNumTextSetter->SetFontColor(isToday                 ? ColorType::Ap_Possible_Text
-                                   : day.state == Received ? ColorType::Common_Modest
-                                                           : ColorType::Button_Base_Normal);
+    TabNumTextSetter->SetFontColor(NumberColor(day.state));
+    ShowReward(day.reward);
+}
+
+void LoginBonusItem::ShowReward(const LoginBonusRow::Reward& reward) {
     using enum LoginBonus::BonusType;
-    const bool isFootballer = day.reward && day.reward->bonus_type == Footballer;
-    const bool isItem = day.reward && day.reward->bonus_type == Item;
+    const bool isFootballer = reward && reward->bonus_type == Footballer;
+    const bool isItem = reward && reward->bonus_type == Item;
     Reward->Object()->SetActive(isFootballer || isItem);
-    if (isFootballer) Reward->SetFootballer(day.reward->bonus_id);
-    if (isItem) Reward->SetItem(day.reward->bonus_id, day.reward->bonus_count);
+    if (isFootballer) Reward->SetFootballer(reward->bonus_id);
+    if (isItem) Reward->SetItem(reward->bonus_id, reward->bonus_count);
 }
 
 REGISTER_COMPONENT(LoginBonusItem)

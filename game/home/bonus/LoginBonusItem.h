@@ -15,6 +15,8 @@ public:
     void Show(const LoginBonusRow::Day& day, int number);
 
 private:
+    void ShowReward(const LoginBonusRow::Reward& reward);
+
     engine::Ptr<RewardItem> Reward;
     ObjectPtr BaseFrame, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj;
     engine::Ptr<engine::Text> TabNumText;

@@ -17,16 +17,34 @@ struct Progress {
     int state = InProgress, count = 0;
 };
 
-Progress ProgressOf(const MessageGetUserMissions::MessageReceiveData& reply, int mode, int missionId) {
-    auto hasId = [missionId](const auto& entry) { return entry->mission_id == missionId; };
+using Reply = MessageGetUserMissions::MessageReceiveData;
+
+Progress ProgressOf(const Reply& reply, int mode, int missionId) {
     if (mode == Daily) {
-        const auto found = std::ranges::find_if(reply.user_daily_mission, hasId);
-        return found == reply.user_daily_mission.end() ? Progress()
-                                                       : Progress{(*found)->state, (*found)->progress_count};
+        for (const auto& mission : reply.user_daily_mission)
+            if (mission->mission_id == missionId) return {mission->state, mission->progress_count};
+    } else {
+        for (const auto& mission : reply.user_mission)
+            if (mission->mission_id == missionId) return {mission->state, mission->conditional_count};
     }
-    const auto found = std::ranges::find_if(reply.user_mission, hasId);
-    return found == reply.user_mission.end() ? Progress()
-                                             : Progress{(*found)->state, (*found)->conditional_count};
+    return {};
+}
+
+bool IsAvailable(const MissionData& mission, const Reply& reply) {
+    if (mission.mode < Normal || mission.mode > Event) return false;
+    if (mission.required_mission_id == 0) return true;
+    return ProgressOf(reply, mission.mode, mission.required_mission_id).state == ClearGet;
+}
+
+MissionItemData::SelectTab TabFor(int mode) {
+    if (mode == Daily) return MissionItemData::SelectTab::Daily;
+    return mode == Normal ? MissionItemData::SelectTab::Normal : MissionItemData::SelectTab::Event;
+}
+
+MissionItemData::MissionState ConvertState(int state) {
+    if (state == ClearUnacquired) return MissionItemData::MissionState::ClearUnacquired;
+    return state == ClearGet ? MissionItemData::MissionState::ClearGet
+                             : MissionItemData::MissionState::InProgress;
 }
 
 }  // namespace
@@ -54,23 +72,17 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
     const MessageGetUserMissions::MessageReceiveData& reply) {
     std::vector<MissionItemData> items;
     for (const auto& mission : reply.mission_data) {
-        if (mission->mode < Normal || mission->mode > Event) continue;
-        if (mission->required_mission_id != 0 &&
-            ProgressOf(reply, mission->mode, mission->required_mission_id).state != ClearGet)
-            continue;
+        if (!IsAvailable(*mission, reply)) continue;
         if (!mission->rewards.HasValue()) {
             Debug::LogError("Recive reward data not found.");
             continue;
         }
+
         const Progress progress = ProgressOf(reply, mission->mode, mission->id);
         MissionItemData item;
         item.MissionId = mission->id;
-        item.MissionType = mission->mode == Daily    ? SelectTab::Daily
-                           : mission->mode == Normal ? SelectTab::Normal
-                                                     : SelectTab::Event;
-        item.State = progress.state == ClearUnacquired ? MissionState::ClearUnacquired
-                     : progress.state == ClearGet      ? MissionState::ClearGet
-                                                       : MissionState::InProgress;
+        item.MissionType = TabFor(mission->mode);
+        item.State = ConvertState(progress.state);
         item.MissionName = TextOf(mission->name_tk);
         item.MissionDescriptionText = TextOf(mission->description_tk);
         item.MissionProgress = progress.count;

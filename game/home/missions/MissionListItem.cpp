@@ -13,27 +13,34 @@ using State = MissionItemData::MissionState;
 void MissionRewards::Show(const MissionItemData& mission) {
     for (const auto& icon : ItemIconView) icon->Object()->SetActive(false);
     for (const auto& icon : FootballerIconView) icon->Object()->SetActive(false);
-    auto isFootballer = [](const auto& reward) {
-        return reward->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
-    };
-    const std::size_t itemSlots =
-        ItemIconView.size() - (std::ranges::any_of(mission.Rewards, isFootballer) ? 1 : 0);
-    std::size_t slot = 0;
+
+    List<RewardData> items, footballers;
     for (const auto& reward : mission.Rewards) {
-        if (isFootballer(reward) || slot >= itemSlots) continue;
-        const auto& icon = ItemIconView[slot++];
-        icon->Object()->SetActive(true);
-        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward->obj_id, reward->obj_num, false);
-        icon->ShowAmount(reward->obj_num);
+        const bool isFootballer = reward->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
+        auto& group = isFootballer ? footballers : items;
+        group.push_back(reward);
     }
-    auto card = FootballerIconView.begin();
-    for (const auto& reward : mission.Rewards) {
-        if (!isFootballer(reward) || card == FootballerIconView.end() || slot >= ItemIconView.size())
-            continue;
-        (*card)->Object()->SetActive(true);
-        (*card)->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward->obj_id,
-                                     FootballerSortType::Non);
-        (*card++)->transform().SetAnchoredPosition(ItemIconView[slot++]->transform().AnchoredPosition());
+
+    const std::size_t slotCount = ItemIconView.size();
+    const std::size_t itemSlots = footballers.empty() ? slotCount : slotCount - 1;
+    const std::size_t itemCount = std::min(items.size(), itemSlots);
+    for (std::size_t i = 0; i < itemCount; ++i) {
+        const auto& icon = ItemIconView[i];
+        icon->Object()->SetActive(true);
+        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, items[i]->obj_id, items[i]->obj_num, false);
+        icon->ShowAmount(items[i]->obj_num);
+    }
+
+    // A footballer's card takes the place of an item icon.
+    const std::size_t cardCount =
+        std::min({footballers.size(), FootballerIconView.size(), slotCount - itemCount});
+    for (std::size_t i = 0; i < cardCount; ++i) {
+        const auto& card = FootballerIconView[i];
+        card->Object()->SetActive(true);
+        card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballers[i]->obj_id,
+                                  FootballerSortType::Non);
+        const auto& freeSlot = ItemIconView[itemCount + i];
+        card->transform().SetAnchoredPosition(freeSlot->transform().AnchoredPosition());
     }
 }
 
@@ -54,6 +61,7 @@ void MissionListItem::SetupNode(const MissionItemData& mission, Listener listene
     MissionDescriptionText->SetText(mission.MissionDescriptionText);
     Display->Show(mission);
     Rewards->Show(mission);
+
     const bool isReceivable = mission.State == State::ClearUnacquired;
     Display->Object()->SetActive(!isReceivable);
     ReceiveMark->SetActive(isReceivable);
@@ -70,10 +78,11 @@ engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
     dialog->ExplanatoryText->SetText(mission.MissionDescriptionText);
     dialog->Display->Show(mission);
     dialog->Rewards->Show(mission);
+
+    const bool isInProgress = mission.State == State::InProgress;
     dialog->ClearEffect->SetActive(mission.State == State::ClearUnacquired);
     dialog->ClearMark->SetActive(mission.State == State::ClearGet);
-    dialog->Description->SetText(
-        TextOf(mission.State == State::InProgress ? "MISSION_CLEAR_MESSAGE" : "MISSION_RECEIVED_REWARD"));
+    dialog->Description->SetText(TextOf(isInProgress ? "MISSION_CLEAR_MESSAGE" : "MISSION_RECEIVED_REWARD"));
     return dialog;
 }
 

@@ -20,6 +20,7 @@ engine::Routine MissionSceneController::OnStart() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;  // an error dialog returns the player to the title screen
+
     co_await Rebuild(reply);
     co_await SceneBase::OnStart();
     StartRoutine(FetchNewMissions());
@@ -30,22 +31,32 @@ engine::Routine MissionSceneController::OnStart() {
 // minute, because the new missions may not be available immediately.
 engine::Routine MissionSceneController::FetchNewMissions() {
     constexpr double delay = 60;
-    for (;;) {
-        std::optional<DateTime> end;
-        for (const auto& mission : ServerDisplayDetailsItemList)
-            if (mission.End > MenuUtility::CurrentTime() && (!end || mission.End < end)) end = mission.End;
-        if (!end) co_return;
+    while (const auto end = NextMissionEnd()) {
         co_await MenuUtility::WaitFor(end->AddSeconds(delay));
         auto message = MessageGetUserMissions::New();
         message->SetMode(RequestMode::Silent);
+
         // Retry if the request fails, or if the reply is outdated because the player has collected a reward
         // in the meantime.
-        std::shared_ptr<Reply> previous;
-        while (previous = latest, co_await message->Send(),
-               !message->IsSuccess || IsWorking() || latest != previous)
-            co_await engine::UnscaledSeconds(delay);
+        bool isUpToDate = false;
+        while (!isUpToDate) {
+            const std::shared_ptr<Reply> previous = latest;
+            co_await message->Send();
+            isUpToDate = message->IsSuccess && !IsWorking() && latest == previous;
+            if (!isUpToDate) co_await engine::UnscaledSeconds(delay);
+        }
         RunIfIdle(Rebuild(message->ReceiveData()));
     }
+}
+
+// Returns the time when the next mission ends, or std::nullopt if no mission has an end date in the future.
+std::optional<DateTime> MissionSceneController::NextMissionEnd() const {
+    std::optional<DateTime> next;
+    for (const auto& mission : ServerDisplayDetailsItemList) {
+        const bool isInFuture = mission.End > MenuUtility::CurrentTime();
+        if (isInFuture && (!next || mission.End < next)) next = mission.End;
+    }
+    return next;
 }
 
 engine::Routine MissionSceneController::OnEntranceDirection() {
@@ -65,14 +76,15 @@ engine::Routine MissionSceneController::ShowTab() {
     const auto tab = static_cast<MissionItemData::SelectTab>(CategorySelection->GetActive());
     DisplayDetailsItemList = MissionItemData::FilterByTab(ServerDisplayDetailsItemList, tab);
     ReceiveAllButton->SetInteractable(MissionItemData::CountReceivable(DisplayDetailsItemList, tab) > 0);
+
+    ListSetBase::UpdateNode showMission(this, [this](int index, engine::Ptr<engine::SceneObject> node) {
+        auto row = node->Get<MissionListItem>();
+        row->ListIndex = index;
+        row->SetupNode(DisplayDetailsItemList[static_cast<std::size_t>(index)],
+                       {this, &MissionSceneController::OnClickMissionItem});
+    });
     co_await RowList->Show("UI/Mission/Prefabs/MissionRow", {ListSetBase::ListNodeType::MissionList},
-                           DisplayDetailsItemList.size(),
-                           {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
-                                auto row = node->Get<MissionListItem>();
-                                row->ListIndex = index;
-                                row->SetupNode(DisplayDetailsItemList[static_cast<std::size_t>(index)],
-                                               {this, &MissionSceneController::OnClickMissionItem});
-                            }});
+                           DisplayDetailsItemList.size(), showMission);
     RowList->GetNothingText()->SetText(TextOf("MISSION_NOTHING"));
 }
 
@@ -82,7 +94,10 @@ void MissionSceneController::OnClickMissionItem(int index) {
 }
 
 engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
-    if (mission.State == State::ClearUnacquired && !co_await ApiReceiveMissionReward({mission})) co_return;
+    if (mission.State == State::ClearUnacquired) {
+        const bool hasReceivedReward = co_await ApiReceiveMissionReward({mission});
+        if (!hasReceivedReward) co_return;
+    }
     MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
 }
 
@@ -104,15 +119,17 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     co_await Rebuild(reply);
+
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
+    if (expired.empty()) co_return true;
+
     // Missions whose rewards are missing from the reply have expired. If the request was repeated, however,
     // the player may have received the rewards at the first attempt.
-    if (!expired.empty())
-        co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
-                                                            : expired + TextOf("MISSION_OVER"));
-    co_return expired.empty();
+    co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
+                                                        : expired + TextOf("MISSION_OVER"));
+    co_return false;
 }
 
 REGISTER_COMPONENT(MissionSceneController)

@@ -22,6 +22,7 @@ private:
     using Reply = MessageGetUserMissions::MessageReceiveData;
 
     engine::Routine FetchNewMissions();
+    std::optional<DateTime> NextMissionEnd() const;
     engine::Routine Rebuild(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);

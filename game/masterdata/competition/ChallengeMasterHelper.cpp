@@ -11,9 +11,10 @@ std::array<int, 3> ChallengeMasterHelper::GetMissionTypes(const ChallengeMatchMa
 
 std::string ChallengeMasterHelper::GetMatchMissionName(const ChallengeMatchMaster& challengeMatch,
                                                        int missionNo) const {
-    const std::size_t mission = missionNo == 2 || missionNo == 3 ? missionNo - 1 : 0;
-    return TextManager::Instance().GetString(
-        Format(DescripsionKey, GetMissionTypes(challengeMatch)[mission]));
+    const std::array<int, 3> missionTypes = GetMissionTypes(challengeMatch);
+    const bool isValidNo = missionNo >= 1 && missionNo <= 3;
+    const int missionType = isValidNo ? missionTypes[missionNo - 1] : missionTypes[0];
+    return TextOf(Format(DescripsionKey, missionType));
 }
 
 std::string ChallengeMasterHelper::GetMatchName(int id) const {

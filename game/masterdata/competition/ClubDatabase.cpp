@@ -15,8 +15,10 @@ int ClubDatabase::GetLevelExp(int level) {
 }
 
 LevelInfo ClubDatabase::GetLevelInfo(int level, int exp) {
-    std::int64_t start = GetLevelExp(level), next = GetLevelExp(level + 1);
-    return {level, next < 1, exp - start, next - start};
+    const std::int64_t levelStart = GetLevelExp(level);
+    const std::int64_t nextLevelStart = GetLevelExp(level + 1);
+    const bool isMax = nextLevelStart < 1;
+    return LevelInfo(level, isMax, exp - levelStart, nextLevelStart - levelStart);
 }
 
 bool ClubDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-std::string TextOf(const MasterText& key) {
+std::string TextOrEmpty(const MasterText& key) {
     return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
 }
 
@@ -23,9 +23,10 @@ struct Growth {
           increase(FootballerPrmupDatabase::Get(card.PrmUpId)) {}
 
     int AbilityAt(int level, FootballerAbilityType type) const {
-        std::int64_t hundredths = FootballerPrmupDatabaseExtension::GetAbilityRise(increase, type);
-        return FootballerAbilityDatabaseExtension::GetAbilityInitial(initial, type) +
-               hundredths * (level - 1) / 100;
+        const std::int64_t hundredthsPerLevel =
+            FootballerPrmupDatabaseExtension::GetAbilityRise(increase, type);
+        const int abilityAtLevel1 = FootballerAbilityDatabaseExtension::GetAbilityInitial(initial, type);
+        return abilityAtLevel1 + hundredthsPerLevel * (level - 1) / 100;
     }
 
     FootballerAbilityMaster initial;
@@ -36,21 +37,22 @@ struct Growth {
 
 std::string FootballerDatabaseExtension::GetVisibleName(const FootballerMaster& card, bool isLong) {
     FootballerPersonMaster person = FootballerPersonDatabase::Get(card.PersonId);
-    return TextOf(isLong ? person.NameTk : person.NameShortTk) + card.Version + card.FootballerClassText;
+    return TextOrEmpty(isLong ? person.NameTk : person.NameShortTk) + card.Version + card.FootballerClassText;
 }
 
 std::string FootballerDatabaseExtension::GetShootName(const FootballerMaster& card) {
-    return TextOf(FootballerPersonDatabase::Get(card.PersonId).NameShortTk);
+    return TextOrEmpty(FootballerPersonDatabase::Get(card.PersonId).NameShortTk);
 }
 
 std::string FootballerDatabaseExtension::GetBackName(const FootballerMaster& card) {
-    return TextOf(FootballerPersonDatabase::Get(card.PersonId).BackNameTk);
+    return TextOrEmpty(FootballerPersonDatabase::Get(card.PersonId).BackNameTk);
 }
 
 FootballerPositionType FootballerDatabaseExtension::GetBasePosition(const FootballerMaster& card) {
     const int position = FootballerAbilityDatabase::Get(card.AbilityId).BasePosition;
-    return position >= 1 && position <= 4 ? static_cast<FootballerPositionType>(position)
-                                          : FootballerPositionType::None;
+    const bool isPosition = position >= static_cast<int>(FootballerPositionType::Fw) &&
+                            position <= static_cast<int>(FootballerPositionType::Gk);
+    return isPosition ? static_cast<FootballerPositionType>(position) : FootballerPositionType::None;
 }
 
 bool FootballerDatabaseExtension::CheackBasePosition(const FootballerMaster& card,
@@ -92,9 +94,9 @@ int FootballerDatabaseExtension::GetAbility(const FootballerMaster& card, int le
 
 int FootballerDatabaseExtension::GetTotalPower(const FootballerMaster& card, int level,
                                                std::optional<float> correctionNum) {
-    Growth growth(card);
-    float correction = correctionNum.value_or(1);
-    auto position = static_cast<FootballerPositionType>(growth.initial.BasePosition);
+    const Growth growth(card);
+    const float correction = correctionNum.value_or(1);
+    const auto position = static_cast<FootballerPositionType>(growth.initial.BasePosition);
     return CalcFootballerPower(position, card.AbilityId, [&](FootballerAbilityType type) {
         return static_cast<float>(growth.AbilityAt(level, type)) * correction;
     });

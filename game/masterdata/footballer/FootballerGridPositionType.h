@@ -55,10 +55,17 @@ constexpr std::span<const AttachedValues<FootballerGridPositionType>> GetAttache
 // Returns the position that a grid cell belongs to, or None for the bench. The number of a cell is 10 times
 // its row plus its column; the goalkeeper's cell is 90.
 constexpr FootballerGridPositionType GridFromDetailPosition(int cell) {
-    if (cell == 90) return FootballerGridPositionType::Gk;
-    int row = cell / 10, column = cell % 10;
-    if (row < 1 || row > 5 || column < 1 || column > 5) return FootballerGridPositionType::None;
-    return static_cast<FootballerGridPositionType>(row * 10 + (column == 1 || column == 5 ? column : 2));
+    if (cell == static_cast<int>(FootballerGridPositionType::Gk)) return FootballerGridPositionType::Gk;
+
+    const int row = cell / 10;
+    const int column = cell % 10;
+    const bool isOnPitch = row >= 1 && row <= 5 && column >= 1 && column <= 5;
+    if (!isOnPitch) return FootballerGridPositionType::None;
+
+    // The central position of a row covers the columns 2 to 4.
+    const bool isWing = column == 1 || column == 5;
+    const int leftmostColumn = isWing ? column : 2;
+    return static_cast<FootballerGridPositionType>(row * 10 + leftmostColumn);
 }
 
 }  // namespace game

@@ -13,8 +13,10 @@ namespace {
 using View = MasterData::FootballerLevelServer;
 
 MasterRows::Row FindLevel(const MasterRows& rows, int levelGroupID, int level) {
-    for (MasterRows::Row row : rows)
-        if (As<View>(row).GroupId() == levelGroupID && As<View>(row).Level() == level) return row;
+    for (MasterRows::Row row : rows) {
+        const View& columns = As<View>(row);
+        if (columns.GroupId() == levelGroupID && columns.Level() == level) return row;
+    }
     return nullptr;
 }
 
@@ -24,6 +26,7 @@ std::vector<FootballerLevelMaster> FootballerLevelDatabase::GetLevelDatas(int le
     std::vector<FootballerLevelMaster> levels;
     for (MasterRows::Row row : *Table().GetIntAllServerList())
         if (As<View>(row).GroupId() == levelGroupID) levels.push_back(Read(row));
+
     std::stable_sort(levels.begin(), levels.end(),
                      [](const auto& a, const auto& b) { return a.Level < b.Level; });
     if (levels.empty()) Debug::LogError("GetLevelDatas not found levelGroupID=", levelGroupID);
@@ -32,9 +35,11 @@ std::vector<FootballerLevelMaster> FootballerLevelDatabase::GetLevelDatas(int le
 
 int FootballerLevelDatabase::GetMaxLevel(int levelGroupID) {
     std::optional<int> highest;
-    for (MasterRows::Row row : *Table().GetIntAllServerList())
-        if (As<View>(row).GroupId() == levelGroupID)
-            highest = std::max(highest.value_or(As<View>(row).Level()), As<View>(row).Level());
+    for (MasterRows::Row row : *Table().GetIntAllServerList()) {
+        const View& columns = As<View>(row);
+        if (columns.GroupId() != levelGroupID) continue;
+        if (!highest || columns.Level() > *highest) highest = columns.Level();
+    }
     return highest.value_or(FootballerLevelMin);
 }
 
@@ -54,10 +59,12 @@ int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {
 }
 
 LevelInfo FootballerLevelDatabase::GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp) {
-    int group = FootballerRarityDatabase::Get(rarityId).LevelGroupId;
-    std::int64_t start = GetLevelExp(group, level), next = GetLevelExp(group, level + 1);
-    int cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
-    return {level, level >= cap, exp - start, next - start};
+    const int group = FootballerRarityDatabase::Get(rarityId).LevelGroupId;
+    const std::int64_t levelStart = GetLevelExp(group, level);
+    const std::int64_t nextLevelStart = GetLevelExp(group, level + 1);
+    const int levelCap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
+    const bool isMax = level >= levelCap;
+    return LevelInfo(level, isMax, exp - levelStart, nextLevelStart - levelStart);
 }
 
 bool FootballerLevelDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,

@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-constexpr int none = -1, lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
+constexpr int none = -1;
+constexpr int lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
 
 // The limit break columns of a row, indexed by the number of completed limit breaks.
 struct LimitBreaks {
@@ -30,8 +31,10 @@ struct LimitBreaks {
 
     // Returns the number of limit breaks that a footballer with `starNum` limit break points has completed.
     int CountForPoints(int starNum) const {
+        if (starNum <= 0) return 0;
+
         int count = 0;
-        while (count < lastLimitBreak && starNum > 0 && starNum >= points[count + 1]) count++;
+        while (count < lastLimitBreak && starNum >= points[count + 1]) ++count;
         return count;
     }
 
@@ -47,7 +50,8 @@ int FootballerRarityDatabase::GetDisplayedStarCount(int rarityID) {
 }
 
 int FootballerRarityDatabase::GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum) {
-    return limitBreakNum < 0 ? none : LimitBreaksOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
+    if (limitBreakNum < 0) return none;
+    return LimitBreaksOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetNextLimitBreakLevel(int rarityID, int limitBreakNum) {

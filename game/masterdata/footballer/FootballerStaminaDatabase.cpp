@@ -13,9 +13,11 @@ FootballerStaminaMaster FootballerStaminaDatabase::GetDataWithSituation(int curr
     std::vector<FootballerStaminaMaster> ranges = GetAll();
     std::stable_sort(ranges.begin(), ranges.end(),
                      [](const auto& a, const auto& b) { return a.Value < b.Value; });
-    std::int64_t percent = max == 0 ? 0 : std::int64_t{current} * 100 / max;
+
+    const std::int64_t percent = max == 0 ? 0 : std::int64_t{current} * 100 / max;
     for (const auto& range : ranges)
         if (range.Value >= percent) return range;
+
     Debug::LogError("GetDataWithSituation not found. stamina=", current, "/", max, " per=", percent);
     return ranges.empty() ? FootballerStaminaMaster() : ranges.back();
 }

@@ -32,13 +32,15 @@ std::string DatabaseManager::DatabaseDataStruct::Name(DatabaseEnum::GetFromType 
 
 void DatabaseManager::LoadClientMasterData() {
     for (const auto& table : AllDatabaseData()) {
-        std::string name = table.Name(DatabaseEnum::Client);
+        const std::string name = table.Name(DatabaseEnum::Client);
         if (ClientMasterDataList.contains(name)) continue;
+
         auto bytes = engine::Resources::Bytes("MasterDataBinary/" + name);
         if (!bytes) {
             Debug::LogWarning("Load error MasterDataBinary = ", name);
             continue;
         }
+
         try {
             ClientMasterDataList[name] =
                 MasterDataDeserializer::DeserializeMasterData(name, std::move(*bytes));
@@ -50,19 +52,19 @@ void DatabaseManager::LoadClientMasterData() {
 }
 
 void DatabaseManager::InitializeDatabase(DatabaseEnum::GetFromType getFromType) {
-    int count = 0;
+    int missingCount = 0;
     for (const auto& table : AllDatabaseData()) {
         if (GetList(table.Name(getFromType), getFromType))
             table.Action(getFromType);
         else
-            count++;
+            ++missingCount;
     }
-    if (count > 0) Debug::LogWarning("DataBase Initialize Error !! count=", count);
+    if (missingCount > 0) Debug::LogWarning("DataBase Initialize Error !! count=", missingCount);
 }
 
 bool DatabaseManager::LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData,
                                                std::string_view masterName) {
-    bool isLoaded = masterName.empty() ? LoadArchive(binaryData) : LoadTable(binaryData, masterName);
+    const bool isLoaded = masterName.empty() ? LoadArchive(binaryData) : LoadTable(binaryData, masterName);
     InitializeDatabase(DatabaseEnum::Server);
     return isLoaded;
 }
@@ -82,6 +84,7 @@ bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::s
 // Loads the tables in a ZIP archive. Stops at the first corrupt table, but keeps the tables that have already
 // been loaded.
 bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
+    // The step and the table that the error message names if the archive is corrupt.
     std::string_view step =
         "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";
     std::string name = "なし。";
@@ -108,13 +111,15 @@ bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
 bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData,
                                                std::string_view masterName) {
     if (!masterName.empty())
-        return SaveDataUtility::EncryptSaveByte(std::string(masterName) + "Server", binaryData, true);
+        return SaveDataUtility::EncryptSaveByte(std::string(masterName) + "Server", binaryData);
+
     try {
         bool isSaved = true;
         engine::ZipReader archive(binaryData);
-        while (archive.Next())
-            isSaved &= SaveDataUtility::EncryptSaveByte(TableNameOf(archive.Name()),
-                                                        archive.Read(maxTableSize), true);
+        while (archive.Next()) {
+            const std::vector<std::uint8_t> table = archive.Read(maxTableSize);
+            if (!SaveDataUtility::EncryptSaveByte(TableNameOf(archive.Name()), table)) isSaved = false;
+        }
         return isSaved;
     } catch (const std::exception& error) {
         Debug::LogError("バイナリーデータを取得できたがマスターデータへの解凍に失敗しました。e=",
@@ -129,10 +134,13 @@ std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::stri
     for (const std::string& name : masterNames)
         files.push_back(engine::RunOnThreadPool(
             [file = name + "Server"] { return SaveDataUtility::EncryptLoadByte(file); }));
+
     std::vector<std::string> missing;
-    for (std::size_t i = 0; i < files.size(); ++i)
-        if (auto bytes = files[i].get(); !bytes || !LoadTable(*bytes, masterNames[i]))
-            missing.push_back(masterNames[i]);
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        const std::optional<Bytes> bytes = files[i].get();
+        const bool isLoaded = bytes && LoadTable(*bytes, masterNames[i]);
+        if (!isLoaded) missing.push_back(masterNames[i]);
+    }
     return missing;
 }
 

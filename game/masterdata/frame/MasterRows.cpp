@@ -23,8 +23,11 @@ MasterRows::MasterRows(std::vector<std::uint8_t> bytes, std::vector<Row> rows)
     indexByKey.reserve(this->rows.size());
     for (Row row : this->rows)
         indexByKey.emplace_back(row->GetField<std::int32_t>(firstColumn, 0), indexByKey.size());
+
+    // Most tables are already sorted by key.
     if (!std::is_sorted(indexByKey.begin(), indexByKey.end()))
         std::sort(indexByKey.begin(), indexByKey.end());
+
     auto duplicate = std::adjacent_find(indexByKey.begin(), indexByKey.end(),
                                         [](const auto& a, const auto& b) { return a.first == b.first; });
     if (duplicate != indexByKey.end())
@@ -41,6 +44,7 @@ MasterTextRows::MasterTextRows(MasterRowsRef from) : copy(std::move(from)) {
     indexByKey.reserve(copy->Count());
     for (Row row : *copy) {
         if (!row->CheckField(secondColumn)) continue;
+
         auto [entry, isNew] = indexByKey.try_emplace(TextKeyOf(row), rows.size());
         if (isNew)
             rows.push_back(row);

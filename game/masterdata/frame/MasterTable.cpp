@@ -21,6 +21,7 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
                         " :getFromType:", getFromType == DatabaseEnum::Server ? "Server" : "Client");
         return;
     }
+
     copy.rows = rows;
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }

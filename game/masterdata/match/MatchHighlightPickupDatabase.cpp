@@ -11,9 +11,10 @@ std::optional<MatchHighlightPickupMaster> MatchHighlightPickupDatabase::GetData(
                                                                                 int shootResult, int grid) {
     for (MasterRows::Row row : *Table().GetIntAllServerList()) {
         const auto& pickup = As<MasterData::MatchHighlightPickupServer>(row);
-        if (pickup.ActionType() == actionType && pickup.ActionResult() == actionResult &&
-            pickup.ShootResult() == shootResult && (pickup.GridNum() < 1 || pickup.GridNum() == grid))
-            return Read(row);
+        const bool hasResult = pickup.ActionType() == actionType && pickup.ActionResult() == actionResult &&
+                               pickup.ShootResult() == shootResult;
+        const bool isForAllCells = pickup.GridNum() < 1;
+        if (hasResult && (isForAllCells || pickup.GridNum() == grid)) return Read(row);
     }
     Debug::LogError("GetData None ", actionType, ":", actionResult, ":", shootResult, ":", grid);
     return std::nullopt;

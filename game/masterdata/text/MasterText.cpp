@@ -57,28 +57,32 @@ void TextManager::LoadMasterText() {
     LangauageKey = language.LanguageKey;
     LangauageName = language.LanguageName;
     FontNumber = language.FontType;
-    std::string name = ColumnName();
-    auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
-    if (column != std::end(languageColumns)) {
-        UseCjkRegion(column->region);
-        AddScreenTexts(column - std::begin(languageColumns));
+
+    const std::string name = ColumnName();
+    const auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
+    if (column == std::end(languageColumns)) {
+        // Log an error for each string that can't be loaded.
+        for (std::size_t i = 0; i < TextDatabase::GetDic().Count(); ++i)
+            Debug::LogError("Text Get 失敗 : ", name);
+        return;
     }
-    TextDatabase::ForEach(column - std::begin(languageColumns),
-                          [&](std::string_view key, std::string_view text) {
-                              if (column == std::end(languageColumns))
-                                  Debug::LogError("Text Get 失敗 : ", name);
-                              else
-                                  DicTexts[std::string(key)] = text;
-                          });
+
+    UseCjkRegion(column->region);
+    const std::size_t columnIndex = column - std::begin(languageColumns);
+    AddScreenTexts(columnIndex);
+    TextDatabase::ForEach(columnIndex, [this](std::string_view key, std::string_view text) {
+        DicTexts[std::string(key)] = text;
+    });
 }
 
 // Converts a language key to a column name: "text_jpn" to "TextJpn".
 std::string TextManager::ColumnName() const {
     std::string name;
-    bool first = true;
+    bool isWordStart = true;
     for (char c : LangauageKey) {
-        if (c != '_') name += first ? static_cast<char>(std::toupper(static_cast<unsigned char>(c))) : c;
-        first = c == '_';
+        const char upperCase = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+        if (c != '_') name += isWordStart ? upperCase : c;
+        isWordStart = c == '_';
     }
     return name;
 }

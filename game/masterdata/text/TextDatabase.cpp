@@ -12,8 +12,9 @@ void TextDatabase::ForEach(std::size_t language,
         const = {&View::TextJpn, &View::TextHkg, &View::TextEng, &View::TextTch, &View::TextSch,
                  &View::TextGer, &View::TextFra, &View::TextIta, &View::TextSpa};
     for (MasterRows::Row row : GetDic()) {
-        const auto* text = language < std::size(columns) ? (As<View>(row).*columns[language])() : nullptr;
-        callback(As<View>(row).TextKey()->string_view(), text ? text->string_view() : std::string_view());
+        const View& strings = As<View>(row);
+        const auto* text = language < std::size(columns) ? (strings.*columns[language])() : nullptr;
+        callback(strings.TextKey()->string_view(), text ? text->string_view() : std::string_view());
     }
 }
 

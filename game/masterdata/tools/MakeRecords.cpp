@@ -45,14 +45,19 @@ Table ReadSchema(const std::string& path) {
     auto schema = std::make_unique<flatbuffers::Parser>(options);
     if (!schema->Parse(ReadText(path).c_str(), nullptr, path.c_str()))
         throw std::runtime_error(schema->error_);
+
     const auto* root = schema->root_struct_def_;
     const auto* server = root->fields.vec.at(0)->value.type.struct_def;
-    std::string name = RemoveSuffix(server->name, "Server");
+    const std::string name = RemoveSuffix(server->name, "Server");
     const auto* client = schema->LookupStruct("MasterData." + name + "Client");
     if (!client) throw std::runtime_error(path + ": no table " + name + "Client");
-    return {std::filesystem::path(path).stem(), name,
-            RemoveSuffix(root->name, "Server"), server,
-            client->fields.vec.size() > 1,      std::move(schema)};
+
+    return {.stem = std::filesystem::path(path).stem(),
+            .name = name,
+            .root = RemoveSuffix(root->name, "Server"),
+            .server = server,
+            .hasTextKey = client->fields.vec.size() > 1,
+            .schema = std::move(schema)};
 }
 
 const char* TypeOf(const flatbuffers::FieldDef& column) {
@@ -70,9 +75,19 @@ const char* TypeOf(const flatbuffers::FieldDef& column) {
     }
 }
 
+// Returns the initializer of a record's field, or an empty string if the type initializes itself.
+std::string InitializerOf(const std::string& type) {
+    if (type == "int" || type == "float") return " = 0";
+    if (type == "bool") return " = false";
+    return "";
+}
+
+// Returns the columns that become fields of the record. Records of tables with text keys don't contain the
+// first two columns, which are the ID and the key.
 std::vector<const flatbuffers::FieldDef*> ColumnsOf(const Table& table) {
     const auto& all = table.server->fields.vec;
-    return {all.begin() + (table.hasTextKey ? 2 : 0), all.end()};
+    const int omittedCount = table.hasTextKey ? 2 : 0;
+    return {all.begin() + omittedCount, all.end()};
 }
 
 std::string GenerateRecordHeader(const Table& table) {
@@ -81,13 +96,8 @@ std::string GenerateRecordHeader(const Table& table) {
          << ".fbs\n#pragma once\n#include \"game/masterdata/frame/MasterText.h\"\n\n"
          << "namespace game {\n\nstruct " << table.name << "Master {\n";
     for (const auto* column : ColumnsOf(table)) {
-        std::string type = TypeOf(*column);
-        text << "    " << type << ' ' << column->name
-             << (type == "int"     ? " = 0"
-                 : type == "float" ? " = 0"
-                 : type == "bool"  ? " = false"
-                                   : "")
-             << ";\n";
+        const std::string type = TypeOf(*column);
+        text << "    " << type << ' ' << column->name << InitializerOf(type) << ";\n";
     }
     text << "\n    using Key = " << (table.hasTextKey ? "std::string_view" : "int") << ";\n"
          << "    static constexpr const char* TableName = \"" << table.stem << "\";\n"
@@ -103,6 +113,7 @@ std::string GenerateTablesSource(const std::vector<Table>& tables) {
     for (const auto& table : tables)
         text << "#include \"generated/masterdata/" << table.name << "Master.h\"\n"
              << "#include \"generated/masterdata/" << table.stem << "_generated.h\"\n";
+
     text << "\nnamespace game {\n\n";
     for (const auto& table : tables) {
         text << "void " << table.name << "Master::Read(const flatbuffers::Table& table) {\n"
@@ -112,6 +123,7 @@ std::string GenerateTablesSource(const std::vector<Table>& tables) {
             text << "    CopyColumn(" << column->name << ", row." << column->name << "());\n";
         text << "}\n";
     }
+
     text << "\nconst MasterTableType masterTableTypes[] = {\n";
     for (const auto& table : tables)
         text << "    {\"" << table.stem << "\", {Verify<MasterData::" << table.root
@@ -124,9 +136,10 @@ std::string GenerateTablesSource(const std::vector<Table>& tables) {
 
 int main(int argc, char** argv) {
     try {
-        std::string folder = argv[1];
+        const std::string folder = argv[1];
         std::vector<Table> tables;
-        for (int i = 2; i < argc; i++) tables.push_back(ReadSchema(argv[i]));
+        for (int i = 2; i < argc; ++i) tables.push_back(ReadSchema(argv[i]));
+
         for (const auto& table : tables)
             WriteText(folder + "/" + table.name + "Master.h", GenerateRecordHeader(table));
         WriteText(folder + "/MasterTables.cpp", GenerateTablesSource(tables));

@@ -18,7 +18,9 @@ void MatchChangeAnimationController::Play(const Info* inFootballer, const Info* 
 }
 
 void MatchChangeAnimationController::FinishPlay() {
-    if (std::exchange(IsPlaying, false)) ChangeAnimation->Play("MatchChangeFinish");
+    if (!IsPlaying) return;
+    IsPlaying = false;
+    ChangeAnimation->Play("MatchChangeFinish");
 }
 
 REGISTER_COMPONENT(MatchChangeAnimationController)

@@ -6,18 +6,23 @@
 namespace game {
 
 void MatchClockAnimationController::Play() {
-    if (++PlayCount <= NotPlayNum || IsPlaying) return;
+    ++PlayCount;
+    if (PlayCount <= NotPlayNum || IsPlaying) return;
     ClockAnimation->Play("MatchClock");
     IsPlaying = true;
     PlayTime = 0;
 }
 
 void MatchClockAnimationController::FinishPlay() {
-    if (std::exchange(IsPlaying, false)) ClockAnimation->Play("MatchClockFinish");
+    if (!IsPlaying) return;
+    IsPlaying = false;
+    ClockAnimation->Play("MatchClockFinish");
 }
 
 void MatchClockAnimationController::OnFrame() {
-    if (IsPlaying && (PlayTime += engine::Time::Delta()) >= AnimationEndTime) FinishPlay();
+    if (!IsPlaying) return;
+    PlayTime += engine::Time::Delta();
+    if (PlayTime >= AnimationEndTime) FinishPlay();
 }
 
 REGISTER_COMPONENT(MatchClockAnimationController)

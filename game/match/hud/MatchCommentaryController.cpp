@@ -8,8 +8,50 @@
 #include "game/match/playback/MatchScenePlaybackManager.h"
 
 namespace game {
+namespace {
 
-using Condition = MatchCommentaryData::ConditionType;
+using LiveValues = MatchCommentaryController::LiveValues;
+using Lines = std::vector<const CommentaryTextMaster*>;
+
+// For a duel, returns the lines that match the skills used. For a shot, returns the lines about shots. If
+// there are none, or in other scenes, returns all lines.
+Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCommentaryData& data) {
+    const auto& scene = MatchManager().CurrentSceneData;
+    const bool isDuel = scene && scene->IsCurrentKeyScene();
+    const bool isShot = scene && scene->IsCurrentParameterShootScene();
+    const auto condition = isDuel ? data.Type : MatchCommentaryData::ConditionType::ShootSkill;
+
+    Lines all, suitable;
+    for (const auto& row : rows) {
+        all.push_back(&row);
+        const bool isSuitable = (isDuel || isShot) && row.Type == static_cast<int>(condition);
+        if (isSuitable) suitable.push_back(&row);
+    }
+    return suitable.empty() ? all : suitable;
+}
+
+std::optional<CommentaryVariableType> VariableNamed(std::string_view name) {
+    for (const auto& variable : commentaryVariableTypeValues)
+        if (GetStringValue(variable.member) == name) return variable.member;
+    return std::nullopt;
+}
+
+// Returns the text that replaces a variable in a commentary line, or an empty string if it is unknown.
+std::string ValueOf(CommentaryVariableType variable, const MatchCommentaryData& data,
+                    const LiveValues& live) {
+    std::string text;
+    if (auto stored = data.VariableStrings.find(variable); stored != data.VariableStrings.end())
+        text = stored->second;
+    else if (auto current = live.find(variable); current != live.end())
+        text = current->second;
+
+    // A position on the pitch is stored as a grid cell, which has a localized name.
+    if (variable == CommentaryVariableType::Grid && !text.empty())
+        return TextManager::Instance().GetString(Format(MatchCommentaryController::GridTextKeyName, text));
+    return text;
+}
+
+}  // namespace
 
 void MatchCommentaryController::Initialize() {
     CommentaryTextMasters.clear();
@@ -41,65 +83,52 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     static const MatchCommentaryData noData;
     const auto* current = CurrentCommentaryData();
     const auto& data = current ? *current : noData;
-    const CommentaryTextMaster* row = ChooseLine(sceneID, selectID, data);
-    if (!row) return;
-    shownKeys.insert(std::string(row->CommentaryKey));
-    auto& manager = MatchManager();
+    const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, data);
+    if (!line) return;
+    shownKeys.insert(std::string(line->CommentaryKey));
+
+    const auto& manager = MatchManager();
     LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
                     {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
     AddLiveValues(live);
-    StartRoutine(
-        Show(FormatLine(TextManager::Instance().GetString(row->CommentaryKey), row->Variable, data, live),
-             static_cast<float>(row->OffsetMsec) / 1000));
+
+    const std::string text = TextManager::Instance().GetString(line->CommentaryKey);
+    const float delay = static_cast<float>(line->OffsetMsec) / 1000;
+    StartRoutine(Show(FormatLine(text, line->Variable, data, live), delay));
 }
 
-// Selects a random commentary line, preferably one not yet shown in this match. For a duel, prefers lines
-// that match the skills used. For a shot, prefers lines about shots.
+// Returns the line that `selectID` specifies, or else a random suitable line, preferably one not yet shown in
+// this match. Returns null if there is none.
 const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, int selectID,
                                                                   const MatchCommentaryData& data) const {
     auto found = CommentaryTextMasters.find(sceneID);
     if (found == CommentaryTextMasters.end()) return nullptr;
     const auto& rows = found->second;
     if (selectID >= 0) {
-        auto at = static_cast<std::size_t>(selectID);
-        return at < rows.size() ? &rows[at] : nullptr;
+        const auto index = static_cast<std::size_t>(selectID);
+        return index < rows.size() ? &rows[index] : nullptr;
     }
-    const auto& scene = MatchManager().CurrentSceneData;
-    std::vector<const CommentaryTextMaster*> preferred, all;
-    bool isKeyScene = scene && scene->IsCurrentKeyScene();
-    bool isShot = scene && scene->IsCurrentParameterShootScene();
-    const int type = static_cast<int>(isKeyScene ? data.Type : Condition::ShootSkill);
-    for (const auto& row : rows) {
-        all.push_back(&row);
-        if ((isKeyScene || isShot) && row.Type == type) preferred.push_back(&row);
-    }
-    auto& candidates = preferred.empty() ? all : preferred;
-    std::vector<const CommentaryTextMaster*> unused;  // lines not yet shown in this match
-    std::copy_if(candidates.begin(), candidates.end(), std::back_inserter(unused),
+
+    const Lines suitable = SuitableLines(rows, data);
+    Lines unused;
+    std::copy_if(suitable.begin(), suitable.end(), std::back_inserter(unused),
                  [this](const auto* row) { return !shownKeys.contains(std::string(row->CommentaryKey)); });
-    if (!unused.empty()) candidates = unused;
-    return candidates[static_cast<std::size_t>(Utility::RandomBelow(static_cast<int>(candidates.size())))];
+    const Lines& candidates = unused.empty() ? suitable : unused;
+    const int chosen = Utility::RandomBelow(static_cast<int>(candidates.size()));
+    return candidates[static_cast<std::size_t>(chosen)];
 }
 
 std::string MatchCommentaryController::FormatLine(const std::string& text, std::string_view variables,
                                                   const MatchCommentaryData& data, const LiveValues& live) {
     std::vector<std::string> values;
-    for (std::size_t at = 0; at <= variables.size();) {
-        std::size_t end = std::min(variables.find(',', at), variables.size());
-        std::string name(variables.substr(at, end - at));
-        at = end + 1;
-        for (const auto& variable : commentaryVariableTypeValues) {
-            if (GetStringValue(variable.member) != name) continue;
-            auto stored = data.VariableStrings.find(variable.member);
-            auto current = live.find(variable.member);
-            name = stored != data.VariableStrings.end() ? stored->second
-                   : current != live.end()              ? current->second
-                                                        : "";
-            if (variable.member == CommentaryVariableType::Grid && !name.empty())
-                name = TextManager::Instance().GetString(Format(GridTextKeyName, name));
-            break;
-        }
-        values.push_back(std::move(name));
+    std::size_t start = 0;
+    while (start <= variables.size()) {
+        const std::size_t end = std::min(variables.find(',', start), variables.size());
+        const std::string_view name = variables.substr(start, end - start);
+        const auto variable = VariableNamed(name);
+        // Anything that isn't the name of a variable is inserted as it is.
+        values.push_back(variable ? ValueOf(*variable, data, live) : std::string(name));
+        start = end + 1;
     }
     std::vector<FormatArgument> arguments(values.begin(), values.end());
     return FormatText(text, arguments);

@@ -5,6 +5,7 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/models/FootballerAssets.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
@@ -23,7 +24,8 @@ void MatchFootballerView::ShowPortrait(int footballerID) {
             if (image) image->SetColor({1, 1, 1, image->GetSprite() ? opacity : 0});
     };
     setOpacity(0);
-    FootballerMaster card = FootballerDatabase::Get(footballerID);
+
+    const FootballerMaster card = FootballerDatabase::Get(footballerID);
     if (card.IconName.empty()) return;
     engine::Action<engine::SpriteRef> finished(this, [this, setOpacity](engine::SpriteRef sprite) {
         FootballerIcon->SetSprite(sprite);
@@ -35,11 +37,9 @@ void MatchFootballerView::ShowPortrait(int footballerID) {
 
 void MatchFootballerView::SetPosition(const engine::Ptr<engine::Text>& text,
                                       FootballerPositionType position) {
-    bool isKnown = position != FootballerPositionType::None;
+    const bool isKnown = position != FootballerPositionType::None;
     text->SetText(isKnown ? TextManager::Instance().GetString(GetLabel(position)) : "");
-    TextSetter::SetColor(text, isKnown ? static_cast<ColorType>(static_cast<int>(ColorType::Position_FW) +
-                                                                10 * (static_cast<int>(position) - 1))
-                                       : ColorType::Common_Text);
+    TextSetter::SetColor(text, FootballerPositionTypeExtensions::GetColorType(position));
 }
 
 REGISTER_COMPONENT(MatchFootballerView)

@@ -20,7 +20,9 @@ engine::Routine MatchHighlightIntervalAnimationView::FadeOut() {
 
 void MatchHighlightIntervalAnimationView::FadeIn() {
     IsGoal = false;
-    if (std::exchange(isFadedOut, false)) GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
+    if (!isFadedOut) return;
+    isFadedOut = false;
+    GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
 }
 
 void MatchHighlightIntervalAnimationView::Close() { GoalAnimation->Object()->SetActive(false); }

@@ -21,26 +21,32 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
     const auto row = static_cast<std::size_t>(type);
     // Duel types that this version of the client doesn't know are displayed without ability names.
     const Duel& duel = duels[row < std::size(duels) ? row : 0];
-    bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
-    if (isAttacking)
-        return {duel.attack, isShot ? turn.ShooterBaseParameter : turn.OffenseBaseParameter,
-                isShot ? turn.ShooterBuffParameter : turn.OffenseBuffParameter};
-    return {duel.defense, isShot ? turn.BlockerBaseParameter : turn.DefenseBaseParameter,
-            isShot ? turn.BlockerBuffParameter : turn.DefenseBuffParameter};
+
+    const bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
+    if (isShot && isAttacking) return {duel.attack, turn.ShooterBaseParameter, turn.ShooterBuffParameter};
+    if (isShot) return {duel.defense, turn.BlockerBaseParameter, turn.BlockerBuffParameter};
+    if (isAttacking) return {duel.attack, turn.OffenseBaseParameter, turn.OffenseBuffParameter};
+    return {duel.defense, turn.DefenseBaseParameter, turn.DefenseBuffParameter};
 }
 
 std::string Controller::ClipOf(bool isHome, Ability own, Ability opponent, bool isNameOnly) {
-    bool isBuffed = own.buffValue > own.value;
-    bool isWinner = own.buffValue > opponent.buffValue && !isNameOnly;
-    return std::string("MatchParameter") + (isHome ? "Home" : "Away") + (isBuffed ? "Buff" : "") +
-           (isWinner ? "Win" : "Lose");
+    const bool isBuffed = own.buffValue > own.value;
+    const bool isWinner = own.buffValue > opponent.buffValue && !isNameOnly;
+
+    std::string name = "MatchParameter";
+    name += isHome ? "Home" : "Away";
+    if (isBuffed) name += "Buff";
+    name += isWinner ? "Win" : "Lose";
+    return name;
 }
 
 void Controller::Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
                       bool isHomeAttack, HighlightActionType type, bool isNameOnly) {
     static const MatchTurnData noTurn;
     const MatchTurnData& turn = turnData ? *turnData : noTurn;
-    Ability home = AbilityOf(turn, type, isHomeAttack), away = AbilityOf(turn, type, !isHomeAttack);
+    const Ability home = AbilityOf(turn, type, isHomeAttack);
+    const Ability away = AbilityOf(turn, type, !isHomeAttack);
+
     IsHomeAnimationPlay = homeFootballer != nullptr;
     IsAwayAnimationPlay = awayFootballer != nullptr;
     if (homeFootballer) {
@@ -51,6 +57,7 @@ void Controller::Play(const Info* homeFootballer, const Info* awayFootballer, co
         AwayView->Initialze(*awayFootballer, away, !isHomeAttack, isNameOnly);
         AwayView->Play(ClipOf(false, away, home, isNameOnly));
     }
+
     IsPlaying = true;
     ++playCount;
 }
@@ -61,8 +68,9 @@ void Controller::ParameterOff() {
 }
 
 void Controller::FinishPlay(bool isSpecialSkill) {
-    if (!std::exchange(IsPlaying, false)) return;
-    std::string name = isSpecialSkill ? "MatchParameterSpecialFinish" : "MatchParameterFinish";
+    if (!IsPlaying) return;
+    IsPlaying = false;
+    const std::string name = isSpecialSkill ? "MatchParameterSpecialFinish" : "MatchParameterFinish";
     if (IsHomeAnimationPlay) HomeView->Play(name + "Home");
     if (IsAwayAnimationPlay) AwayView->Play(name + "Away");
 }
@@ -77,7 +85,10 @@ engine::Routine Controller::OnNameErasePlay() {
 engine::Routine Controller::ErasePlay() {
     const int duel = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    if (duel != playCount || !std::exchange(IsPlaying, false)) co_return;
+    const bool isStillOpen = IsPlaying && duel == playCount;
+    if (!isStillOpen) co_return;
+
+    IsPlaying = false;
     if (IsHomeAnimationPlay) HomeView->Play("MatchParameterHomeErase");
     if (IsAwayAnimationPlay) AwayView->Play("MatchParameterAwayErase");
 }

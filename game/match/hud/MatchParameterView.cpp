@@ -5,25 +5,40 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
+namespace {
 
 // Vertical position of the footballer's name relative to the centre of the panel, with and without an ability
 // below the name.
 constexpr float nameHeight = 26, nameHeightAlone = -6;
 
+ColorType LabelColorOf(FootballerAbilityType ability) {
+    using enum FootballerAbilityType;
+    switch (ability) {
+        case Gk:
+        case Blk:
+            return ColorType::Parameter_Label_GK;
+        case Pas:
+        case Dri:
+        case Sho:
+            return ColorType::Parameter_Label_Attack;
+        default:
+            return ColorType::Parameter_Label_Defense;
+    }
+}
+
+}  // namespace
+
 void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,
                                    bool isNameOnly) {
     Footballer->Show(footballer);
+
     TextChange->IsChange = false;
     TextChange->ChangeString = std::to_string(ability.buffValue);
     ParameterValueText->SetText(std::to_string(ability.value));
-    bool hasAbility = ability.type != FootballerAbilityType::None;
+    const bool hasAbility = ability.type != FootballerAbilityType::None;
     ParameterNameText->SetText(hasAbility ? TextManager::Instance().GetString(GetLabel(ability.type)) : "");
-    using enum FootballerAbilityType;
-    TextSetter::SetColor(ParameterNameText,
-                         ability.type == Gk || ability.type == Blk ? ColorType::Parameter_Label_GK
-                         : ability.type == Pas || ability.type == Dri || ability.type == Sho
-                             ? ColorType::Parameter_Label_Attack
-                             : ColorType::Parameter_Label_Defense);
+    TextSetter::SetColor(ParameterNameText, LabelColorOf(ability.type));
+
     EffectObject->SetActive(isAttacking && !isNameOnly);
     ParameterBaseObject->SetActive(true);
     NameObject->transform.SetAnchoredPosition({NameObject->transform.AnchoredPosition().x, nameHeight});

@@ -11,15 +11,17 @@
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
-
 namespace {
 
 // Returns the match review from the match data. If there is none, returns the one passed by the previous
 // screen.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& review = match.match_result)
-        return MatchReviewData{review->result_text_key, review->good_text_key, review->bad_text_key,
-                               review->good_footballer_id, review->bad_footballer_id};
+        return MatchReviewData{.ResultTextKey = review->result_text_key,
+                               .GoodTextKey = review->good_text_key,
+                               .BadTextKey = review->bad_text_key,
+                               .GoodFootballerID = review->good_footballer_id,
+                               .BadFootballerID = review->bad_footballer_id};
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (delivery && delivery->MatchReviewData) return *delivery->MatchReviewData;
     return std::nullopt;
@@ -33,22 +35,13 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     IsNextButton = false;
     Object()->SetActive(true);
     TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),
-                        clubs.VsName(), 0, 0);
+                        clubs.VsName());
     OwnEmblemView->EffectEnabled(true);
-    ScoreView->Initialze(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
-                         manager.SelectOpponent(manager.HomeScore, manager.AwayScore));
+    ScoreView->Initialze(manager.OwnScore(), manager.OpponentScore());
     Result->Initialze(result);
     TabSwitch->SetTexts({clubs.MyName(), clubs.VsName()});
 
-    // The second half's record contains the possession for the whole match.
-    const auto& halves = match->half_game_results;
-    float home = halves.size() > 1 ? halves[1]->home_team_control_power : 0;
-    float away = halves.size() > 1 ? halves[1]->away_team_control_power : 0;
-    auto homeRows = MatchResultItem::CreateList(match->home_players, match->ChangeDatas);
-    auto awayRows = MatchResultItem::CreateList(match->away_players, match->ChangeDatas);
-    sides = {
-        Side{clubs.MyName(), manager.SelectOwn(homeRows, awayRows), manager.SelectOwn(home, away)},
-        Side{clubs.VsName(), manager.SelectOpponent(homeRows, awayRows), manager.SelectOpponent(home, away)}};
+    SetSides(*match, clubs);
     ShowManOfTheMatch();
     review = ReviewOf(*match);
     ReviewButtonObject->SetActive(review.has_value());
@@ -56,14 +49,32 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     UpdateList();
 }
 
+void MatchResultController::SetSides(const MatchApiReceiveData::MatchCommonData& match,
+                                     const MatchSceneView& clubs) {
+    Side home{.rows = MatchResultItem::CreateList(match.home_players, match.ChangeDatas)};
+    Side away{.rows = MatchResultItem::CreateList(match.away_players, match.ChangeDatas)};
+    // The second half's record contains the possession for the whole match.
+    if (match.half_game_results.size() > 1) {
+        home.controlPower = match.half_game_results[1]->home_team_control_power;
+        away.controlPower = match.half_game_results[1]->away_team_control_power;
+    }
+
+    const auto& manager = MatchManager();
+    sides = {manager.SelectOwn(home, away), manager.SelectOpponent(home, away)};
+    sides[0].club = clubs.MyName();
+    sides[1].club = clubs.VsName();
+}
+
 void MatchResultController::ShowManOfTheMatch() {
     MomObject->SetActive(false);
     for (const Side& side : sides)
-        for (const auto& data : side.rows) {
-            if (data.result->is_mom <= 0 || MomObject->ActiveSelf()) continue;
+        for (const auto& row : side.rows) {
+            const bool isManOfTheMatch = row.result->is_mom > 0;
+            if (!isManOfTheMatch) continue;
             MomObject->SetActive(true);
-            MomView->Show(data.info);
+            MomView->Show(row.info);
             MomClubText->SetText("(" + side.club + ")");
+            return;
         }
 }
 
@@ -75,8 +86,11 @@ void MatchResultController::UpdateList() {
     const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
     ControlPower->SetText(TextManager::Instance().GetString("COMMON_PARCENT", side.controlPower * 100));
     List->Show("UI/Match/Prefabs/ResultRow", side.rows.size(), [&](int index, RowListSet::ObjectPtr row) {
-        row->Get<MatchResultItem>()->Initialize(side.rows[static_cast<std::size_t>(index)], index % 2 != 0);
+        const bool isOdd = index % 2 != 0;
+        row->Get<MatchResultItem>()->Initialize(side.rows[static_cast<std::size_t>(index)], isOdd);
     });
+
+    // The list doesn't react to touch until its rows have arrived.
     RaycastMask->SetActive(true);
     engine::Action<> finished(this, [this] { RaycastMask->SetActive(false); });
     entrance = StartRoutine(MenuDirection::EnterRowList(List->GetScrollRect(), true, nullptr, finished));

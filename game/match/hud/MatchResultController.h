@@ -34,6 +34,7 @@ public:
     void OnCategoryChanged();
 
 private:
+    void SetSides(const MatchApiReceiveData::MatchCommonData& match, const MatchSceneView& clubs);
     void ShowManOfTheMatch();
     void UpdateList();
     engine::Routine RequestFriend();

@@ -8,18 +8,34 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
+namespace {
+
+ColorType ColorOfResult(ResultType result) {
+    switch (result) {
+        case ResultType::Win:
+            return ColorType::Common_Title;
+        case ResultType::Lose:
+            return ColorType::Match_Lose;
+        case ResultType::Draw:
+            break;
+    }
+    return ColorType::Match_Draw;
+}
+
+}  // namespace
 
 void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onEnded) {
-    using namespace ColorTypeExtensions;
     OnEndAnimation = std::move(onEnded);
     IsEndAnimation = false;
     AnimationText->SetText(ResultText(resultType));
-    AnimationImage->SetColor(GetColor(resultType == ResultType::Win    ? ColorType::Common_Title
-                                      : resultType == ResultType::Lose ? ColorType::Match_Lose
-                                                                       : ColorType::Match_Draw));
-    bool isFadedOut = resultType == ResultType::Lose;
-    TextSetter::SetColor(AnimationText, isFadedOut ? ColorType::Match_Win : ColorType::Non);
-    if (!isFadedOut) AnimationText->SetColor({0, 0, 0});
+    AnimationImage->SetColor(ColorTypeExtensions::GetColor(ColorOfResult(resultType)));
+
+    if (resultType == ResultType::Lose) {
+        TextSetter::SetColor(AnimationText, ColorType::Match_Win);
+    } else {
+        TextSetter::SetColor(AnimationText, ColorType::Non);
+        AnimationText->SetColor(engine::Color{0, 0, 0});
+    }
 }
 
 // Returns the word for a result, such as "WIN". Removes the leading space, which is only needed in win/loss
@@ -36,13 +52,14 @@ void MatchResultIconTween::StartAnimation() {
         IsEndAnimation = true;
         OnEndAnimation();
     });
-    engine::Tween::Value(Object(), 0, 1, {AnimationTime, engine::Ease::QuadOut, 0, ended},
+    engine::Tween::Value(Object(), 0, 1,
+                         {.seconds = AnimationTime, .ease = engine::Ease::QuadOut, .onEnd = ended},
                          {this, &MatchResultIconTween::AnimationUpdate});
 }
 
-void MatchResultIconTween::AnimationUpdate(float value) {
-    AnimationText->transform().SetLocalScale({value, value, 1});
-    AnimationImage->transform().SetLocalScale({value, 1, 1});
+void MatchResultIconTween::AnimationUpdate(float scale) {
+    AnimationText->transform().SetLocalScale({scale, scale, 1});
+    AnimationImage->transform().SetLocalScale({scale, 1, 1});
 }
 
 REGISTER_COMPONENT(MatchResultIconTween)

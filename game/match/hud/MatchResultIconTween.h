@@ -18,7 +18,7 @@ public:
     static std::string ResultText(ResultType resultType);
 
 private:
-    void AnimationUpdate(float value);
+    void AnimationUpdate(float scale);
 
     engine::Ptr<engine::Image> AnimationImage;
     engine::Ptr<engine::Text> AnimationText;

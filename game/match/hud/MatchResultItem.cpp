@@ -9,13 +9,30 @@
 
 namespace game {
 
-using Result = std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>;
+using MatchApiReceiveData::UserFootballeGameResult;
+using Result = std::shared_ptr<UserFootballeGameResult>;
+
+namespace {
 
 // The events that have an icon, such as cards and substitutions. Combinations, such as YellowRed, come before
 // their parts, because they are displayed as a single icon.
-static constexpr int iconFlags[] = {
-    MatchResultItem::YellowRed, MatchResultItem::Yellow, MatchResultItem::Red,   MatchResultItem::EntryLeave,
-    MatchResultItem::Entry,     MatchResultItem::Leave,  MatchResultItem::Damage};
+constexpr int iconFlags[] = {MatchResultItem::YellowRed,  MatchResultItem::Yellow, MatchResultItem::Red,
+                             MatchResultItem::EntryLeave, MatchResultItem::Entry,  MatchResultItem::Leave,
+                             MatchResultItem::Damage};
+
+int CardFlagsOf(const UserFootballeGameResult& result) {
+    if (result.yellow_card_count == 1) return MatchResultItem::Yellow;
+    if (result.yellow_card_count == 2) return MatchResultItem::YellowRed;
+    if (result.is_red_card >= 1) return MatchResultItem::Red;
+    return MatchResultItem::None;
+}
+
+const char* GroundColorOf(bool isManOfTheMatch, bool isOddRow) {
+    if (isManOfTheMatch) return "#52216EA0";
+    return isOddRow ? "#2E123FE0" : "#1C0927E0";
+}
+
+}  // namespace
 
 std::vector<MatchResultItem::RowData> MatchResultItem::CreateList(const Players& players,
                                                                   const Changes& changes) {
@@ -24,58 +41,66 @@ std::vector<MatchResultItem::RowData> MatchResultItem::CreateList(const Players&
         if (player->is_participated != 0 && player->user_footballer)
             rows.push_back(CreateRow(player, changes));
     std::stable_sort(rows.begin(), rows.end(), [](const RowData& a, const RowData& b) {
-        return a.isStarting != b.isStarting ? a.isStarting : a.info.Position() > b.info.Position();
+        if (a.isStarting != b.isStarting) return a.isStarting;
+        return a.info.Position() > b.info.Position();
     });
     return rows;
 }
 
 MatchResultItem::RowData MatchResultItem::CreateRow(const Result& result, const Changes& changes) {
     const auto* footballer = MatchManager().FindFootballer(result->user_footballer->id);
-    RowData data{footballer ? *footballer : MatchFootballerInfo(result->user_footballer, 0, 0), result};
-    data.flags = result->yellow_card_count == 1   ? Yellow
-                 : result->yellow_card_count == 2 ? YellowRed
-                 : result->is_red_card >= 1       ? Red
-                                                  : None;
+    RowData data{.info = footballer ? *footballer : MatchFootballerInfo(result->user_footballer, 0, 0),
+                 .result = result,
+                 .flags = CardFlagsOf(*result)};
     if (result->is_injured >= 1) data.flags |= Damage;
+
     for (const auto& change : changes) {
         if (!change.FootballerData || change.FootballerData->id != result->user_footballer->id) continue;
         if (change.IsExit) data.flags |= Leave;
-        if (!change.IsEntry) continue;
-        if (!(data.flags & Leave)) data.isStarting = false;
-        data.flags |= Entry;
+        if (change.IsEntry) {
+            // Footballers who left before they came on were in the starting line-up.
+            const bool hasLeftBefore = (data.flags & Leave) != 0;
+            if (!hasLeftBefore) data.isStarting = false;
+            data.flags |= Entry;
+        }
     }
     return data;
 }
 
 void MatchResultItem::Initialize(const RowData& data, bool isOdd) {
     const auto& result = *data.result;
+    const bool isManOfTheMatch = result.is_mom > 0;
     Name->SetText(data.info.ShortName());
     MatchFootballerView::SetPosition(Pos, data.info.Position());
     Goal->SetText(std::to_string(result.shoot_count));
     Foul->SetText(std::to_string(result.foul_count));
     Rating->SetText(Format("{0:f1}", result.rating));
     CaptainIcon->SetActive(data.info.isCaptain);
-    MoMIcon->SetActive(result.is_mom > 0);
-    MoMIcon->transform.SetAnchoredPosition({Name->transform().AnchoredPosition().x +
-                                                std::min(Name->PreferredWidth(), Name->transform().Size().x) +
-                                                10,
-                                            MoMIcon->transform.AnchoredPosition().y});
-    Ground->SetColor(engine::Color::FromHex(result.is_mom > 0 ? "#52216EA0"
-                                            : isOdd           ? "#2E123FE0"
-                                                              : "#1C0927E0")
-                         .value_or(engine::Color()));
+    const auto groundColor = engine::Color::FromHex(GroundColorOf(isManOfTheMatch, isOdd));
+    Ground->SetColor(groundColor.value_or(engine::Color()));
     SetActionIcon(data.flags);
+
+    // Place the icon of the man of the match behind his name.
+    constexpr float margin = 10;
+    const float nameWidth = std::min(Name->PreferredWidth(), Name->transform().Size().x);
+    const float iconX = Name->transform().AnchoredPosition().x + nameWidth + margin;
+    MoMIcon->transform.SetAnchoredPosition({iconX, MoMIcon->transform.AnchoredPosition().y});
+    MoMIcon->SetActive(isManOfTheMatch);
 }
 
 void MatchResultItem::SetActionIcon(int flags) {
-    std::size_t iconCount = 0;
-    for (std::size_t i = 0; i < std::size(iconFlags) && iconCount < ActionIcons.size(); ++i) {
+    std::vector<engine::SpriteRef> sprites;
+    for (std::size_t i = 0; i < std::size(iconFlags); ++i) {
         if ((flags & iconFlags[i]) != iconFlags[i]) continue;
         flags &= ~iconFlags[i];
-        ActionIcons[iconCount]->SetSprite(ActionSprites[i]);
-        ActionIcons[iconCount++]->Object()->SetActive(true);
+        sprites.push_back(ActionSprites[i]);
     }
-    for (; iconCount < ActionIcons.size(); ++iconCount) ActionIcons[iconCount]->Object()->SetActive(false);
+
+    for (std::size_t i = 0; i < ActionIcons.size(); ++i) {
+        const bool isUsed = i < sprites.size();
+        if (isUsed) ActionIcons[i]->SetSprite(sprites[i]);
+        ActionIcons[i]->Object()->SetActive(isUsed);
+    }
 }
 
 REGISTER_COMPONENT(MatchResultItem)

@@ -23,12 +23,15 @@ engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
     UpdateScore();
     UpdateTimeText(0, 0);
     Commentary->Initialize();
+
     HomeEmblemView->SetUp(myClub.EmblemID, CameraSetter::DepthType::Non);
     AwayEmblemView->SetUp(vsClub.EmblemID, CameraSetter::DepthType::Non);
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    auto myEmblem = HomeEmblemView->EmblemSprite, vsEmblem = AwayEmblemView->EmblemSprite;
+
+    const engine::SpriteRef myEmblem = HomeEmblemView->EmblemSprite;
+    const engine::SpriteRef vsEmblem = AwayEmblemView->EmblemSprite;
     for (const auto& clubs : {HalfTimeView->TeamView, FinishView->TeamView, Interval->TeamView})
-        clubs->Initialze(myEmblem, vsEmblem, myName, vsName, 0, 0);
+        clubs->Initialze(myEmblem, vsEmblem, myName, vsName);
     Tactics->HomeView->Emblem->SetSprite(myEmblem);
     Tactics->AwayView->Emblem->SetSprite(vsEmblem);
 }
@@ -42,47 +45,52 @@ void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
 }
 
 void MatchSceneView::Show(Phase phase) {
-    bool isPlaying = phase == Phase::Playing, isBreak = phase == Phase::HalfTime;
+    const bool isLineUps = phase == Phase::LineUps;
+    const bool isPlaying = phase == Phase::Playing;
+    const bool isHalfTime = phase == Phase::HalfTime;
+    const bool isFinish = phase == Phase::Finish;
+
     // Remove the commentary on the previous part of the match.
-    if (phase == Phase::Finish || (isPlaying && HalfTimeView->Object()->ActiveSelf())) Commentary->Clear();
-    StartingTopViewObject->SetActive(phase == Phase::LineUps);
-    LineUpEmblemView->EffectEnabled(phase == Phase::LineUps);
+    const bool isSecondHalfStart = isPlaying && HalfTimeView->Object()->ActiveSelf();
+    if (isFinish || isSecondHalfStart) Commentary->Clear();
+
+    StartingTopViewObject->SetActive(isLineUps);
+    LineUpEmblemView->EffectEnabled(isLineUps);
     for (const auto& object : ViewObjects) object->SetActive(isPlaying);
-    FooterObject->SetActive(isPlaying || isBreak || phase == Phase::Finish);
-    SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
-    HalfTimeView->Object()->SetActive(isBreak);
-    FinishView->Object()->SetActive(phase == Phase::Finish);
+    FooterObject->SetActive(isPlaying || isHalfTime || isFinish);
+    SkipObject->SetActive((isPlaying || isHalfTime) && !MatchManager().IsTutorial);
+    HalfTimeView->Object()->SetActive(isHalfTime);
+    FinishView->Object()->SetActive(isFinish);
     if (!isPlaying) Interval->Close();  // stops a goal animation if the player has skipped the match
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
-    auto& texts = TextManager::Instance();
-    TimeText->SetText(additionalTime != 0 ? texts.GetString("MATCH_CLOCK_ADD", time, additionalTime)
-                                          : texts.GetString("MATCH_CLOCK", time));
+    const bool isAdditionalTime = additionalTime != 0;
+    TimeText->SetText(isAdditionalTime ? TextOf("MATCH_CLOCK_ADD", time, additionalTime)
+                                       : TextOf("MATCH_CLOCK", time));
 }
 
 void MatchSceneView::UpdateScore() {
-    const auto& manager = MatchManager();
-    HomeScoreText->SetText(std::to_string(manager.SelectOwn(manager.HomeScore, manager.AwayScore)));
-    AwayScoreText->SetText(std::to_string(manager.SelectOpponent(manager.HomeScore, manager.AwayScore)));
+    HomeScoreText->SetText(std::to_string(MatchManager().OwnScore()));
+    AwayScoreText->SetText(std::to_string(MatchManager().OpponentScore()));
 }
 
 void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result) {
     const auto& manager = MatchManager();
-    float control = manager.SelectOwn(result.home_team_control_power, result.away_team_control_power);
-    HalfTimeView->ViewUpdate(
-        manager.SelectOwn(result.home_team_score, result.away_team_score),
-        manager.SelectOpponent(result.home_team_score, result.away_team_score),
-        static_cast<int>(control * 100),
-        manager.SelectOwn(result.home_team_skill_performed_count, result.away_team_skill_performed_count),
-        manager.SelectOpponent(result.home_team_skill_performed_count,
-                               result.away_team_skill_performed_count));
+    const int homeScore = result.home_team_score;
+    const int awayScore = result.away_team_score;
+    const int homeSkills = result.home_team_skill_performed_count;
+    const int awaySkills = result.away_team_skill_performed_count;
+    const float possession =
+        manager.SelectOwn(result.home_team_control_power, result.away_team_control_power);
+    HalfTimeView->ViewUpdate(manager.SelectOwn(homeScore, awayScore),
+                             manager.SelectOpponent(homeScore, awayScore), static_cast<int>(possession * 100),
+                             manager.SelectOwn(homeSkills, awaySkills),
+                             manager.SelectOpponent(homeSkills, awaySkills));
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {
-    const auto& manager = MatchManager();
-    FinishView->Initialze(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
-                          manager.SelectOpponent(manager.HomeScore, manager.AwayScore), result);
+    FinishView->Initialze(MatchManager().OwnScore(), MatchManager().OpponentScore(), result);
 }
 
 const std::string& MatchSceneView::HomeName() const { return MatchManager().IsMyTeamHome ? myName : vsName; }
@@ -110,8 +118,7 @@ void MatchSceneView::ScorePlay(bool isMyGoal) {
 void MatchSceneView::HighlightGoalAnimationPlay() {
     const auto& manager = MatchManager();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
-    Interval->Play(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
-                   manager.SelectOpponent(manager.HomeScore, manager.AwayScore), IsHomeScoreUpdate);
+    Interval->Play(manager.OwnScore(), manager.OpponentScore(), IsHomeScoreUpdate);
 }
 
 void MatchSceneView::TutorialShow(float wait, int textGroupID) {

@@ -7,18 +7,26 @@ namespace game {
 void MatchScoreAnimationController::Play(bool isHome) {
     HomeScoreChangeObject->SetActive(false);
     AwayScoreChangeObject->SetActive(false);
-    (isHome ? HomeScoreAnimation : AwayScoreAnimation)->Play(isHome ? "MatchScoreHome" : "MatchScoreAway");
-    (isHome ? HomeEmblemView : AwayEmblemView)->EffectEnabled(true);
+    if (isHome) {
+        HomeScoreAnimation->Play("MatchScoreHome");
+        HomeEmblemView->EffectEnabled(true);
+    } else {
+        AwayScoreAnimation->Play("MatchScoreAway");
+        AwayEmblemView->EffectEnabled(true);
+    }
     IsScoreUpdate = false;
 }
 
 void MatchScoreAnimationController::OnFrame() {
     if (!HomeScoreAnimation->IsPlaying()) HomeEmblemView->EffectEnabled(false);
     if (!AwayScoreAnimation->IsPlaying()) AwayEmblemView->EffectEnabled(false);
-    if (IsScoreUpdate || (!HomeScoreChangeObject->ActiveSelf() && !AwayScoreChangeObject->ActiveSelf()))
-        return;
-    UpdateScore();
-    IsScoreUpdate = true;
+
+    // The animation activates one of these objects at the moment when the displayed score must change.
+    const bool isChangeDue = HomeScoreChangeObject->ActiveSelf() || AwayScoreChangeObject->ActiveSelf();
+    if (isChangeDue && !IsScoreUpdate) {
+        UpdateScore();
+        IsScoreUpdate = true;
+    }
 }
 
 REGISTER_COMPONENT(MatchScoreAnimationController)

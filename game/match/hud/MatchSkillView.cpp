@@ -8,13 +8,12 @@
 namespace game {
 
 void MatchSkillText::Initialze(int skillID) {
-    auto& texts = TextManager::Instance();
-    SkillMaster skill = SkillDatabase::Get(skillID);
-    auto icon = IconManager::Instance()->GetSkillSprite(skillID);
+    const SkillMaster skill = SkillDatabase::Get(skillID);
+    const auto icon = IconManager::Instance()->GetSkillSprite(skillID);
     Icon->SetSprite(icon);
     Icon->Object()->SetActive(icon != nullptr);
-    NameText->SetText(texts.GetString(skill.NameTk));
-    LevelText->SetText(texts.GetString("MATCH_SKILL_LEVEL", ""));
+    NameText->SetText(TextOf(skill.NameTk));
+    LevelText->SetText(TextOf("MATCH_SKILL_LEVEL", ""));
     ValueText->SetText(std::to_string(skill.Level));
 }
 
@@ -24,20 +23,25 @@ void MatchSkillView::OnCreated() {
 
 void MatchSkillView::Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill) {
     if (!SkillDatabase::TryGet(skillID)) return;  // an unknown skill has no name to show
+
+    std::string clip = "MatchSkill";
+    if (isSpecialSkill)
+        clip = "MatchSpecialSkill";
+    else if (isCombinationSkill)
+        clip = "MatchCombinationSkill";
+    clip += isHome ? "Home" : "Away";
+
     const std::size_t side = isHome ? 0 : 1;
     SkillAnimations[side]->Object()->SetActive(true);
     MatchSkillTexts[side]->Initialze(skillID);
-    SkillAnimations[side]->Play(std::string(isSpecialSkill       ? "MatchSpecialSkill"
-                                            : isCombinationSkill ? "MatchCombinationSkill"
-                                                                 : "MatchSkill") +
-                                (isHome ? "Home" : "Away"));
+    SkillAnimations[side]->Play(clip);
     isPlaying[side] = true;
 }
 
 void MatchSkillView::FinishPlay() {
-    for (std::size_t side : {0, 1})
-        if (std::exchange(isPlaying[side], false))
-            SkillAnimations[side]->Play(side == 0 ? "MatchSkillFinishHome" : "MatchSkillFinishAway");
+    if (isPlaying[0]) SkillAnimations[0]->Play("MatchSkillFinishHome");
+    if (isPlaying[1]) SkillAnimations[1]->Play("MatchSkillFinishAway");
+    isPlaying = {};
 }
 
 REGISTER_COMPONENT(MatchSkillText)

@@ -7,6 +7,20 @@
 #include "game/match/hud/MatchFootballerView.h"
 
 namespace game {
+namespace {
+
+// Returns the footballers sorted by position, from goalkeeper to forward. Those without a position come last.
+std::vector<const MatchFootballerInfo*> SortedByPosition(
+    const MatchScenePlaybackManager::Starters& footballers) {
+    std::vector<const MatchFootballerInfo*> sorted;
+    for (const auto& footballer : footballers)
+        if (footballer) sorted.push_back(&*footballer);
+    std::stable_sort(sorted.begin(), sorted.end(),
+                     [](auto* a, auto* b) { return a->Position() > b->Position(); });
+    return sorted;
+}
+
+}  // namespace
 
 void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string& name, int ovrValue,
                                      const MatchScenePlaybackManager::Starters& footballers) {
@@ -14,27 +28,27 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     Emblem->Object()->SetActive(emblem != nullptr);
     NameText->SetText(name);
     OvrValueText->SetText(std::to_string(ovrValue));
-    // List the footballers by position, from goalkeeper to forward. Those without a position come last.
-    std::vector<const MatchFootballerInfo*> rows;
-    for (const auto& footballer : footballers)
-        if (footballer) rows.push_back(&*footballer);
-    std::stable_sort(rows.begin(), rows.end(),
-                     [](auto* a, auto* b) { return a->Position() > b->Position(); });
-    for (const auto& row : ListParent->Children()) engine::Destroy(row);
-    for (std::size_t i = 0; i < rows.size(); ++i) {
+
+    for (const auto& previousRow : ListParent->Children()) engine::Destroy(previousRow);
+    float rowPosition = 0;
+    for (const MatchFootballerInfo* footballer : SortedByPosition(footballers)) {
         auto row = engine::Instantiate<MatchStartingNameListView>(ListPrefabPath, ListParent);
-        row->transform().SetAnchoredPosition({0, ListOffset * static_cast<float>(i)});
-        row->Initialze(*rows[i], IsAway);
+        row->transform().SetAnchoredPosition({0, rowPosition});
+        row->Initialze(*footballer, IsAway);
+        rowPosition += ListOffset;
     }
 }
 
-// For the away club, mirrors the layout of the row, but not the text itself.
 void MatchStartingNameListView::Initialze(const MatchFootballerInfo& footballer, bool isAway) {
     NameText->SetText(footballer.ShortName());
     MatchFootballerView::SetPosition(PositionText, footballer.Position());
     Edge->SetColor(PositionText->GetColor());
     CaptainImageObject->SetActive(footballer.isCaptain);
-    if (!isAway) return;
+    if (isAway) MirrorLayout();
+}
+
+// Mirrors the layout of the row, but not the text itself.
+void MatchStartingNameListView::MirrorLayout() {
     Ground->transform().SetLocalScale({-1, 1, 1});
     for (auto& node : {Edge->Object(), NameText->Object(), PositionText->Object(), CaptainImageObject}) {
         auto position = node->transform.AnchoredPosition();

@@ -33,6 +33,8 @@ public:
     void Initialze(const MatchFootballerInfo& footballer, bool isAway);
 
 private:
+    void MirrorLayout();
+
     engine::Ptr<engine::SceneObject> CaptainImageObject;
     engine::Ptr<engine::Text> NameText, PositionText;
     engine::Ptr<engine::Image> Edge, Ground;

@@ -19,21 +19,35 @@ void MatchTacticsChangeController::OnCreated() {
 
 void MatchTacticsChangeController::OnTacticsChangePlay(int fromTacticsId, int toTacticsId, bool isHome) {
     auto isKnown = [this](int id) { return id >= 1 && id <= static_cast<int>(ChangePatternImage.size()); };
-    if (!isKnown(fromTacticsId)) return Debug::LogError("From tactics id error = ", fromTacticsId);
-    if (!isKnown(toTacticsId)) return Debug::LogError("To tactics id error = ", toTacticsId);
-    const auto& view = isHome ? HomeView : AwayView;
-    view->Object()->SetActive(true);
-    view->ChangeTacticsPlay(ChangePatternImage[static_cast<std::size_t>(fromTacticsId - 1)],
-                            ChangePatternImage[static_cast<std::size_t>(toTacticsId - 1)],
-                            isHome ? "MatchTacticsHomeIn" : "MatchTacticsAwayIn");
-    (isHome ? IsHomeAnimationPlay : IsAwayAnimationPlay) = true;
+    if (!isKnown(fromTacticsId)) {
+        Debug::LogError("From tactics id error = ", fromTacticsId);
+        return;
+    }
+    if (!isKnown(toTacticsId)) {
+        Debug::LogError("To tactics id error = ", toTacticsId);
+        return;
+    }
+
+    const engine::SpriteRef fromImage = ChangePatternImage[static_cast<std::size_t>(fromTacticsId - 1)];
+    const engine::SpriteRef toImage = ChangePatternImage[static_cast<std::size_t>(toTacticsId - 1)];
+    if (isHome) {
+        HomeView->Object()->SetActive(true);
+        HomeView->ChangeTacticsPlay(fromImage, toImage, "MatchTacticsHomeIn");
+        IsHomeAnimationPlay = true;
+    } else {
+        AwayView->Object()->SetActive(true);
+        AwayView->ChangeTacticsPlay(fromImage, toImage, "MatchTacticsAwayIn");
+        IsAwayAnimationPlay = true;
+    }
 }
 
 engine::Routine MatchTacticsChangeController::OnTacticsErasePlay() {
     if (!IsPlaying()) co_return;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    if (std::exchange(IsHomeAnimationPlay, false)) HomeView->AnimationPlay("MatchTacticsHomeErase");
-    if (std::exchange(IsAwayAnimationPlay, false)) AwayView->AnimationPlay("MatchTacticsAwayErase");
+    if (IsHomeAnimationPlay) HomeView->AnimationPlay("MatchTacticsHomeErase");
+    if (IsAwayAnimationPlay) AwayView->AnimationPlay("MatchTacticsAwayErase");
+    IsHomeAnimationPlay = false;
+    IsAwayAnimationPlay = false;
 }
 
 REGISTER_COMPONENT(MatchTacticsChangeView)

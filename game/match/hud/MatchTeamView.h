@@ -10,7 +10,7 @@ namespace game {
 class MatchTeamView : public engine::Component {
 public:
     void Initialze(engine::SpriteRef homeEmblem, engine::SpriteRef awayEmblem, const std::string& homeName,
-                   const std::string& awayName, int homeOVR, int awayOVR);
+                   const std::string& awayName, int homeOVR = 0, int awayOVR = 0);
 
 private:
     engine::Ptr<engine::Text> HomeNameText, AwayNameText, HomeOVRText, AwayOVRText;

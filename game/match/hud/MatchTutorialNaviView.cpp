@@ -20,10 +20,12 @@ engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID)
     if (wait > 0) co_await engine::Seconds(wait);
     TextPages = TutorialTextDatabase::GetGroup(tutorialTextGroupID);
     if (TextPages.empty()) co_return;
+
     PageNumber = 0;
     ShowPage();
     WindowImageObject->SetActive(true);
     co_await engine::NextFrame();
+
     TimeScaleReset resetAtEnd;
     while (WindowImageObject->ActiveSelf()) {
         engine::Time::SetScale(0);  // repeated every frame, because a new scene resets the time scale
@@ -38,7 +40,8 @@ void MatchTutorialNaviView::ShowPage() {
 
 void MatchTutorialNaviView::OnClickWindow() {
     if (!turnDelay.IsOver()) return;
-    if (++PageNumber < TextPages.size())
+    ++PageNumber;
+    if (PageNumber < TextPages.size())
         ShowPage();
     else
         WindowImageObject->SetActive(false);

@@ -15,63 +15,75 @@ void EffectCatalogue::Add(const std::string& key, bool isTrail) {
 
 template <class Skill>
 void EffectCatalogue::AddSkill(const Skill& skill) {
-    auto add = [this](Kind kind, const std::string& name) {
+    auto addEffect = [this](Kind kind, const std::string& name) {
         if (!name.empty()) Add(GetResourcesPath(kind) + name, kind == Kind::Trail);
     };
-    add(Kind::Burst, skill.PositionEffect);
-    add(Kind::Aura, skill.AuraEffect);
-    add(Kind::Trail, skill.TailEffect);
-    add(Kind::Hit, skill.HitEffect);
-    add(Kind::Area, skill.AreaEffect);
+    addEffect(Kind::Burst, skill.PositionEffect);
+    addEffect(Kind::Aura, skill.AuraEffect);
+    addEffect(Kind::Trail, skill.TailEffect);
+    addEffect(Kind::Hit, skill.HitEffect);
+    addEffect(Kind::Area, skill.AreaEffect);
 }
 
-EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
-                                          bool hasAllSkills) {
-    EffectCatalogue all;
-    // IDs of the skills that have been added. Normal and special skills have separate sets, because their IDs
-    // can overlap.
-    std::set<int> addedSkills, addedSpecialSkills;
-    std::vector<MasterSkillSpecialMaster> special;
+// Adds the effects of all skills that are used in the turns: first the normal skills, then the special ones.
+void EffectCatalogue::AddSkillsOf(const std::vector<std::shared_ptr<MatchTurnData>>& turns) {
+    std::set<int> normalSkillIDs;
     for (const auto& turn : turns) {
-        if (turn->SpecialMaster && addedSpecialSkills.insert(turn->SpecialSkillID).second)
-            special.push_back(*turn->SpecialMaster);
         const std::pair<int, const std::optional<SkillNormalMaster>&> skills[] = {
             {turn->OffenseSkillID, turn->OffenseSkillNormalMaster},
             {turn->DefenseSkillID, turn->DefenseSkillNormalMaster},
             {turn->ShooterSkillID, turn->ShooterSkillNormalMaster},
             {turn->BlockerSkillID, turn->BlockerSkillNormalMaster}};
-        for (const auto& [id, skill] : skills)
-            if (id > 0 && skill && addedSkills.insert(id).second) all.AddSkill(*skill);
+        for (const auto& [id, skill] : skills) {
+            if (id <= 0 || !skill || normalSkillIDs.contains(id)) continue;
+            normalSkillIDs.insert(id);
+            AddSkill(*skill);
+        }
     }
-    for (const auto& skill : special) all.AddSkill(skill);
+
+    std::set<int> specialSkillIDs;
+    for (const auto& turn : turns) {
+        if (!turn->SpecialMaster || specialSkillIDs.contains(turn->SpecialSkillID)) continue;
+        specialSkillIDs.insert(turn->SpecialSkillID);
+        AddSkill(*turn->SpecialMaster);
+    }
+}
+
+EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
+                                          bool hasAllSkills) {
+    EffectCatalogue catalogue;
+    catalogue.AddSkillsOf(turns);
     if (hasAllSkills) {
-        for (const auto& skill : SkillNormalDatabase::GetAll()) all.AddSkill(skill);
-        for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) all.AddSkill(skill);
+        for (const auto& skill : SkillNormalDatabase::GetAll()) catalogue.AddSkill(skill);
+        for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) catalogue.AddSkill(skill);
     }
+
+    // Add the default trails and the effects that don't belong to skills.
     for (const auto& effect : matchEffectTypeValues) {
-        Kind kind = KindOf(effect.member);
+        const Kind kind = KindOf(effect.member);
         if (effect.member == MatchEffectType::Max || kind == Kind::GachaTrail) continue;
-        if (kind == Kind::Trail || !IsSkillEffect(kind))
-            all.Add(GetResourcesPath(effect.member), kind == Kind::Trail);
+        const bool isTrail = kind == Kind::Trail;
+        if (isTrail || !IsSkillEffect(kind)) catalogue.Add(GetResourcesPath(effect.member), isTrail);
     }
-    return all;
+    return catalogue;
 }
 
 EffectCatalogue EffectCatalogue::ForRecruit() {
-    EffectCatalogue all;
+    EffectCatalogue catalogue;
     for (const auto& effect : matchEffectTypeValues) {
-        Kind kind = KindOf(effect.member);
-        if (effect.member != MatchEffectType::Max)
-            all.Add(GetResourcesPath(effect.member), kind == Kind::GachaTrail || kind == Kind::GachaFlash);
+        if (effect.member == MatchEffectType::Max) continue;
+        const Kind kind = KindOf(effect.member);
+        const bool isTrail = kind == Kind::GachaTrail || kind == Kind::GachaFlash;
+        catalogue.Add(GetResourcesPath(effect.member), isTrail);
     }
-    return all;
+    return catalogue;
 }
 
 EffectCatalogue EffectCatalogue::ForTool() {
-    EffectCatalogue all = ForRecruit();
+    EffectCatalogue catalogue = ForRecruit();
     for (const auto& effect : matchEffectTypeValues)
-        if (KindOf(effect.member) == Kind::Trail) all.trails.insert(GetResourcesPath(effect.member));
-    return all;
+        if (KindOf(effect.member) == Kind::Trail) catalogue.trails.insert(GetResourcesPath(effect.member));
+    return catalogue;
 }
 
 }  // namespace game

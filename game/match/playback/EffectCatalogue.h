@@ -27,6 +27,7 @@ private:
     void Add(const std::string& key, bool isTrail);
     template <class Skill>
     void AddSkill(const Skill& skill);
+    void AddSkillsOf(const std::vector<std::shared_ptr<MatchTurnData>>& turns);
 
     std::set<std::string> trails;
 };

@@ -14,8 +14,13 @@ constexpr float stepSeconds = 0.07f;
 
 float BrightnessAt(float sinceSwitchedOn) {
     if (sinceSwitchedOn < 0) return nightBrightness;
-    return brightnessSteps[std::min(static_cast<std::size_t>(sinceSwitchedOn / stepSeconds),
-                                    std::size(brightnessSteps) - 1)];
+    const auto step = static_cast<std::size_t>(sinceSwitchedOn / stepSeconds);
+    return brightnessSteps[std::min(step, std::size(brightnessSteps) - 1)];
+}
+
+bool IsDimmable(const engine::Material& material) {
+    const bool isLamp = material.Name.ends_with("lamp");
+    return material.Look != engine::Material::Kind::Stepped && !isLamp;
 }
 
 }  // namespace
@@ -24,28 +29,37 @@ void FloodLights::Add(const engine::Ptr<engine::SceneObject>& object) {
     if (!object) return;
     for (const auto& renderer : object->GetAllInChildren<engine::MeshRenderer>(true))
         for (const auto& material : renderer->Materials)
-            if (material && material->Look != engine::Material::Kind::Stepped &&
-                !material->Name.ends_with("lamp"))
-                dimmedMaterials.push_back({material, material->Tint});
+            if (material && IsDimmable(*material)) dimmedMaterials.push_back({material, material->Tint});
     for (const auto& lamp : object->GetAllInChildren<engine::Halo>(true)) lamps.push_back(lamp);
 }
 
 void FloodLights::Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun) {
-    for (std::size_t i = 0; i < lamps.size(); ++i)
-        if (lamps[i])
-            lamps[i]->Object()->SetActive(i >= scene.MastTimes.size() || time >= scene.MastTimes[i]);
+    for (std::size_t i = 0; i < lamps.size(); ++i) {
+        if (!lamps[i]) continue;
+        const bool isOn = i >= scene.MastTimes.size() || time >= scene.MastTimes[i];
+        lamps[i]->Object()->SetActive(isOn);
+    }
+
     const float target = scene.DarkSeconds > 0 ? BrightnessAt(time - scene.DarkSeconds) : 1;
-    const float previous = std::exchange(brightness, target);
-    if (previous == target) return;
+    if (target == brightness) return;
     if (sun) sun->Intensity = target;
+    SetBrightness(target);
+}
+
+void FloodLights::SetBrightness(float newBrightness) {
+    const bool wasFullyLit = brightness == 1;
+    const float factor = std::max(newBrightness, minGroundBrightness);
     for (DimmedMaterial& dimmed : dimmedMaterials) {
         // Store the original tint each time, because some materials get the colour of a club after they have
         // been loaded.
-        if (previous == 1) dimmed.tint = dimmed.material->Tint;
+        if (wasFullyLit) dimmed.tint = dimmed.material->Tint;
         engine::Color tint = dimmed.tint;
-        for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);
+        tint.r *= factor;
+        tint.g *= factor;
+        tint.b *= factor;
         dimmed.material->Tint = tint;
     }
+    brightness = newBrightness;
 }
 
 }  // namespace game

@@ -20,6 +20,8 @@ public:
     void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
+    void SetBrightness(float newBrightness);
+
     // A material whose tint is darkened while the floodlights are off. Toon-shaded materials, such as those
     // of the footballers, aren't included, because their brightness depends on the sunlight.
     struct DimmedMaterial {

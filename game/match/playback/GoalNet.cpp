@@ -14,7 +14,13 @@ namespace {
 
 // Dimensions of the goal, in metres. The ball hits the net when it is `depth` behind the goal line.
 constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;
-constexpr float swingSeconds = 1.6f;
+constexpr float maxBallDepth = 3;  // a ball further behind the goal line is no longer in the goal
+
+// The damped oscillation of the net after a hit. Its amplitude decreases with the distance from the ball.
+constexpr float amplitude = 0.6f, damping = 4, frequency = 14, swingSeconds = 1.6f;
+constexpr float hitRadius = 0.9f;
+constexpr glm::vec3 swingDirection(0, 0.15f, 1);
+
 constexpr const char* effectPath = "Match/Effects/netEffect/netEffect_01";
 
 }  // namespace
@@ -34,38 +40,43 @@ void GoalNet::OnLateFrame() {
     if (!net) CopyMesh();
     const auto& ball = MatchManager().BallController;
     if (!net || !ball) return;
-    glm::vec3 position = transform().ToLocal(ball->transform().Position());
-    bool isInside = std::abs(position.x) < halfWidth && position.y < height && position.z < 3;
-    if (isInside && lastDepth < depth && position.z >= depth && ball->ObjectParent()->ActiveInHierarchy())
-        Hit(position);
+
+    const glm::vec3 position = transform().ToLocal(ball->transform().Position());
+    const bool isInside =
+        std::abs(position.x) < halfWidth && position.y < height && position.z < maxBallDepth;
+    const bool hasReachedNet = isInside && lastDepth < depth && position.z >= depth;
+    if (hasReachedNet && ball->ObjectParent()->ActiveInHierarchy()) Hit(position);
     lastDepth = isInside ? position.z : 0;
+
     if (secondsSinceHit >= 0) Swing(engine::Time::Delta());
 }
 
 void GoalNet::Hit(glm::vec3 position) {
     hitPosition = position;
     secondsSinceHit = 0;
-    if (auto effect = engine::Instantiate(effectPath, Object())) {
-        effect->transform.SetLocalPosition(position);
-        effect->transform.SetLocalScale(0.6f);
-        engine::Destroy(lastEffect);
-        lastEffect = effect;
-    }
+
+    const auto effect = engine::Instantiate(effectPath, Object());
+    if (!effect) return;
+    effect->transform.SetLocalPosition(position);
+    effect->transform.SetLocalScale(0.6f);
+    engine::Destroy(lastEffect);
+    lastEffect = effect;
 }
 
 // Displaces the vertices around the point of impact. The effect decreases with distance and time.
 void GoalNet::Swing(float seconds) {
     secondsSinceHit += seconds;
-    float strength = 0.6f * std::exp(-4 * secondsSinceHit) * std::cos(14 * secondsSinceHit);
+    float strength = amplitude * std::exp(-damping * secondsSinceHit) * std::cos(frequency * secondsSinceHit);
     if (secondsSinceHit > swingSeconds) {
         strength = 0;
         secondsSinceHit = -1;
     }
+
     auto& vertices = net->Mesh->vertices;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
-        float distance = glm::distance(restVertices[i].position, hitPosition) / 0.9f;
-        vertices[i].position =
-            restVertices[i].position + glm::vec3(0, 0.15f, 1) * (strength * std::exp(-distance * distance));
+        const glm::vec3 restPosition = restVertices[i].position;
+        const float distance = glm::distance(restPosition, hitPosition) / hitRadius;
+        vertices[i].position = restPosition + swingDirection * (strength * std::exp(-distance * distance));
     }
     ++net->Mesh->version;
 }

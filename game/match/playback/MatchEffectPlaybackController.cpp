@@ -22,6 +22,15 @@ void Show(const Ptr<SceneObject>& effect) {
     if (auto particles = effect->Get<ParticleEffect>()) particles->Play();
 }
 
+// Returns the trail that the ball leaves when the gacha animation reveals a footballer of this rarity.
+MatchEffectType TrailOfRarity(int rarityID) {
+    if (rarityID <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX"))
+        return MatchEffectType::GachaTrailEffectLoopLv1;
+    if (rarityID <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX"))
+        return MatchEffectType::GachaTrailEffectLoopLv2;
+    return MatchEffectType::GachaTrailEffectLoopLv3;
+}
+
 }  // namespace
 
 void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNormalMaster* normal,
@@ -41,13 +50,21 @@ void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNorm
 }
 
 std::string MatchEffectPlaybackController::SkillMaster::PathOf(Kind kind) const {
-    const std::string* name = kind == Kind::Hit     ? &HitEffect
-                              : kind == Kind::Trail ? &TailEffect
-                              : kind == Kind::Burst ? &PositionEffect
-                              : kind == Kind::Aura  ? &AuraEffect
-                              : kind == Kind::Area  ? &AreaEffect
-                                                    : nullptr;
-    return IsUseMasterEffectName && name ? GetResourcesPath(kind) + *name : "";
+    if (!IsUseMasterEffectName) return "";
+    switch (kind) {
+        case Kind::Hit:
+            return GetResourcesPath(kind) + HitEffect;
+        case Kind::Trail:
+            return GetResourcesPath(kind) + TailEffect;
+        case Kind::Burst:
+            return GetResourcesPath(kind) + PositionEffect;
+        case Kind::Aura:
+            return GetResourcesPath(kind) + AuraEffect;
+        case Kind::Area:
+            return GetResourcesPath(kind) + AreaEffect;
+        default:
+            return "";
+    }
 }
 
 void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffectData>& effectDatas,
@@ -61,92 +78,111 @@ void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffe
 void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const std::string& name,
                                           const SkillMaster& skill) {
     auto& manager = MatchManager();
-    Kind kind = KindOf(data.EffectName);
+    const Kind kind = KindOf(data.EffectName);
+    const std::string skillPath = skill.PathOf(kind);
+    const std::string defaultPath = GetResourcesPath(data.EffectName);
     data.IsEnabled = true;
-    std::string path = skill.PathOf(kind), defaultPath = GetResourcesPath(data.EffectName);
     if (kind == Kind::Trail) {
-        data.IsSkill = manager.IsToolMode || !path.empty();
-        data.BallTrail = manager.IsToolMode ? defaultPath : path;
+        data.IsSkill = manager.IsToolMode || !skillPath.empty();
+        data.BallTrail = manager.IsToolMode ? defaultPath : skillPath;
         return;
     }
-    std::string key = std::to_string(static_cast<int>(kind)) + name +
-                      std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
-    if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
-        data.EffectObject = found->second;
+
+    const int ballNumber = manager.BallManager() ? manager.BallManager()->CurrentNumber : 0;
+    const std::string key = std::to_string(static_cast<int>(kind)) + name + std::to_string(ballNumber);
+    const auto existing = manager.EffectPrefabObjects.find(key);
+    if (existing != manager.EffectPrefabObjects.end()) {
+        data.EffectObject = existing->second;
         // Attach the effect again, because it is reused from an earlier scene, and may still be attached to
         // another footballer.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
-    bool isAlwaysShown = kind == Kind::Smoke || kind == Kind::GachaTrail || kind == Kind::GachaFlash;
-    if (path.empty() && !isAlwaysShown && !manager.IsToolMode) {
-        data.IsEnabled = false;
-        return;
-    }
-    if (Ptr<SceneObject> effect = manager.CreateEffect(path.empty() ? defaultPath : path)) {
-        data.EffectObject = effect;
-        SetLinkTransform(data);
-        effect->SetActive(false);
-        manager.EffectPrefabObjects[key] = effect;
-    }
+
+    const bool isAlwaysShown = kind == Kind::Smoke || kind == Kind::GachaTrail || kind == Kind::GachaFlash;
+    data.IsEnabled = !skillPath.empty() || isAlwaysShown || manager.IsToolMode;
+    if (!data.IsEnabled) return;
+
+    CreateObject(data, key, skillPath.empty() ? defaultPath : skillPath);
     if (kind == Kind::Aura) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_08);
 }
 
-void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& data) {
-    auto& manager = MatchManager();
-    Ptr<SceneObject> link;
+// Creates the effect from its prefab. Later scenes reuse it under the same key.
+void MatchEffectPlaybackController::CreateObject(MatchPatternEffectData& data, const std::string& key,
+                                                 const std::string& path) {
+    const Ptr<SceneObject> effect = MatchManager().CreateEffect(path);
+    if (!effect) return;
+    data.EffectObject = effect;
+    SetLinkTransform(data);
+    effect->SetActive(false);
+    MatchManager().EffectPrefabObjects[key] = effect;
+}
+
+// Returns the object that the effect is attached to.
+Ptr<SceneObject> MatchEffectPlaybackController::LinkOf(const MatchPatternEffectData& data) const {
     if (data.TargetType != DirectionTargetType::DefaultObject)
-        link = manager.GetTargetTransform(data.TargetType, data.BodyTarget);
-    else if (FootballerController)
-        link = FootballerController->BodyTransforms[data.BodyTarget];
-    else
-        link = manager.GetTargetTransform(DirectionTargetType::Ball, data.BodyTarget);
+        return MatchManager().GetTargetTransform(data.TargetType, data.BodyTarget);
+    if (FootballerController) return FootballerController->BodyTransforms[data.BodyTarget];
+    return MatchManager().GetTargetTransform(DirectionTargetType::Ball, data.BodyTarget);
+}
+
+void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& data) {
+    const Ptr<SceneObject> link = LinkOf(data);
     data.LinkTransform = link;
     if (!link || !data.EffectObject) return;
+
     data.EffectObject->SetParent(link);
-    if (link->Parent() && link->Parent()->name == "player") manager.GachaFlashEffectObject = link;
+    if (link->Parent() && link->Parent()->name == "player") MatchManager().GachaFlashEffectObject = link;
     data.EffectObject->transform.SetLocalScale(1);
     data.EffectObject->transform.SetLocalPosition(data.PositionOffset);
     data.EffectObject->transform.SetRotation({1, 0, 0, 0});
 }
 
 void MatchEffectPlaybackController::Update() {
-    for (MatchPatternEffectData& data : EffectDatas) {
-        if (!data.IsEnabled) continue;
-        data.ElapsedTime += engine::Time::Delta();
-        if (FootballerController && !FootballerController->IsModelVisible()) {
-            Stop(data);
-            data.IsPlay = true;
-            continue;
-        }
-        if (data.ElapsedTime < data.DelayTime) continue;
-        // Effects move with the footballer but don't rotate with him.
-        if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
-        if (!data.IsPlay) Start(data);
-        if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
-            MatchManager().BallManager()->ChangeTrailEffect(
-                GetResourcesPath(MatchEffectType::GachaTrailEffectLoopLv1));
-            MatchManager().BallController->EffectController(true);
-        }
-        if (data.Time > 0 && data.IsEnabled && data.ElapsedTime >= data.Time + data.DelayTime) Stop(data);
+    for (MatchPatternEffectData& data : EffectDatas)
+        if (data.IsEnabled) UpdateEffect(data);
+}
+
+void MatchEffectPlaybackController::UpdateEffect(MatchPatternEffectData& data) {
+    data.ElapsedTime += engine::Time::Delta();
+    if (FootballerController && !FootballerController->IsModelVisible()) {
+        Stop(data);
+        data.IsPlay = true;
+        return;
     }
+    if (data.ElapsedTime < data.DelayTime) return;
+
+    // Effects move with the footballer but don't rotate with him.
+    if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
+    if (!data.IsPlay) Start(data);
+    if (!data.IsEnabled) return;  // the effect was stopped instead of started, see IsStop
+
+    if (KindOf(data.EffectName) == Kind::GachaFlash) {
+        MatchManager().BallManager()->ChangeTrailEffect(
+            GetResourcesPath(MatchEffectType::GachaTrailEffectLoopLv1));
+        MatchManager().BallController->EffectController(true);
+    }
+    const bool isOver = data.Time > 0 && data.ElapsedTime >= data.Time + data.DelayTime;
+    if (isOver) Stop(data);
 }
 
 void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     data.IsPlay = true;
-    if (data.IsStop) return Stop(data);
-    auto& balls = *MatchManager().BallManager();
-    switch (KindOf(data.EffectName)) {
-        case Kind::GachaTrail:
-            return StartGachaTrail(data);
-        case Kind::Trail:
-            if (data.IsSkill) balls.ChangeTrailEffect(data.BallTrail);
-            return;
-        case Kind::GachaFlash:
-            balls.ChangeTrailEffect(GetResourcesPath(MatchEffectType::GachaFlashEffect_01));
-            [[fallthrough]];
-        default:
-            if (data.EffectObject) Show(data.EffectObject);
+    if (data.IsStop) {
+        Stop(data);
+        return;
+    }
+
+    const auto& balls = MatchManager().BallManager();
+    const Kind kind = KindOf(data.EffectName);
+    if (kind == Kind::GachaTrail) {
+        StartGachaTrail(data);
+    } else if (kind == Kind::Trail) {
+        if (data.IsSkill) balls->ChangeTrailEffect(data.BallTrail);
+    } else {
+        if (kind == Kind::GachaFlash)
+            balls->ChangeTrailEffect(GetResourcesPath(MatchEffectType::GachaFlashEffect_01));
+        if (data.EffectObject) Show(data.EffectObject);
     }
 }
 
@@ -154,26 +190,25 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
 // trail is already visible.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
-    auto& balls = *manager.BallManager();
-    auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetResourcesPath(type)); };
+    auto changeTrail = [&manager](MatchEffectType trail) {
+        manager.BallManager()->ChangeTrailEffect(GetResourcesPath(trail));
+    };
     const auto& result = manager.CurrentHighLightData->GachaResultDatas;
     if (manager.BallEffectAlwaysOn) {
-        if (result.ObjType != 2) {
-            trail(MatchEffectType::GachaTrailEffectLoopLv1);
-        } else if (auto footballer = FootballerDatabase::Get(result.ID);
-                   FootballerDatabaseExtension::GetBasePosition(footballer) == FootballerPositionType::Gk) {
-            trail(footballer.RarityId <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")
-                      ? MatchEffectType::GachaTrailEffectLoopLv1
-                  : footballer.RarityId <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX")
-                      ? MatchEffectType::GachaTrailEffectLoopLv2
-                      : MatchEffectType::GachaTrailEffectLoopLv3);
+        if (result.IsFootballer()) {
+            const auto footballer = FootballerDatabase::Get(result.ID);
+            const auto position = FootballerDatabaseExtension::GetBasePosition(footballer);
+            if (position == FootballerPositionType::Gk) changeTrail(TrailOfRarity(footballer.RarityId));
+        } else {
+            changeTrail(MatchEffectType::GachaTrailEffectLoopLv1);
         }
         manager.BallController->EffectController(true);
     }
     if (manager.IsToolMode) {
-        trail(MatchEffectType::GachaTrailEffectLoopLv1);
+        changeTrail(MatchEffectType::GachaTrailEffectLoopLv1);
         manager.BallController->EffectController(true);
     }
+
     if (data.EffectObject && (manager.IsToolMode || result.ID == 0)) Show(data.EffectObject);
 }
 

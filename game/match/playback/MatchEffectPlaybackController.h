@@ -58,7 +58,10 @@ public:
 
 private:
     void SetUp(MatchPatternEffectData& data, const std::string& name, const SkillMaster& skill);
+    void CreateObject(MatchPatternEffectData& data, const std::string& key, const std::string& path);
+    engine::Ptr<engine::SceneObject> LinkOf(const MatchPatternEffectData& data) const;
     void SetLinkTransform(MatchPatternEffectData& data);
+    void UpdateEffect(MatchPatternEffectData& data);
     void Start(MatchPatternEffectData& data);
     void StartGachaTrail(MatchPatternEffectData& data);
     void Stop(MatchPatternEffectData& data);

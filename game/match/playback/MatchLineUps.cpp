@@ -19,6 +19,14 @@ using MatchApiReceiveData::UserFootballeGameResult;
 namespace {
 
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
+constexpr int keeperNumber = 1;  // shirt number
+
+// Returns the outfield slot of a footballer, or nothing if he is the goalkeeper or on the bench.
+std::optional<int> FieldSlotOf(MatchTeamData& team, int footballerID) {
+    for (int slot = fieldPlayers - 1; slot >= 0; --slot)
+        if (team.Footballer(slot) == footballerID) return slot;
+    return std::nullopt;
+}
 
 // Returns the shirt number for each outfield slot of `team`. Numbers are assigned downwards from 11, row by
 // row from the defence to the attack, and within a row in the order of `players`.
@@ -26,15 +34,58 @@ std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& 
     std::array<int, fieldPlayers> numbers{};
     int next = MatchScenePlaybackManager::StaringMemberNum;
     for (int row = GridHelper::Rows; row >= 1; --row)
-        for (const auto& player : players)
-            for (int slot = fieldPlayers - 1; slot >= 0; --slot) {
-                if (!player->user_footballer || team.Footballer(slot) != player->user_footballer->id)
-                    continue;
-                int cell = team.Position(slot);
-                if (cell / 10 == row && cell % 10 > 0 && next > 1) numbers[slot] = next--;
-                break;
-            }
+        for (const auto& player : players) {
+            if (!player->user_footballer) continue;
+            const std::optional<int> slot = FieldSlotOf(team, player->user_footballer->id);
+            if (!slot) continue;
+            const int cell = team.Position(*slot);
+            const bool isInRow = GridHelper::RowOfCell(cell) == row && GridHelper::ColumnOfCell(cell) > 0;
+            if (!isInRow || next == keeperNumber) continue;
+            numbers[*slot] = next;
+            --next;
+        }
     return numbers;
+}
+
+// Puts a footballer into all slots that the team assigns to him. `numbers` are the shirt numbers of the
+// outfield slots.
+void AddToLineUp(const std::shared_ptr<MatchFootballer>& footballer, MatchTeamData team,
+                 const std::array<int, fieldPlayers>& numbers, MatchScenePlaybackManager::Starters& starters,
+                 MatchScenePlaybackManager::Bench& bench) {
+    constexpr int starterCount = MatchScenePlaybackManager::StaringMemberNum;
+    for (int slot = 0; slot < fieldPlayers; ++slot)
+        if (team.Footballer(slot) == footballer->id)
+            starters[slot] = MatchFootballerInfo(footballer, team.Position(slot), numbers[slot]);
+    if (team.Footballer(keeperSlot) == footballer->id)
+        starters[keeperSlot] = MatchFootballerInfo(footballer, SquadGKIndexFromGrid, keeperNumber);
+    for (int i = 0; i < MatchScenePlaybackManager::BenchMemberNum; ++i)
+        if (team.Footballer(starterCount + i) == footballer->id)
+            bench[i] = MatchFootballerInfo(footballer, 0, starterCount + 1 + i);
+}
+
+bool PlaysInGoal(const MatchFootballerInfo& info, const MatchTeamData& team, const MatchCommonData& match) {
+    if (info.MatchID() == team.match_footballer_id_gk) return true;
+    const bool isOnBench = info.GridID == 0;
+    if (!isOnBench) return false;
+    // A substitute who replaces a sent-off goalkeeper plays in goal, whatever his regular position.
+    return UserFootballerManager::IsGoalKeeper(info.ID) ||
+           std::ranges::any_of(match.accident_scenes, [&info](const auto& foul) {
+               return foul->changed_in_keeper_id == info.MatchID();
+           });
+}
+
+// Creates a footballer for the tutorial match. `index` is his position in the squad.
+MatchFootballerInfo TutorialFootballer(int matchID, int cardID, int index) {
+    auto footballer = std::make_shared<MatchFootballer>();
+    footballer->id = matchID;
+    footballer->footballer_id = cardID;
+
+    int backNumber = keeperNumber;
+    if (index != keeperSlot) backNumber = index < keeperSlot ? index + 2 : index + 1;
+    MatchFootballerInfo info(footballer, 0, backNumber);
+    info.IsGoalKeeper = index == keeperSlot;
+    info.isCaptain = index == 0;
+    return info;
 }
 
 // Calls `action` for each footballer in the line-up. Skips empty slots.
@@ -63,7 +114,7 @@ std::string MatchFootballerInfo::ShortName() const {
 void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, bool isMyTeam,
                                                int uniformMasterID, int uniformTextureID,
                                                int keeperUniformTextureID) {
-    bool isHome = isMyTeam == IsMyTeamHome;
+    const bool isHome = isMyTeam == IsMyTeamHome;
     const auto& teamData = isHome ? match.home_match_team : match.away_match_team;
     const auto& players = isHome ? match.home_players : match.away_players;
     Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
@@ -71,33 +122,19 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
     starters = {};
     bench = {};
     if (!teamData) return;
-    MatchTeamData team = *teamData;
-    int captain = (isMyTeam ? MyTeamCaptainID : VsTeamCaptainID) =
-        team.match_footballer_captain_id.value_or(0);
-    auto numbers = BackNoUpdate(players, team);
-    for (const auto& player : players) {
-        const auto& footballer = player->user_footballer;
-        if (!footballer) continue;
-        for (int slot = 0; slot < fieldPlayers; ++slot)
-            if (team.Footballer(slot) == footballer->id)
-                starters[slot] = Info(footballer, team.Position(slot), numbers[slot]);
-        if (team.Footballer(keeperSlot) == footballer->id)
-            starters[keeperSlot] = Info(footballer, SquadGKIndexFromGrid, 1);
-        for (int i = 0; i < BenchMemberNum; ++i)
-            if (team.Footballer(StaringMemberNum + i) == footballer->id)
-                bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
-    }
-    // A substitute who replaces a sent-off goalkeeper plays in goal, whatever his regular position.
-    auto replacesKeeper = [&](int id) {
-        return std::ranges::any_of(match.accident_scenes,
-                                   [id](const auto& foul) { return foul->changed_in_keeper_id == id; });
-    };
+
+    const MatchTeamData& team = *teamData;
+    int& captainID = isMyTeam ? MyTeamCaptainID : VsTeamCaptainID;
+    captainID = team.match_footballer_captain_id.value_or(0);
+
+    const auto numbers = BackNoUpdate(players, team);
+    for (const auto& player : players)
+        if (player->user_footballer) AddToLineUp(player->user_footballer, team, numbers, starters, bench);
+
     auto setUp = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
-        info.IsGoalKeeper = info.MatchID() == team.match_footballer_id_gk ||
-                            (info.GridID == 0 && (UserFootballerManager::IsGoalKeeper(info.ID) ||
-                                                  replacesKeeper(info.MatchID())));
-        info.isCaptain = captain != 0 && info.MatchID() == captain;
+        info.IsGoalKeeper = PlaysInGoal(info, team, match);
+        info.isCaptain = captainID != 0 && info.MatchID() == captainID;
         info.UniformMasterID = uniformMasterID;
         info.FieldTextureUniformID = uniformTextureID;
         info.KeeperTextureUniformID = keeperUniformTextureID;
@@ -114,63 +151,65 @@ void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, 
                                                        int homeKeeperUniformTextureID,
                                                        int awayUniformTextureID,
                                                        int awayKeeperUniformTextureID) {
-    int id = 1000;
-    for (bool isMine : {true, false}) {
-        Starters& starters = isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
-        Bench& bench = isMine ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
+    int nextMatchID = 1000;
+    for (bool isMyTeam : {true, false}) {
+        Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
+        Bench& bench = isMyTeam ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
+        int& captainID = isMyTeam ? MyTeamCaptainID : VsTeamCaptainID;
+        const int homeType = isMyTeam ? 1 : 2;
         starters = {};
         bench = {};
+
         int index = 0;
         for (const auto& row : TutorialFootballerDatabase::GetAll()) {
-            if (row.HomeType != (isMine ? 1 : 2) || index >= StaringMemberNum + BenchMemberNum) continue;
-            auto footballer = std::make_shared<MatchFootballer>();
-            footballer->id = id++;
-            footballer->footballer_id = row.FootballerId;
-            bool isKeeper = index == keeperSlot;
-            Info info(footballer, 0, isKeeper ? 1 : index < keeperSlot ? index + 2 : index + 1);
-            info.IsMyTeam = isMine;
-            info.IsGoalKeeper = isKeeper;
-            info.isCaptain = index == 0;
-            if (index == 0) (isMine ? MyTeamCaptainID : VsTeamCaptainID) = footballer->id;
-            info.UniformMasterID = isMine ? homeUniformMasterID : awayUniformMasterID;
-            info.FieldTextureUniformID = isMine ? homeUniformTextureID : awayUniformTextureID;
-            info.KeeperTextureUniformID = isMine ? homeKeeperUniformTextureID : awayKeeperUniformTextureID;
-            info.UniformTextureID = isKeeper ? info.KeeperTextureUniformID : info.FieldTextureUniformID;
-            (index < StaringMemberNum ? starters[index] : bench[index - StaringMemberNum]) = info;
+            if (row.HomeType != homeType || index >= StaringMemberNum + BenchMemberNum) continue;
+            Info info = TutorialFootballer(nextMatchID, row.FootballerId, index);
+            ++nextMatchID;
+            info.IsMyTeam = isMyTeam;
+            info.UniformMasterID = isMyTeam ? homeUniformMasterID : awayUniformMasterID;
+            info.FieldTextureUniformID = isMyTeam ? homeUniformTextureID : awayUniformTextureID;
+            info.KeeperTextureUniformID = isMyTeam ? homeKeeperUniformTextureID : awayKeeperUniformTextureID;
+            info.UniformTextureID =
+                info.IsGoalKeeper ? info.KeeperTextureUniformID : info.FieldTextureUniformID;
+
+            if (info.isCaptain) captainID = info.MatchID();
+            if (index < StaringMemberNum)
+                starters[index] = info;
+            else
+                bench[index - StaringMemberNum] = info;
             ++index;
         }
     }
 }
 
 std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() const {
-    std::vector<const Info*> all;
-    auto add = [&](const auto& members) {
-        for (const auto& member : members)
-            if (member) all.push_back(&*member);
-    };
-    add(MyTeamStartingMemberDatas);
-    add(VsTeamStartingMemberDatas);
-    add(MyTeamBenchMemberDatas);
-    add(VsTeamBenchMemberDatas);
-    return all;
+    std::vector<const Info*> lineUp;
+    auto addMember = [&lineUp](const Info& member) { lineUp.push_back(&member); };
+    ForEachMember(MyTeamStartingMemberDatas, addMember);
+    ForEachMember(VsTeamStartingMemberDatas, addMember);
+    ForEachMember(MyTeamBenchMemberDatas, addMember);
+    ForEachMember(VsTeamBenchMemberDatas, addMember);
+    return lineUp;
 }
 
 // Finds a footballer by match ID, card ID or person ID. Match IDs are tried first, because only they are
 // unique: the same card can play on both sides.
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
-    const auto all = LineUp();
-    for (const Info* info : all)
+    const auto lineUp = LineUp();
+    for (const Info* info : lineUp)
         if (info->MatchID() == footballerID) return info;
-    for (const Info* info : all)
+    for (const Info* info : lineUp)
         if (info->IsFootballerIDCheck(footballerID)) return info;
     return nullptr;
 }
 
 bool MatchScenePlaybackManager::HasID(const Info& info, int footballerID) const {
+    if (info.MatchID() == footballerID) return true;
     if (!info.IsFootballerIDCheck(footballerID)) return false;
-    const Info* first = FindFootballer(footballerID);
-    return info.MatchID() == footballerID || !first || first->MatchID() != footballerID;
+    const Info* found = FindFootballer(footballerID);
+    const bool isMatchIDOfAnother = found && found->MatchID() == footballerID;
+    return !isMatchIDOfAnother;
 }
 
 std::string MatchScenePlaybackManager::GetFootballerNameByID(int footballerID) const {

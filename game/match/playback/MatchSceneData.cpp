@@ -26,7 +26,8 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
 
 // Sets whether all tracks of the scene are mirrored.
 void MatchSceneData::MirrorInitialize(bool mirror) {
-    if (std::exchange(PrevMirror, mirror) == mirror) return;
+    if (PrevMirror == mirror) return;
+    PrevMirror = mirror;
     MatchManager().CurrentSceneData = this;  // determines how the tracks below are mirrored
     for (const auto& footballer : FootballerPlayback) footballer->MirrorSetting();
     BallPlayback->MirrorSetting();

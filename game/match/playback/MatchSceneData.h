@@ -46,6 +46,8 @@ public:
     struct GachaResult {
         int ID = 0;
         int ObjType = 0;  // 2: ID refers to a footballer; other values: to an item
+
+        bool IsFootballer() const { return ObjType == 2; }
     };
 
     // A highlight: a sequence of scenes that usually shows one turn of the match.

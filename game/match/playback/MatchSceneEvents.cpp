@@ -7,11 +7,39 @@
 #include "game/match/playback/MatchPanels.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/session/MatchTurnConversion.h"
 #include "game/match/tracks/MatchArmController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
 
 namespace game {
+namespace {
+
+// One of the two footballers in a duel. An ID is 0 if there is none.
+struct Duelist {
+    int footballerID;
+    int skillID;
+    const std::optional<SkillNormalMaster>& skill;
+};
+
+// A turn can contain two duels: the main one and, with `isShot`, the one between the shooter and his
+// opponent.
+Duelist AttackerOf(const MatchTurnData& turn, bool isShot) {
+    if (isShot) return {turn.ShooterFootballerID, turn.ShooterSkillID, turn.ShooterSkillNormalMaster};
+    return {turn.OffenseFootballerID, turn.OffenseSkillID, turn.OffenseSkillNormalMaster};
+}
+
+Duelist DefenderOf(const MatchTurnData& turn, bool isShot) {
+    if (isShot) return {turn.BlockerFootballerID, turn.BlockerSkillID, turn.BlockerSkillNormalMaster};
+    return {turn.DefenseFootballerID, turn.DefenseSkillID, turn.DefenseSkillNormalMaster};
+}
+
+// Returns true if the special skill of the turn belongs to the attacking side.
+bool IsOffenseSpecialSkill(const MatchTurnData& turn) {
+    return turn.SpecialMaster && turn.SpecialMaster->Type == MatchTurnConversion::SpecialSkillOffenseType;
+}
+
+}  // namespace
 
 void MatchScenePlaybackManager::SceneStartInitialze() {
     IsSceneEnd = false;
@@ -26,41 +54,38 @@ void MatchScenePlaybackManager::ExcutedPatternUpdate(bool isCameraPattern) {
 }
 
 void MatchScenePlaybackManager::CombinationInitialize() {
-    CombinationSkillFootballerAnimationCount = CombinationCommentaryAnimationCount = 0;
+    CombinationSkillFootballerAnimationCount = 0;
+    CombinationCommentaryAnimationCount = 0;
 }
 
 bool MatchScenePlaybackManager::IsSkillPlay() const {
     const MatchTurnData* turn = CurrentTurn();
     if (!turn) return false;
-    return IsShootParameterScene() ? turn->ShooterSkillID > 0 || turn->BlockerSkillID > 0
-                                   : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
+    const bool isShot = IsShootParameterScene();
+    return AttackerOf(*turn, isShot).skillID > 0 || DefenderOf(*turn, isShot).skillID > 0;
 }
 
 const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
                                                                  const Info* footballer) const {
     if (!IsParameterScene()) return nullptr;
-    const MatchTurnData& turn = *CurrentTurn();
-    int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
-               : isOffense             ? turn.OffenseFootballerID
-                                       : turn.DefenseFootballerID;
-    // Return the skill for every footballer if its owner is unknown (0), which can happen in developer mode.
-    if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
-    const auto& skill = IsShootParameterScene()
-                            ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
-                        : isOffense ? turn.OffenseSkillNormalMaster
-                                    : turn.DefenseSkillNormalMaster;
-    return skill ? &*skill : nullptr;
+    const bool isShot = IsShootParameterScene();
+    const Duelist duelist =
+        isOffense ? AttackerOf(*CurrentTurn(), isShot) : DefenderOf(*CurrentTurn(), isShot);
+    // Return the skill for every footballer if its owner is unknown, which can happen in developer mode.
+    const bool isOwnerKnown = duelist.footballerID != 0;
+    if (footballer && isOwnerKnown && !HasID(*footballer, duelist.footballerID)) return nullptr;
+    return duelist.skill ? &*duelist.skill : nullptr;
 }
 
 void MatchScenePlaybackManager::SkillPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || !IsParameterScene()) return;
-    bool isShot = IsShootParameterScene();
-    int offense = isShot ? turn->ShooterSkillID : turn->OffenseSkillID;
-    int defense = isShot ? turn->BlockerSkillID : turn->DefenseSkillID;
-    if (offense > 0) Panels->SkillPlay(IsMyTeamAttack, offense, turn->IsSpecialTurn, turn->IsCombinationTurn);
-    if (defense > 0)
-        Panels->SkillPlay(!IsMyTeamAttack, defense, turn->IsSpecialTurn, turn->IsCombinationTurn);
+    auto announce = [this, turn](bool isLeft, int skillID) {
+        if (skillID > 0) Panels->SkillPlay(isLeft, skillID, turn->IsSpecialTurn, turn->IsCombinationTurn);
+    };
+    const bool isShot = IsShootParameterScene();
+    announce(IsMyTeamAttack, AttackerOf(*turn, isShot).skillID);
+    announce(!IsMyTeamAttack, DefenderOf(*turn, isShot).skillID);
 }
 
 void MatchScenePlaybackManager::SkillFinishPlay() {
@@ -72,30 +97,36 @@ void MatchScenePlaybackManager::SkillFinishPlay() {
 void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
-    bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // If a footballer's ID is unknown, show the first starter of his side instead. This isn't necessary for
-    // special skills, which only show the footballer who uses the skill.
-    auto find = [&](int id, bool isMine) {
-        const Info* footballer = FindFootballer(id);
-        if (footballer || isSpecial) return footballer;
-        Debug::LogError("ParameterPlay", id, ": highlight = ", turn->HighlightID);
-        const auto& first = (isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas)[0];
-        return first ? &*first : nullptr;
-    };
-    const Info* offense =
-        find(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID, IsMyTeamAttack);
-    const Info* defense =
-        find(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID, !IsMyTeamAttack);
-    if (isSpecial) {  // show only the footballer who uses the skill
-        bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
-        (isAttacking ? defense : offense) = nullptr;
+
+    const bool isShot = IsShootParameterScene();
+    const Info* offense = FindDuelist(AttackerOf(*turn, isShot).footballerID, IsMyTeamAttack);
+    const Info* defense = FindDuelist(DefenderOf(*turn, isShot).footballerID, !IsMyTeamAttack);
+    if (turn->IsSpecialTurn) {  // show only the footballer who uses the skill
+        if (IsOffenseSpecialSkill(*turn))
+            defense = nullptr;
+        else
+            offense = nullptr;
     }
     if (isShot) SkillPlay();
-    auto action = isShot ? turn->ShooterActionType : turn->ActionType;
-    Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
-                          IsMyTeamAttack, action, false);
+
+    const HighlightActionType action = isShot ? turn->ShooterActionType : turn->ActionType;
+    const Info* left = IsMyTeamAttack ? offense : defense;
+    const Info* right = IsMyTeamAttack ? defense : offense;
+    Panels->ParameterPlay(left, right, turn, IsMyTeamAttack, action, false);
     // Hide the ability values for special skills and for the additional attack that decides a tied cup match.
-    if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
+    if (turn->IsSpecialTurn || action == HighlightActionType::None) Panels->ParameterOff();
+}
+
+// Finds a footballer in the current duel. If his ID is unknown, returns the first starter of his side
+// instead. This isn't necessary for special skills, which only show the footballer who uses the skill.
+const MatchFootballerInfo* MatchScenePlaybackManager::FindDuelist(int footballerID, bool isMyTeam) const {
+    const MatchTurnData& turn = *CurrentTurn();
+    const Info* footballer = FindFootballer(footballerID);
+    if (footballer || turn.IsSpecialTurn) return footballer;
+
+    Debug::LogError("ParameterPlay", footballerID, ": highlight = ", turn.HighlightID);
+    const Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
+    return starters[0] ? &*starters[0] : nullptr;
 }
 
 void MatchScenePlaybackManager::ParameterFinishPlay() {
@@ -113,8 +144,8 @@ void MatchScenePlaybackManager::OnNameErasePlay() {
 
 const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::size_t number) const {
     const MatchTurnData& turn = *CurrentTurn();
-    bool isAttacking = turn.SpecialMaster && turn.SpecialMaster->Type == 1;
-    const auto& partners = isAttacking ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+    const auto& partners =
+        IsOffenseSpecialSkill(turn) ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
     return number < partners.size() ? FindFootballer(partners[number]) : nullptr;
 }
 
@@ -124,11 +155,16 @@ void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
     if (!Panels || !turn) return;
     const Info* partner = CombinationPartner(CombinationSkillFootballerAnimationCount);
     if (!partner) return;
-    if (CombinationSkillFootballerAnimationCount++ == 0) SkillPlay();
+
+    const bool isFirst = CombinationSkillFootballerAnimationCount == 0;
+    ++CombinationSkillFootballerAnimationCount;
+    if (isFirst) SkillPlay();
     Panels->SetCommentaryVariable(CommentaryVariableType::SpecialSkillName,
                                   GetFootballerNameByID(partner->MatchID()));
-    Panels->ParameterPlay(partner->IsMyTeam ? partner : nullptr, partner->IsMyTeam ? nullptr : partner, turn,
-                          IsMyTeamAttack, HighlightActionType::None, false);
+
+    const Info* left = partner->IsMyTeam ? partner : nullptr;
+    const Info* right = partner->IsMyTeam ? nullptr : partner;
+    Panels->ParameterPlay(left, right, turn, IsMyTeamAttack, HighlightActionType::None, false);
     Panels->ParameterOff();
 }
 
@@ -153,8 +189,9 @@ void MatchScenePlaybackManager::FoulCardFootballerPlay() {
     if (!Panels || !scene) return;
     const Info* footballer =
         scene->DefenseFootballerIDs.empty() ? nullptr : FindFootballer(scene->DefenseFootballerIDs[0]);
-    Panels->ParameterPlay(IsMyTeamAttack ? nullptr : footballer, IsMyTeamAttack ? footballer : nullptr,
-                          CurrentTurn(), false, HighlightActionType::None, true);
+    const Info* left = IsMyTeamAttack ? nullptr : footballer;
+    const Info* right = IsMyTeamAttack ? footballer : nullptr;
+    Panels->ParameterPlay(left, right, CurrentTurn(), false, HighlightActionType::None, true);
     Panels->ParameterOff();
     IsFoulScene = true;
 }
@@ -171,7 +208,8 @@ void MatchScenePlaybackManager::OnTactcsErasePlay() {
 }
 
 void MatchScenePlaybackManager::GoalPlay() {
-    ++(IsHomeAttack() ? HomeScore : AwayScore);
+    int& score = IsHomeAttack() ? HomeScore : AwayScore;
+    ++score;
     if (Panels) Panels->ScorePlay(IsMyTeamAttack);
     SetAudienceAnimation(IsHomeAttack(), AudienceAnimatorType::Goal);
     Debug::Log("Score", HomeScore, ":", AwayScore);
@@ -192,8 +230,8 @@ void MatchScenePlaybackManager::TutorialWindowPlay(int sceneID) {
     if (!IsTutorial || !Panels) return;
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.NaviSceneId != sceneID || row.TutorialTextGroupId == 0) continue;
-        Panels->TutorialShow(row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0,
-                             row.TutorialTextGroupId);
+        const float wait = row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0;
+        Panels->TutorialShow(wait, row.TutorialTextGroupId);
         return;
     }
 }

@@ -8,7 +8,6 @@
 #include "game/core/SoundManager.h"
 #include "game/match/playback/MatchEffectPlaybackController.h"
 #include "game/match/playback/MatchPanels.h"
-#include "game/match/playback/RoleAssignment.h"
 #include "game/match/tracks/MatchArmController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
@@ -23,26 +22,54 @@ namespace {
 
 // How long before the end of a scene its information panels close, in seconds.
 constexpr float panelCloseSeconds = 0.75f, tacticsPanelCloseSeconds = 1;
-constexpr float loopFadeSeconds = 0.6f;       // fade-out of the looped crowd noise, in seconds
+// Fade-out of the looped crowd noise in seconds, at the end of a highlight and if the player skips it.
+constexpr float loopFadeSeconds = 0.6f, skipFadeSeconds = 0.15f;
 constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a cell of the pitch grid, in metres
+constexpr int centreRow = 3, centreColumn = 3;
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
-    for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
-        for (const auto& cue : pattern.UIAnimationDatas.value_or(std::vector<MatchPatternUIAnimationData>()))
+    for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers) {
+        if (!pattern.UIAnimationDatas) continue;
+        for (const auto& cue : *pattern.UIAnimationDatas)
             if (cue.AnimationType == type) return true;
+    }
+    return false;
+}
+
+template <class Pattern>
+bool HasEffectStop(const std::vector<Pattern>& patterns) {
+    for (const Pattern& pattern : patterns)
+        for (const auto& effect : pattern.EffectDatas)
+            if (effect.IsStop) return true;
     return false;
 }
 
 bool HasEffectStop(const MatchSceneData& scene) {
-    auto hasStop = [](const auto& patterns) {
-        for (const auto& pattern : patterns)
-            for (const auto& effect : pattern.EffectDatas)
-                if (effect.IsStop) return true;
-        return false;
-    };
-    return hasStop(scene.BallPlayback->BallPatternControllers) ||
-           std::any_of(scene.FootballerPlayback.begin(), scene.FootballerPlayback.end(),
-                       [&](const auto& track) { return hasStop(track->FootballerPatternControllers); });
+    if (HasEffectStop(scene.BallPlayback->BallPatternControllers)) return true;
+    for (const auto& track : scene.FootballerPlayback)
+        if (HasEffectStop(track->FootballerPatternControllers)) return true;
+    return false;
+}
+
+// Returns true for each role that has a track in the scene.
+std::array<bool, RoleAssignment::roleCount> UsedRolesOf(const MatchSceneData& scene) {
+    std::array<bool, RoleAssignment::roleCount> isUsed{};
+    const std::size_t count = std::min(scene.FootballerPlayback.size(), isUsed.size());
+    for (std::size_t role = 0; role < count; ++role)
+        isUsed[role] = !scene.FootballerPlayback[role]->FootballerPatternControllers.empty();
+    return isUsed;
+}
+
+// Searches the roles from `firstRole` to `lastRole` for a footballer who has no track in the current scene.
+// Returns his model index, or -1 if there is none.
+int FindIdleFootballer(int firstRole, int lastRole) {
+    const auto& busyModels = MatchManager().FootballerIndexList;
+    for (int role = firstRole; role <= lastRole; ++role) {
+        const int model = MatchManager().OrderModelIndexs[role];
+        const bool isBusy = std::find(busyModels.begin(), busyModels.end(), model) != busyModels.end();
+        if (model >= 0 && !isBusy) return model;
+    }
+    return -1;
 }
 
 }  // namespace
@@ -59,7 +86,7 @@ void MatchScenePlaybackController::Stop() {
     run.Stop();
     State = RunState::Stopped;
     if (currentScene) FinishScene(*currentScene);
-    CleanUp(0.15f);
+    CleanUp(skipFadeSeconds);
 }
 
 engine::Routine MatchScenePlaybackController::SceneUpdate() {
@@ -68,6 +95,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
         State = RunState::Empty;
         co_return;
     }
+
     BeginRun();
     for (std::size_t i = 0; i < MatchSceneDatas.size(); ++i) co_await Play(MatchSceneDatas[i]);
     CleanUp(loopFadeSeconds);
@@ -79,12 +107,14 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
 // a scene file is missing.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
-    auto showsGoal = [this](const Scene& each) {
-        return HasCue(ReferencedScene(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
-    };
-    if (turn && turn->ShootResult == HighlightShootResultType::Success &&
-        std::ranges::none_of(MatchSceneDatas, showsGoal))
-        MatchManager().GoalPlay();
+    const bool isGoal = turn && turn->ShootResult == HighlightShootResultType::Success;
+    if (!isGoal) return;
+
+    const bool isSeen = std::ranges::any_of(MatchSceneDatas, [this](const Scene& scene) {
+        const MatchSceneData& cameraScene = ReferencedScene(scene->CombinedCameraSceneData, *scene);
+        return HasCue(cameraScene, MatchUIAnimationType::Goal);
+    });
+    if (!isSeen) MatchManager().GoalPlay();
 }
 
 void MatchScenePlaybackController::BeginRun() {
@@ -93,10 +123,12 @@ void MatchScenePlaybackController::BeginRun() {
     manager.BallEffectControllers.clear();
     manager.SoundControllers.clear();
     manager.CombinationInitialize();
-    const MatchSceneData& last = *MatchSceneDatas.back();
-    manager.IsSkillFinishTimingSetting = HasCue(last, MatchUIAnimationType::SkillFinish);
-    manager.IsSkillEffectFinishTimingSetting = HasEffectStop(last);
+
+    const MatchSceneData& lastScene = *MatchSceneDatas.back();
+    manager.IsSkillFinishTimingSetting = HasCue(lastScene, MatchUIAnimationType::SkillFinish);
+    manager.IsSkillEffectFinishTimingSetting = HasEffectStop(lastScene);
     isShootSkillOpen = false;
+
     if (!IsGachaScene) BallManager->ChangeTrailEffect();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Half) manager.ClockPlay();
     if (manager.Panels && !IsGachaScene) manager.Panels->IntervalFadeIn();
@@ -112,30 +144,35 @@ void MatchScenePlaybackController::CleanUp(float soundFade) {
     manager.FootballerEffectControllers.clear();
     manager.BallEffectControllers.clear();
     manager.SoundControllers.clear();
-    if (int& loop = manager.LoopSoundPlayingID; loop > 0) {
-        SoundManager::Instance()->FadeSound(loop, soundFade, nullptr);
-        loop = 0;
+
+    if (manager.LoopSoundPlayingID > 0) {
+        SoundManager::Instance()->FadeSound(manager.LoopSoundPlayingID, soundFade, nullptr);
+        manager.LoopSoundPlayingID = 0;
     }
     if (!IsEditorRun) Time::SetScale(1);
 }
 
 engine::Routine MatchScenePlaybackController::Play(Scene scene) {
     currentScene = scene;
-    bool hasStarted = Start(*scene);
+    const bool hasStarted = Start(*scene);
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     isSkillOpen = turn && turn->IsSpecialorCombinationTurn();
-    isShootSkillOpen |= MatchManager().IsShootParameterScene();
+    if (MatchManager().IsShootParameterScene()) isShootSkillOpen = true;
     if (!IsEditorRun) Time::SetScale(1);
-    for (float remaining = scene->SceneTotalTime; hasStarted && !MatchManager().IsSceneEnd;
-         remaining -= Time::Delta()) {
+
+    float remaining = scene->SceneTotalTime;
+    while (hasStarted && !MatchManager().IsSceneEnd) {
         lights.Update(*scene, scene->SceneTotalTime - remaining, Sun);
-        RunTracks(*scene);
+        RunTracks();
         if (MatchManager().IsSceneEnd) break;
         EffectUpdate();
         TimeScaleUpdate();
         ClosePanels(*scene, remaining);
+
         co_await engine::NextFrame();
+        remaining -= Time::Delta();
     }
+
     ClosePanelsAtEnd();
     FinishScene(*scene);
 }
@@ -144,27 +181,19 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
 bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     auto& manager = MatchManager();
     scene.Object()->SetActive(true);
-    manager.IsAnimationInitialized = manager.IsKeeperChange = false;
+    manager.IsAnimationInitialized = false;
+    manager.IsKeeperChange = false;
     manager.CurrentSceneData = &scene;
     if (manager.ArmModelController) manager.ArmModelController->Object()->SetActive(false);
     if (IsGachaScene) manager.IsMyTeamAttack = true;
-    scene.HighlightData = manager.CurrentHighLightData;
-    const auto& datas = scene.HighlightData->Datas;
-    scene.HighlightIndex =
-        static_cast<int>(std::find_if(datas.begin(), datas.end(),
-                                      [&](auto& data) { return data.SceneName == scene.Object()->name; }) -
-                         datas.begin());
+
+    FindInHighlight(scene);
     const auto* entry = scene.Current();
     if (entry && entry->IsChanged()) FootballerChange(*entry);
     manager.FootballerVisibleClear();
     PlaceScene(scene, entry);
-    if (entry && entry->SceneID > 0) {
-        SetCommentaryNames(*entry);
-        manager.CommentaryPlay(entry->SceneID);
-        manager.TutorialWindowPlay(entry->SceneID);
-        if (entry->SceneID == MatchSceneData::PointViewScene && manager.Panels)
-            manager.Panels->HighlightGoalAnimationPlay();
-    }
+    if (entry && entry->SceneID > 0) AnnounceScene(*entry);
+
     manager.SceneStartInitialze();
     camera = ReferencedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
     AssignRoles(scene);  // before BallStart, because ball patterns look up footballers by role
@@ -172,6 +201,26 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     camera->StopPlay();
     sunlightShotIndex = -1;
     return !camera->ThisCameraPatternControllers.empty();
+}
+
+// Tells the scene which part of the current highlight it is.
+void MatchScenePlaybackController::FindInHighlight(MatchSceneData& scene) {
+    scene.HighlightData = MatchManager().CurrentHighLightData;
+    const auto& datas = scene.HighlightData->Datas;
+    const auto found = std::find_if(datas.begin(), datas.end(), [&scene](const auto& data) {
+        return data.SceneName == scene.Object()->name;
+    });
+    scene.HighlightIndex = static_cast<int>(found - datas.begin());
+}
+
+// Shows the panels that belong to a scene: commentary, tutorial and score.
+void MatchScenePlaybackController::AnnounceScene(const MatchSceneData::HighlightSceneData& entry) {
+    auto& manager = MatchManager();
+    SetCommentaryNames(entry);
+    manager.CommentaryPlay(entry.SceneID);
+    manager.TutorialWindowPlay(entry.SceneID);
+    if (entry.SceneID == MatchSceneData::PointViewScene && manager.Panels)
+        manager.Panels->HighlightGoalAnimationPlay();
 }
 
 // Sets the names that the commentary mentions. For a shot, these are the footballers in the duel; otherwise,
@@ -182,31 +231,36 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
     if (!manager.Panels) return;
     manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid, std::to_string(CurrentGridID));
     if (!entry.IsCommentaryScene || !turn) return;
-    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int duelistID) {
-        int id = entry.IsShootScene || ids.empty() ? duelistID : ids[0];
+
+    auto setName = [&](CommentaryVariableType variable, const std::vector<int>& mainIDs, int duelistID) {
+        const int id = entry.IsShootScene || mainIDs.empty() ? duelistID : mainIDs[0];
         manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(id));
     };
-    name(CommentaryVariableType::OffenseKeyFootballer, entry.OffenseFootballerIDs, turn->OffenseFootballerID);
-    name(CommentaryVariableType::DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
+    using enum CommentaryVariableType;
+    setName(OffenseKeyFootballer, entry.OffenseFootballerIDs, turn->OffenseFootballerID);
+    setName(DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
 // Selects the cell of the pitch grid where the scene takes place. If the opponent attacks, mirrors the cell
 // and, if IsTurnMirror is set, also the movements in the scene.
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
-    bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;
-    for (MatchSceneData* each : {&scene, &ReferencedScene(scene.CombinedCameraSceneData, scene),
-                                 &ReferencedScene(scene.CombinedBallSceneData, scene)})
-        each->MirrorInitialize(isMirrored);
+    const bool isOpponentAttacking = entry && !MatchManager().IsMyTeamAttack;
+    const bool isMirrored = isOpponentAttacking && entry->IsTurnMirror;
+    scene.MirrorInitialize(isMirrored);
+    ReferencedScene(scene.CombinedCameraSceneData, scene).MirrorInitialize(isMirrored);
+    ReferencedScene(scene.CombinedBallSceneData, scene).MirrorInitialize(isMirrored);
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
         ReferencedScene(name, scene).MirrorInitialize(isMirrored);
-    MatchManager().CurrentSceneData = &scene;
-    int cell = entry && entry->GridID >= 1 ? entry->GridID : scene.GridID;
-    CurrentGridID =
-        isMirrored || (entry && !MatchManager().IsMyTeamAttack) ? GridHelper::GridMirrorPosition(cell) : cell;
+    MatchManager().CurrentSceneData = &scene;  // MirrorInitialize changes the current scene
+
+    const int cell = entry && entry->GridID >= 1 ? entry->GridID : scene.GridID;
+    CurrentGridID = isOpponentAttacking ? GridHelper::GridMirrorPosition(cell) : cell;
     if (!GridHelper::IsOnField(CurrentGridID)) return;
-    int row = CurrentGridID / 10, column = CurrentGridID % 10;
-    MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
+    const int columnsFromCentre = GridHelper::ColumnOfCell(CurrentGridID) - centreColumn;
+    const int rowsFromCentre = centreRow - GridHelper::RowOfCell(CurrentGridID);
+    MatchManager().GridPositionOffset =
+        glm::vec3(columnsFromCentre * cellSize.x, 0, rowsFromCentre * cellSize.y);
 }
 
 // Returns the scene with this name. If `name` is empty or unknown, returns `scene`.
@@ -219,56 +273,69 @@ MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string&
 
 std::vector<int> MatchScenePlaybackController::ModelIndicesOf(const std::vector<int>& footballerIDs,
                                                               bool isMyTeam) const {
-    std::vector<int> models;
-    for (int id : footballerIDs)
-        for (std::size_t i = 0; i < FootballerControllers.size(); ++i) {
-            const MatchFootballerInfo& info = FootballerControllers[i]->Info;
-            if (id == 0 || info.IsMyTeam != isMyTeam || !MatchManager().HasID(info, id)) continue;
-            models.push_back(static_cast<int>(i));
-            break;
-        }
-    return models;
+    std::vector<int> indices;
+    for (int id : footballerIDs) {
+        if (id == 0) continue;
+        const auto found = std::find_if(
+            FootballerControllers.begin(), FootballerControllers.end(), [&](const auto& footballer) {
+                return footballer->Info.IsMyTeam == isMyTeam && MatchManager().HasID(footballer->Info, id);
+            });
+        if (found == FootballerControllers.end()) continue;
+        indices.push_back(static_cast<int>(found - FootballerControllers.begin()));
+    }
+    return indices;
 }
 
+// Decides which footballers play the roles of the scene, and starts their movements.
 void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
+    static const MatchSceneData::HighlightSceneData noEntry;
+    const auto& entry = scene.Current() ? *scene.Current() : noEntry;
     auto& manager = MatchManager();
-    manager.FootballerIndexList.clear();
-    const auto* entry = scene.Current();
-    bool isMyTeamAttacking = manager.IsMyTeamAttack != (entry && entry->IsChangeTeam);
-    std::array<bool, RoleAssignment::roleCount> isUsed{};
-    std::size_t count = std::min(scene.FootballerPlayback.size(), isUsed.size());
-    for (std::size_t i = 0; i < count; ++i)
-        isUsed[i] = !scene.FootballerPlayback[i]->FootballerPatternControllers.empty();
-    auto team = [&](bool isMine, const std::vector<int>& ids) {
-        RoleAssignment::Team team{
-            modelsOnPitch[isMine],
-            isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
-            ModelIndicesOf(ids, isMine)};
-        // If the scene shows the substitution of a goalkeeper, he isn't in goal, but plays the role of an
-        // outfield player.
-        bool isSubstitution = entry && (entry->IsChanged() || entry->IsKeeperChangeEnabled);
-        if (isSubstitution &&
-            std::count(team.mainFootballers.begin(), team.mainFootballers.end(), team.keeper))
-            team.keeper = -1;
-        return team;
-    };
-    static const std::vector<int> noFootballers;
-    auto attack = team(isMyTeamAttacking, entry ? entry->OffenseFootballerIDs : noFootballers);
-    auto defense = team(!isMyTeamAttacking, entry ? entry->DefenseFootballerIDs : noFootballers);
-    if (entry && entry->WorkOutPkKeeperFootballerID >= 1)
-        for (int model : ModelIndicesOf({entry->WorkOutPkKeeperFootballerID}, !isMyTeamAttacking))
+    const bool isMyTeamAttacking = manager.IsMyTeamAttack != entry.IsChangeTeam;
+
+    const auto attack = TeamFor(entry, isMyTeamAttacking, entry.OffenseFootballerIDs);
+    auto defense = TeamFor(entry, !isMyTeamAttacking, entry.DefenseFootballerIDs);
+    if (entry.WorkOutPkKeeperFootballerID >= 1)
+        for (int model : ModelIndicesOf({entry.WorkOutPkKeeperFootballerID}, !isMyTeamAttacking))
             defense.keeper = model;
-    auto assigned = RoleAssignment::Assign(attack, defense, isUsed);
+    const auto assigned = RoleAssignment::Assign(attack, defense, UsedRolesOf(scene));
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
+    StartTracks(scene);
+
+    // A footballer who is sent off still takes part in this scene, but not in the following ones.
+    if (entry.SceneID == MatchSceneData::SendingOffScene)
+        for (int model : ModelIndicesOf(entry.OffenseFootballerIDs, isMyTeamAttacking))
+            std::erase(modelsOnPitch[isMyTeamAttacking], model);
+}
+
+RoleAssignment::Team MatchScenePlaybackController::TeamFor(const MatchSceneData::HighlightSceneData& entry,
+                                                           bool isMyTeam,
+                                                           const std::vector<int>& mainFootballerIDs) {
+    RoleAssignment::Team team{.modelsOnPitch = modelsOnPitch[isMyTeam],
+                              .keeper = KeeperOf(isMyTeam),
+                              .mainFootballers = ModelIndicesOf(mainFootballerIDs, isMyTeam)};
+    // If the scene shows the substitution of a goalkeeper, he isn't in goal, but plays the role of an
+    // outfield player.
+    const bool isSubstitution = entry.IsChanged() || entry.IsKeeperChangeEnabled;
+    const bool isKeeperInvolved =
+        std::count(team.mainFootballers.begin(), team.mainFootballers.end(), team.keeper) > 0;
+    if (isSubstitution && isKeeperInvolved) team.keeper = -1;
+    return team;
+}
+
+void MatchScenePlaybackController::StartTracks(MatchSceneData& scene) {
+    MatchManager().FootballerIndexList.clear();
     tracks.clear();
-    for (std::size_t i = 0; i < count; ++i)
-        if (isUsed[i] && (assigned[i] >= 0 || IsGachaScene))
-            FootballerStart(scene, scene.FootballerPlayback[i], std::max(assigned[i], 0));
+
+    const auto isUsed = UsedRolesOf(scene);
+    for (std::size_t role = 0; role < isUsed.size(); ++role) {
+        const int model = MatchManager().OrderModelIndexs[role];
+        const bool hasFootballer = model >= 0 || IsGachaScene;
+        if (isUsed[role] && hasFootballer)
+            FootballerStart(scene, scene.FootballerPlayback[role], std::max(model, 0));
+    }
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
         AssignReusedTracks(scene, ReferencedScene(name, scene));
-    if (entry && entry->SceneID == MatchSceneData::SendingOffScene)
-        for (int model : ModelIndicesOf(entry->OffenseFootballerIDs, isMyTeamAttacking))
-            std::erase(modelsOnPitch[isMyTeamAttacking], model);
 }
 
 void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
@@ -283,19 +350,13 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
 // Moves footballers along the tracks of `source` if they have no track in `scene`.
 void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source) {
     if (&scene == &source) return;
-    auto& manager = MatchManager();
     for (const auto& track : source.FootballerPlayback) {
         if (track->FootballerPatternControllers.empty()) continue;
-        int first = track->IsOffenseTeam ? 0 : RoleAssignment::rolesPerSide,
-            keeper = first + RoleAssignment::rolesPerSide - 1;
-        for (int role = track->IsGoalKeeper ? keeper : first;
-             role <= (track->IsGoalKeeper ? keeper : keeper - 1); ++role) {
-            int model = manager.OrderModelIndexs[role];
-            auto& assigned = manager.FootballerIndexList;
-            if (model < 0 || std::find(assigned.begin(), assigned.end(), model) != assigned.end()) continue;
-            FootballerStart(scene, track, model);
-            break;
-        }
+        const int firstRole = track->IsOffenseTeam ? 0 : RoleAssignment::rolesPerSide;
+        const int keeperRole = firstRole + RoleAssignment::rolesPerSide - 1;
+        const int model = track->IsGoalKeeper ? FindIdleFootballer(keeperRole, keeperRole)
+                                              : FindIdleFootballer(firstRole, keeperRole - 1);
+        if (model >= 0) FootballerStart(scene, track, model);
     }
 }
 
@@ -303,10 +364,11 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
 // where the previous scene left it, for example in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
-    const auto& patterns = scene.BallPlayback->BallPatternControllers;
     ball.BallPlaybackController = scene.BallPlayback;
     ball.ObjectParent()->SetActive(false);
     ball.HideTrail();
+
+    const auto& patterns = scene.BallPlayback->BallPatternControllers;
     for (std::size_t i = 0; i < patterns.size(); ++i) {
         if (!patterns[i].RunOnPlay) continue;
         ball.ObjectParent()->SetActive(true);
@@ -315,9 +377,10 @@ void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
 }
 
 // Advances the tracks by one frame. The footballers move first, so the camera uses their new positions.
-void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
+void MatchScenePlaybackController::RunTracks() {
     for (const auto& track : tracks) track->RunPatterns();
-    if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;
+    const bool hasCameraEnded = camera->RunPatterns();
+    if (hasCameraEnded) MatchManager().IsSceneEnd = true;
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
@@ -340,8 +403,8 @@ void MatchScenePlaybackController::OnLateFrame() {
 // Sets the direction of the sunlight once per camera shot. Light from the left of the camera gives each
 // footballer a lit and a shaded side.
 void MatchScenePlaybackController::AimSunlight() {
-    if (!Sun || std::exchange(sunlightShotIndex, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
-        return;
+    if (!Sun || sunlightShotIndex == camera->CurrentPatternIndex) return;
+    sunlightShotIndex = camera->CurrentPatternIndex;
     const glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
     Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));
 }
@@ -353,7 +416,9 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (camera) camera->StopPlay();
     camera = nullptr;
     currentScene = nullptr;
-    if (auto& ball = MatchManager().BallController) {
+
+    const auto& ball = MatchManager().BallController;
+    if (ball) {
         ball->StopRoutines();
         ball->Initialize();
         BallManager->StopTweens(true);
@@ -363,34 +428,47 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// Closes the open panels shortly before the end of the scene. Only the panels for the duel between a shooter
-// and his opponent stay open for several scenes, until the goal scene or the last scene of the highlight.
+// Closes the open panels shortly before the end of the scene.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
-    const auto* entry = scene.Current();
     if (manager.IsSkillFinishTimingSetting) return;
+
+    const auto* entry = scene.Current();
+    const bool isSubstitution = entry && entry->IsChanged();
+    const bool isEnding = remaining < panelCloseSeconds;
     if (isSkillOpen || isShootSkillOpen) {
-        const bool isLast = !MatchSceneDatas.empty() && MatchSceneDatas.back().Raw() == &scene;
-        if (remaining >= panelCloseSeconds || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene()))
-            return;
-        manager.SkillFinishPlay();
-        manager.ParameterFinishPlay();
-        (isSkillOpen ? isSkillOpen : isShootSkillOpen) = false;
-    } else if (entry && entry->IsChanged()) {
-        if (remaining < panelCloseSeconds) manager.ChangeFinishPlay();
+        if (isEnding) CloseSkillPanels(scene);
+    } else if (isSubstitution) {
+        if (isEnding) manager.ChangeFinishPlay();
     } else if (manager.IsFoulScene) {
-        if (remaining >= panelCloseSeconds) return;
-        manager.OnNameErasePlay();
-        manager.IsFoulScene = false;
+        if (isEnding) {
+            manager.OnNameErasePlay();
+            manager.IsFoulScene = false;
+        }
     } else if (manager.IsTacticsChangeScene && remaining < tacticsPanelCloseSeconds) {
         manager.OnTactcsErasePlay();
         manager.IsTacticsChangeScene = false;
     }
 }
 
+// The panels for the duel between a shooter and his opponent stay open for several scenes, until the goal
+// scene or the last scene of the highlight.
+void MatchScenePlaybackController::CloseSkillPanels(const MatchSceneData& scene) {
+    const bool isLastScene = !MatchSceneDatas.empty() && MatchSceneDatas.back().Raw() == &scene;
+    const bool staysOpen = !isSkillOpen && !isLastScene && !scene.IsCurrentGoalScene();
+    if (staysOpen) return;
+
+    MatchManager().SkillFinishPlay();
+    MatchManager().ParameterFinishPlay();
+    if (isSkillOpen)
+        isSkillOpen = false;
+    else
+        isShootSkillOpen = false;
+}
+
 void MatchScenePlaybackController::ClosePanelsAtEnd() {
-    auto& manager = MatchManager();
     if (IsGachaScene) return;
+    auto& manager = MatchManager();
     if (manager.IsKeyScene()) {
         if (!manager.IsSkillFinishTimingSetting && !isSkillOpen) {
             manager.SkillFinishPlay();
@@ -398,6 +476,7 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
         }
         if (manager.Panels && manager.Panels->IsSkillPlaying()) manager.ParameterErasePlay();
     }
+
     if (manager.IsSkillEffectFinishTimingSetting) return;
     manager.DestroyEffect();  // effects are attached to footballers, who change position in the next scene
     manager.FootballerEffectControllers.clear();
@@ -407,15 +486,15 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
 // from now on.
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
     MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
-    for (bool isMine : {true, false}) {
-        auto in = ModelIndicesOf({change.InFootballerId}, isMine),
-             out = ModelIndicesOf({change.OutFootballerId}, isMine);
+    for (bool isMyTeam : {true, false}) {
+        const std::vector<int> in = ModelIndicesOf({change.InFootballerId}, isMyTeam);
+        const std::vector<int> out = ModelIndicesOf({change.OutFootballerId}, isMyTeam);
         if (in.empty()) continue;
-        auto& footballers = modelsOnPitch[isMine];
-        int& keeper = isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;
-        bool isKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
-        if (isKeeper) {
-            keeper = in[0];
+
+        std::vector<int>& footballers = modelsOnPitch[isMyTeam];
+        const bool isGoalKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
+        if (isGoalKeeper) {
+            KeeperOf(isMyTeam) = in[0];
             MatchManager().IsKeeperChange = true;
             if (!out.empty()) std::erase(footballers, out[0]);
         } else if (!out.empty()) {
@@ -427,9 +506,16 @@ void MatchScenePlaybackController::FootballerChange(const MatchSceneData::Highli
 // Slows playback slightly if frames take too long. The next scene starts at normal speed.
 void MatchScenePlaybackController::TimeScaleUpdate() {
     if (IsEditorRun || IsGachaScene || Time::Scale() <= 0 || Time::Delta() <= 0) return;
-    float ratio = OneFrameMillisec / Time::Delta();
-    for (float step = 0.95f; step > 0.74f; step -= 0.05f)
-        if (ratio <= step && Time::Scale() >= step - 0.001f) return Time::SetScale(step - 0.05f);
+    constexpr float maxThreshold = 0.95f, minThreshold = 0.74f, step = 0.05f, tolerance = 0.001f;
+    const float speed = OneFrameMillisec / Time::Delta();  // 1: as fast as intended
+    for (float threshold = maxThreshold; threshold > minThreshold; threshold -= step) {
+        const bool isTooSlow = speed <= threshold;
+        const bool canSlowDown = Time::Scale() >= threshold - tolerance;
+        if (isTooSlow && canSlowDown) {
+            Time::SetScale(threshold - step);
+            return;
+        }
+    }
 }
 
 REGISTER_COMPONENT(MatchScenePlaybackController)

@@ -11,6 +11,7 @@
 #include "game/match/playback/FloodLights.h"
 #include "game/match/playback/MatchSceneData.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/playback/RoleAssignment.h"
 #include "game/match/playback/StadiumParts.h"
 #include "game/models/FootballerModelParentController.h"
 
@@ -86,6 +87,13 @@ public:
 private:
     using Scene = engine::Ptr<MatchSceneData>;
 
+    void AddFootballer(const FootballerModelParentController::Model& model, const MatchFootballerInfo& info);
+    void PutOnPitch(int model);
+    // The model index of a side's current goalkeeper.
+    int& KeeperOf(bool isMyTeam) {
+        return isMyTeam ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;
+    }
+
     bool SceneLoadAdd(const std::string& file);
     static std::string FileOf(const std::string& name, const Highlight& highlight);
     Scene MakeScene(const std::string& name, const Highlight& highlight);
@@ -96,19 +104,25 @@ private:
     void CleanUp(float soundFade);
     engine::Routine Play(Scene scene);
     bool Start(MatchSceneData& scene);
+    void FindInHighlight(MatchSceneData& scene);
+    void AnnounceScene(const MatchSceneData::HighlightSceneData& entry);
     void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
     MatchSceneData& ReferencedScene(const std::string& name, MatchSceneData& scene);
     void AssignRoles(MatchSceneData& scene);
+    RoleAssignment::Team TeamFor(const MatchSceneData::HighlightSceneData& entry, bool isMyTeam,
+                                 const std::vector<int>& mainFootballerIDs);
+    void StartTracks(MatchSceneData& scene);
     void AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source);
     std::vector<int> ModelIndicesOf(const std::vector<int>& footballerIDs, bool isMyTeam) const;
     void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
     void BallStart(MatchSceneData& scene);
-    void RunTracks(MatchSceneData& scene);
+    void RunTracks();
     void EffectUpdate();
     void AimSunlight();
     void ClosePanels(const MatchSceneData& scene, float remaining);
+    void CloseSkillPanels(const MatchSceneData& scene);
     void ClosePanelsAtEnd();
     void FinishScene(MatchSceneData& scene);
     void FootballerChange(const MatchSceneData::HighlightSceneData& change);

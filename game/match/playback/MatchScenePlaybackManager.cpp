@@ -41,11 +41,11 @@ Ptr<MatchFootballerController> MatchScenePlaybackManager::GetFootballerDataByID(
 
 Ptr<MatchFootballerController> MatchScenePlaybackManager::GetTargetFootballer(
     DirectionTargetType targetType) const {
-    int role = static_cast<int>(targetType) - static_cast<int>(DirectionTargetType::OffensFootballer1);
+    const int role = static_cast<int>(targetType) - static_cast<int>(DirectionTargetType::OffensFootballer1);
     if (role < 0 || role >= static_cast<int>(OrderModelIndexs.size())) return nullptr;
-    int model = OrderModelIndexs[role];
-    return model >= 0 && model < static_cast<int>(FootballerControllers.size()) ? FootballerControllers[model]
-                                                                                : nullptr;
+    const int model = OrderModelIndexs[role];
+    if (model < 0 || model >= static_cast<int>(FootballerControllers.size())) return nullptr;
+    return FootballerControllers[model];
 }
 
 Ptr<SceneObject> MatchScenePlaybackManager::GetTargetTransform(DirectionTargetType targetType,
@@ -94,8 +94,9 @@ engine::Ease MatchScenePlaybackManager::GetEasingType(EasingType easingType, boo
 }
 
 bool MatchScenePlaybackManager::UseSecondUniform(bool isMyTeam, bool isGoalKeeper) const {
-    return isMyTeam != IsMyTeamHome &&
-           (isGoalKeeper ? IsGoalKeeperSecondUniform : IsFieldPlayerSecondUniform);
+    const bool isHome = isMyTeam == IsMyTeamHome;
+    if (isHome) return false;
+    return isGoalKeeper ? IsGoalKeeperSecondUniform : IsFieldPlayerSecondUniform;
 }
 
 Ptr<SceneObject> MatchScenePlaybackManager::CreateEffect(const std::string& effectKey) {

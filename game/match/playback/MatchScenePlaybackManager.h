@@ -161,6 +161,8 @@ public:
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
     int HomeScore = 0, AwayScore = 0;  // current score, excluding goals that haven't been shown yet
+    int OwnScore() const { return SelectOwn(HomeScore, AwayScore); }
+    int OpponentScore() const { return SelectOpponent(HomeScore, AwayScore); }
     bool IsTutorial = false;
 
     // Visual effects and sounds of the match scenes
@@ -184,6 +186,7 @@ public:
     void OnCreated() override { m_instance = this; }  // replaces the instance of the previous screen
 
 private:
+    const Info* FindDuelist(int footballerID, bool isMyTeam) const;
     const Info* CombinationPartner(std::size_t number) const;
 
     engine::Ptr<MatchBallManager> MulitpleBallManager;

@@ -5,7 +5,6 @@
 #include "game/match/playback/MatchScenePlaybackManager.h"
 
 namespace game {
-
 namespace {
 
 bool IsBallContact(MatchSoundType type) {
@@ -13,25 +12,33 @@ bool IsBallContact(MatchSoundType type) {
     return type == Pass || type == Shoot || type == Trap || type == Dribble;
 }
 
+// Only one looping sound plays per highlight. Returns false if there is already one.
+bool TryPlayLoop(SoundResourceID id) {
+    int& playingID = MatchManager().LoopSoundPlayingID;
+    if (playingID > 0) return false;
+    playingID = SoundManager::Instance()->PlaySound(id, true);
+    return true;
+}
+
 }  // namespace
 
-// Starts the sounds that are due. Only one looping sound plays per highlight; any others are ignored.
+// Starts the sounds that are due.
 void MatchSoundController::Update() {
     for (MatchSoundData& data : SoundDatas) {
-        auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);
+        const auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);
         if (data.IsPlay || !sound) continue;
         data.ElapsedTime += engine::Time::Delta();
         if (data.ElapsedTime < data.DelayTime) continue;
-        auto id = static_cast<SoundResourceID>(sound->Value);
+
+        const auto id = static_cast<SoundResourceID>(sound->Value);
         if (data.SoundType == MatchSoundType::CheerLoop) {
-            int& playing = MatchManager().LoopSoundPlayingID;
-            if (playing > 0) continue;
-            playing = SoundManager::Instance()->PlaySound(id, true);
-        } else if (IsBallContact(data.SoundType)) {
-            SoundManager::Instance()->PlayWithVariedPitch(id);
-        } else {
-            SoundManager::Instance()->PlaySound(id);
+            data.IsPlay = TryPlayLoop(id);
+            continue;
         }
+        if (IsBallContact(data.SoundType))
+            SoundManager::Instance()->PlayWithVariedPitch(id);
+        else
+            SoundManager::Instance()->PlaySound(id);
         data.IsPlay = true;
     }
 }

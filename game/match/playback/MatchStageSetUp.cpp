@@ -25,27 +25,64 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesPerFrame = 4;
 
+// Returns the texture number of the logo that belongs to one of the kit's textures.
+int LogoOf(const UniformMaster& kit, int kitTexture) {
+    if (kitTexture == kit.Texture1) return kit.ChestLogo1;
+    if (kitTexture == kit.Texture2) return kit.ChestLogo2;
+    if (kitTexture == kit.GkTexture1) return kit.GkChestLogo1;
+    if (kitTexture == kit.GkTexture2) return kit.GkChestLogo2;
+    return 0;
+}
+
+const MasterText& BackColorOf(const UniformMaster& kit, bool isGoalKeeper, bool isSecondKit) {
+    if (isGoalKeeper) return isSecondKit ? kit.GkBackColor2 : kit.GkBackColor1;
+    return isSecondKit ? kit.BackColor2 : kit.BackColor1;
+}
+
 // Returns the appearance of a footballer, with the logo and lettering that belong to his kit.
 FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecondKit) {
-    UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
-    const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
-                                         {kit.Texture2, kit.ChestLogo2},
-                                         {kit.GkTexture1, kit.GkChestLogo1},
-                                         {kit.GkTexture2, kit.GkChestLogo2}};
-    const MasterText& back = info.IsGoalKeeper ? isSecondKit ? kit.GkBackColor2 : kit.GkBackColor1
-                             : isSecondKit     ? kit.BackColor2
-                                               : kit.BackColor1;
+    const UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
+    const MasterText& backColor = BackColorOf(kit, info.IsGoalKeeper, isSecondKit);
     FootballerAppearance appearance;
     appearance.footballerID = info.ID;
     appearance.bodyType = FootballerAppearance::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
     appearance.uniformID = info.UniformTextureID;
+    appearance.logoID = LogoOf(kit, info.UniformTextureID);
     appearance.backNumber = info.BackNumber;
     appearance.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
     appearance.isNameArched = (isSecondKit ? kit.NameType2 : kit.NameType1) != 1;
-    appearance.backColor = engine::Color::FromHex(back).value_or(engine::Color());
-    auto logo = std::ranges::find(logos, info.UniformTextureID, &std::pair<int, int>::first);
-    if (logo != std::end(logos)) appearance.logoID = logo->second;
+    appearance.backColor = engine::Color::FromHex(backColor).value_or(engine::Color());
     return appearance;
+}
+
+std::vector<MatchFootballerInfo> GachaLineUp(const std::vector<int>& cardIDs, int kitID) {
+    const UniformMaster kit = UniformDatabase::Get(kitID);
+    std::vector<MatchFootballerInfo> lineUp;
+    for (int cardID : cardIDs) {
+        MatchFootballerInfo& info = lineUp.emplace_back(cardID);
+        info.IsMyTeam = true;
+        info.IsGoalKeeper = UserFootballerManager::IsGoalKeeper(cardID);
+        info.BackNumber = FootballerDatabase::Get(cardID).OrgBackNumber;
+        info.UniformMasterID = kit.Id;
+        info.UniformTextureID = info.IsGoalKeeper ? kit.GkTexture1 : kit.Texture1;
+    }
+    return lineUp;
+}
+
+std::vector<MatchFootballerInfo> MatchLineUp() {
+    std::vector<MatchFootballerInfo> lineUp;
+    for (const MatchFootballerInfo* info : MatchManager().LineUp()) lineUp.push_back(*info);
+    return lineUp;
+}
+
+// Returns the number of footballers in the starting line-ups of both sides.
+std::size_t StarterCount() {
+    auto countOf = [](const MatchScenePlaybackManager::Starters& starters) {
+        return std::count_if(starters.begin(), starters.end(),
+                             [](const auto& starter) { return starter.has_value(); });
+    };
+    return static_cast<std::size_t>(countOf(MatchManager().MyTeamStartingMemberDatas) +
+                                    countOf(MatchManager().VsTeamStartingMemberDatas));
 }
 
 }  // namespace
@@ -59,6 +96,7 @@ void MatchScenePlaybackController::OnCreated() {
 // Loads a built-in or downloaded stadium. If this fails, loads a plain built-in one.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
     if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
+
     Ptr<SceneObject> stadium;
     if (engine::Prefab::Exists(builtInStadiums + sceneName)) {
         stadium = engine::Instantiate(builtInStadiums + sceneName);
@@ -67,6 +105,7 @@ engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string scen
         stadium = StadiumLoader->Stadium;
     }
     if (!stadium) stadium = engine::Instantiate(std::string(builtInStadiums) + plainStadium);
+
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);
@@ -83,60 +122,60 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     areFootballersReady = false;
     FootballerControllers.clear();
     modelsOnPitch = {};
-    std::vector<MatchFootballerInfo> lineUp;
-    if (IsGachaScene) {
-        const UniformMaster kit = UniformDatabase::Get(GachaUniformMasterID);
-        for (int card : GachaFootballerIDs) {
-            MatchFootballerInfo& info = lineUp.emplace_back(card);
-            info.IsMyTeam = true;
-            info.IsGoalKeeper = UserFootballerManager::IsGoalKeeper(card);
-            info.BackNumber = FootballerDatabase::Get(card).OrgBackNumber;
-            info.UniformMasterID = kit.Id;
-            info.UniformTextureID = info.IsGoalKeeper ? kit.GkTexture1 : kit.Texture1;
-        }
-    } else {
-        for (const MatchFootballerInfo* info : MatchManager().LineUp()) lineUp.push_back(*info);
-    }
-    auto count = [](const auto& members) {
-        return std::count_if(members.begin(), members.end(), [](auto& m) { return bool(m); });
-    };
-    auto starters =
-        count(MatchManager().MyTeamStartingMemberDatas) + count(MatchManager().VsTeamStartingMemberDatas);
+
+    const std::vector<MatchFootballerInfo> lineUp =
+        IsGachaScene ? GachaLineUp(GachaFootballerIDs, GachaUniformMasterID) : MatchLineUp();
+    const std::size_t starterCount = IsGachaScene ? 0 : StarterCount();
     std::vector<FootballerAppearance> appearances;
-    for (const MatchFootballerInfo& info : lineUp)
-        appearances.push_back(
-            AppearanceOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType,
-                         !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper)));
+    for (const MatchFootballerInfo& info : lineUp) {
+        const BodyType bodyType = info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType;
+        const bool isSecondKit =
+            !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper);
+        appearances.push_back(AppearanceOf(info, bodyType, isSecondKit));
+    }
     models->Prepare(appearances);
+
     for (std::size_t i = 0; i < lineUp.size(); ++i) {
-        const MatchFootballerInfo& info = lineUp[i];
         auto model = co_await models->Load(appearances[i]);
         if (!model) co_return;  // the stage has been destroyed in the meantime
-        model->SetObjectLayer(figureLayer);
-        auto actor = model->Object()->AddComponent<MatchFootballerController>();
-        actor->Initialize(info);
-        if (IsGachaScene) lights.Add(model->Object());
-        FootballerControllers.push_back(actor);
-        int number = static_cast<int>(i);
-        if (static_cast<long>(i) >= starters || IsGachaScene) continue;
-        if (info.IsGoalKeeper)
-            (info.IsMyTeam ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID) =
-                number;
-        else
-            modelsOnPitch[info.IsMyTeam].push_back(number);
+        AddFootballer(model, lineUp[i]);
+        const bool isStarter = i < starterCount;
+        if (isStarter) PutOnPitch(static_cast<int>(i));
     }
     co_await engine::Until([this] { return BallManager->IsBallCreate; });
     MatchManager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
     areFootballersReady = true;
 }
 
+void MatchScenePlaybackController::AddFootballer(const FootballerModelParentController::Model& model,
+                                                 const MatchFootballerInfo& info) {
+    model->SetObjectLayer(figureLayer);
+    auto footballer = model->Object()->AddComponent<MatchFootballerController>();
+    footballer->Initialize(info);
+    if (IsGachaScene) lights.Add(model->Object());
+    FootballerControllers.push_back(footballer);
+}
+
+void MatchScenePlaybackController::PutOnPitch(int model) {
+    const MatchFootballerInfo& info = FootballerControllers[model]->Info;
+    if (info.IsGoalKeeper)
+        KeeperOf(info.IsMyTeam) = model;
+    else
+        modelsOnPitch[info.IsMyTeam].push_back(model);
+}
+
 bool MatchScenePlaybackController::IsReady() const { return StatdiumObject && areFootballersReady; }
 
 engine::Routine MatchScenePlaybackController::EffectInitialize(
     std::vector<std::shared_ptr<MatchTurnData>> turns, bool isHighlightDebugMode) {
-    EffectCatalogue effects = IsEditorRun && !IsGachaScene ? EffectCatalogue::ForTool()
-                              : IsGachaScene               ? EffectCatalogue::ForRecruit()
-                                             : EffectCatalogue::ForMatch(turns, isHighlightDebugMode);
+    EffectCatalogue effects;
+    if (IsGachaScene)
+        effects = EffectCatalogue::ForRecruit();
+    else if (IsEditorRun)
+        effects = EffectCatalogue::ForTool();
+    else
+        effects = EffectCatalogue::ForMatch(turns, isHighlightDebugMode);
+
     co_await engine::Until([this] { return BallManager->IsBallCreate; });
     auto& prefabs = MatchManager().EffectrPrefabResources;
     prefabs.clear();
@@ -144,7 +183,8 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
     for (const std::string& key : effects.keys) {
         prefabs.emplace(key, engine::Prefab::Find(EffectPath + key));
         if (effects.IsTrail(key)) BallManager->SetTrailEffect(key);
-        if (++loaded % filesPerFrame == 0) co_await engine::NextFrame();
+        ++loaded;
+        if (loaded % filesPerFrame == 0) co_await engine::NextFrame();
     }
 }
 
@@ -157,8 +197,9 @@ void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Animat
 // because the positions of the footballers in the background depend on the cell.
 std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {
     for (const auto& data : highlight->Datas) {
-        std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
-        if (data.SceneName == name && engine::Prefab::Exists(file)) return file;
+        if (data.SceneName != name) continue;
+        const std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
+        if (engine::Prefab::Exists(file)) return file;
     }
     return ScenePath + name;
 }
@@ -181,35 +222,44 @@ bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
 
 engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> fileNames) {
     int loaded = 0;
-    for (const std::string& name : fileNames)
-        if (SceneLoadAdd(ScenePath + name) && ++loaded % filesPerFrame == 0) co_await engine::NextFrame();
+    for (const std::string& name : fileNames) {
+        const bool isLoaded = SceneLoadAdd(ScenePath + name);
+        if (!isLoaded) continue;
+        ++loaded;
+        if (loaded % filesPerFrame == 0) co_await engine::NextFrame();
+    }
 }
 
 engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
     MatchSceneDatas.clear();
     for (const std::string& name : highlight->GetSceneList()) {
         const std::size_t previousCount = ScenePrefabCaches.size();
-        if (Scene scene = MakeScene(name, highlight)) MatchSceneDatas.push_back(scene);
-        if (ScenePrefabCaches.size() > previousCount) co_await engine::NextFrame();
+        const Scene scene = MakeScene(name, highlight);
+        if (scene) MatchSceneDatas.push_back(scene);
+        const bool isNew = ScenePrefabCaches.size() > previousCount;
+        if (isNew) co_await engine::NextFrame();
     }
 }
 
 // Creates the objects of a match scene, and those of the scenes whose tracks it reuses.
 MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(const std::string& name,
                                                                             const Highlight& highlight) {
-    std::string file = name.empty() ? "" : FileOf(name, highlight);
-    if (auto cached = ScenePrefabCaches.find(file); cached != ScenePrefabCaches.end()) return cached->second;
-    if (name.empty() || !SceneLoadAdd(file)) return nullptr;
+    if (name.empty()) return nullptr;
+    const std::string file = FileOf(name, highlight);
+    const auto cached = ScenePrefabCaches.find(file);
+    if (cached != ScenePrefabCaches.end()) return cached->second;
+    if (!SceneLoadAdd(file)) return nullptr;
+
     auto object = engine::Instantiate(LoadSceneCaches.at(file)[0], Object());
     object->name = name;
     object->SetActive(false);
     Scene scene = object->Get<MatchSceneData>();
     scene->Initialize(CameraObject);
     ScenePrefabCaches[file] = scene;
-    std::vector<std::string> referencedScenes = scene->CombinedFootballerSceneDatas;
-    referencedScenes.insert(referencedScenes.end(),
-                            {scene->CombinedCameraSceneData, scene->CombinedBallSceneData});
-    for (const std::string& source : referencedScenes) MakeScene(source, highlight);
+
+    for (const std::string& source : scene->CombinedFootballerSceneDatas) MakeScene(source, highlight);
+    MakeScene(scene->CombinedCameraSceneData, highlight);
+    MakeScene(scene->CombinedBallSceneData, highlight);
     return scene;
 }
 

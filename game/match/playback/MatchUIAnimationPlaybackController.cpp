@@ -15,6 +15,8 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
     if (!datas) return;
     AnimationDatas = *datas;
     PlayCount = static_cast<int>(AnimationDatas.size());
+
+    // Only the first shot of a scene opens panels by default.
     auto& manager = MatchManager();
     if (manager.IsAnimationInitialized) return;
     manager.IsAnimationInitialized = true;
@@ -24,15 +26,16 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
 void MatchUIAnimationPlaybackController::PlayDefaultCues(
     const std::vector<MatchPatternUIAnimationData>& cues) {
     auto& manager = MatchManager();
-    auto hasCue = [&](Type type) {
-        return std::any_of(cues.begin(), cues.end(), [&](auto& data) { return data.AnimationType == type; });
+    auto hasCue = [&cues](Type type) {
+        return std::any_of(cues.begin(), cues.end(),
+                           [type](const auto& cue) { return cue.AnimationType == type; });
     };
-    bool isDuel = manager.IsParameterScene() && !hasCue(Type::ParameterMatch);
-    bool isSkill = manager.IsKeyScene() && manager.IsSkillPlay() && !hasCue(Type::Skill);
-    bool isCombination = manager.isCombineSkillPlay();
-    if (isDuel) UIAnimationPlay(Type::ParameterMatch);
-    if (isSkill) UIAnimationPlay(Type::Skill);
-    if (isCombination) UIAnimationPlay(Type::CombinationCommentary);
+    const bool opensDuel = manager.IsParameterScene() && !hasCue(Type::ParameterMatch);
+    const bool opensSkill = manager.IsKeyScene() && manager.IsSkillPlay() && !hasCue(Type::Skill);
+    const bool opensCombination = manager.isCombineSkillPlay();
+    if (opensDuel) UIAnimationPlay(Type::ParameterMatch);
+    if (opensSkill) UIAnimationPlay(Type::Skill);
+    if (opensCombination) UIAnimationPlay(Type::CombinationCommentary);
 }
 
 void MatchUIAnimationPlaybackController::Update() {

@@ -16,9 +16,11 @@ void ParticleActiveController::DestroyRequest() {
 }
 
 void ParticleActiveController::OnFrame() {
-    if (IsDestroyRequest &&
-        std::none_of(Particles.begin(), Particles.end(), [](const auto& p) { return p && p->IsPlaying(); }))
-        engine::Destroy(Object());
+    if (!IsDestroyRequest) return;
+    const bool isVisible = std::any_of(Particles.begin(), Particles.end(), [](const auto& particles) {
+        return particles && particles->IsPlaying();
+    });
+    if (!isVisible) engine::Destroy(Object());
 }
 
 REGISTER_COMPONENT(ParticleActiveController)

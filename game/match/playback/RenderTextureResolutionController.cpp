@@ -22,18 +22,22 @@ void RenderTextureResolutionController::OnFrame() {
 
 void RenderTextureResolutionController::SetUp() {
     screenSize = engine::Screen::Size();
-    glm::ivec2 size = glm::max(glm::ivec2(screenSize) / ResolutionDivisionSize, 1);
+    const glm::ivec2 size = glm::max(glm::ivec2(screenSize) / ResolutionDivisionSize, 1);
     auto texture = std::make_shared<engine::RenderTexture>("Match", size.x, size.y);
     texture->isPixelated = true;
+
     Get<engine::Camera>()->Target = texture;
-    if (!CameraObject) {
-        CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
-        auto camera = CameraObject->AddComponent<engine::Camera>();
-        camera->Layers = 0;
-        camera->Depth = CameraDepth;
-        CameraObject->AddComponent<engine::FullscreenTexture>();
-    }
+    if (!CameraObject) CreateScreenCamera();
     CameraObject->Get<engine::FullscreenTexture>()->Texture = texture;
+}
+
+// Creates the camera that draws the texture on the screen.
+void RenderTextureResolutionController::CreateScreenCamera() {
+    CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
+    auto camera = CameraObject->AddComponent<engine::Camera>();
+    camera->Layers = 0;
+    camera->Depth = CameraDepth;
+    CameraObject->AddComponent<engine::FullscreenTexture>();
 }
 
 void RenderTextureResolutionController::DebugToggle() { Initialize(ResolutionDivisionSize == 2 ? 1 : 2); }

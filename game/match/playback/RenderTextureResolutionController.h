@@ -20,6 +20,8 @@ public:
     void OnFrame() override;
 
 private:
+    void CreateScreenCamera();
+
     glm::vec2 screenSize{};  // screen size for which the texture was created
     engine::Ptr<engine::SceneObject> CameraObject;
 

@@ -5,24 +5,34 @@
 namespace game {
 namespace {
 
-void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssignment::roleCount>& isUsed,
-          std::array<int, RoleAssignment::roleCount>& assigned) {
+constexpr int noModel = -1;
+
+// Returns the team's outfield players in order of assignment, each of them once.
+std::vector<int> OutfieldPlayersOf(const RoleAssignment::Team& team) {
     std::vector<int> footballers;
-    auto add = [&](int model) {
-        if (model != team.keeper &&
-            std::find(footballers.begin(), footballers.end(), model) == footballers.end())
-            footballers.push_back(model);
+    auto addOnce = [&](int model) {
+        const bool isAdded = std::find(footballers.begin(), footballers.end(), model) != footballers.end();
+        if (model != team.keeper && !isAdded) footballers.push_back(model);
     };
-    for (int model : team.mainFootballers) add(model);
-    for (int model : team.modelsOnPitch) add(model);
-    // Role numbers in order of assignment. Roles that the scene uses come first.
-    std::vector<int> order;
-    for (bool used : {true, false})
-        for (int i = first; i < first + RoleAssignment::rolesPerSide - 1; ++i)
-            if (isUsed[i] == used) order.push_back(i);
-    for (std::size_t i = 0; i < order.size(); ++i)
-        assigned[order[i]] = i < footballers.size() ? footballers[i] : -1;
-    assigned[first + RoleAssignment::rolesPerSide - 1] = team.keeper;
+    for (int model : team.mainFootballers) addOnce(model);
+    for (int model : team.modelsOnPitch) addOnce(model);
+    return footballers;
+}
+
+// Assigns the roles of one side, which start at `firstRole`.
+void AssignSide(const RoleAssignment::Team& team, int firstRole,
+                const std::array<bool, RoleAssignment::roleCount>& isUsed,
+                std::array<int, RoleAssignment::roleCount>& assigned) {
+    const int keeperRole = firstRole + RoleAssignment::rolesPerSide - 1;
+    std::vector<int> roles;
+    for (int role = firstRole; role < keeperRole; ++role) roles.push_back(role);
+    // Roles that the scene uses are assigned first.
+    std::stable_partition(roles.begin(), roles.end(), [&isUsed](int role) { return isUsed[role]; });
+
+    const std::vector<int> footballers = OutfieldPlayersOf(team);
+    for (std::size_t i = 0; i < roles.size(); ++i)
+        assigned[roles[i]] = i < footballers.size() ? footballers[i] : noModel;
+    assigned[keeperRole] = team.keeper;
 }
 
 }  // namespace
@@ -30,8 +40,8 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
 std::array<int, RoleAssignment::roleCount> RoleAssignment::Assign(Team attack, Team defense,
                                                                   const std::array<bool, roleCount>& isUsed) {
     std::array<int, roleCount> assigned;
-    Fill(attack, 0, isUsed, assigned);
-    Fill(defense, rolesPerSide, isUsed, assigned);
+    AssignSide(attack, 0, isUsed, assigned);
+    AssignSide(defense, rolesPerSide, isUsed, assigned);
     return assigned;
 }
 

@@ -17,12 +17,14 @@ void StadiumAudienceController::SetColor(const std::string& colorCode,
 // Shows an image on flags or advertising boards. Also uses the image as the emission texture, so it is
 // visible in the dark.
 void StadiumAudienceController::SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers) {
-    for (const auto& renderer : renderers)
-        if (renderer)
-            for (const auto& material : renderer->Materials) {
-                material->Texture = material->EmissionTexture = image;
-                material->Tint = engine::Color();
-            }
+    for (const auto& renderer : renderers) {
+        if (!renderer) continue;
+        for (const auto& material : renderer->Materials) {
+            material->Texture = image;
+            material->EmissionTexture = image;
+            material->Tint = engine::Color();
+        }
+    }
 }
 
 REGISTER_COMPONENT(StadiumAudienceController)

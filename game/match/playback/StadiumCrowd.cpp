@@ -1,5 +1,6 @@
 #include "game/match/playback/StadiumCrowd.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
@@ -11,12 +12,17 @@
 namespace game {
 namespace {
 
+// Interpolates between the keyframes of a looped animation.
 float ValueAt(const StadiumCrowd::Keyframes& keys, double time) {
-    if (keys.empty() || keys.back().x <= 0) return keys.empty() ? 0 : keys[0].y;
-    float now = static_cast<float>(std::fmod(time, keys.back().x));
-    for (std::size_t i = 1; i < keys.size(); ++i)
-        if (now <= keys[i].x)
-            return glm::mix(keys[i - 1].y, keys[i].y, (now - keys[i - 1].x) / (keys[i].x - keys[i - 1].x));
+    if (keys.empty()) return 0;
+    const float duration = keys.back().x;
+    if (duration <= 0) return keys[0].y;
+
+    const float now = static_cast<float>(std::fmod(time, duration));
+    for (std::size_t i = 1; i < keys.size(); ++i) {
+        const glm::vec2 previous = keys[i - 1], next = keys[i];
+        if (now <= next.x) return glm::mix(previous.y, next.y, (now - previous.x) / (next.x - previous.x));
+    }
     return keys.back().y;
 }
 
@@ -33,34 +39,50 @@ void StadiumCrowd::OnFirstFrame() {
 // to side, parallel to its grandstand.
 void StadiumCrowd::FindFlags() {
     std::vector<glm::vec3> polePositions;
-    for (const auto& part : Object()->Children())
-        for (const auto& each : part->Children())
-            if (each->tag == "flag_pole") polePositions.push_back(each->transform.LocalPosition());
-    for (const auto& part : Object()->Children())
-        for (const auto& each : part->Children())
-            for (std::size_t i = 0; i < polePositions.size(); ++i) {
-                glm::vec3 position = each->transform.LocalPosition();
-                if (position != polePositions[i]) continue;
-                bool isBehindGoal = std::abs(position.z) > std::abs(position.x) * 1.3f;
-                flags.push_back({each, isBehindGoal ? glm::vec3(0, 0, 1) : glm::vec3(1, 0, 0),
-                                 static_cast<float>(i) * 0.37f});
-                break;
-            }
+    for (const auto& section : Object()->Children())
+        for (const auto& part : section->Children())
+            if (part->tag == "flag_pole") polePositions.push_back(part->transform.LocalPosition());
+
+    for (const auto& section : Object()->Children())
+        for (const auto& part : section->Children()) {
+            const glm::vec3 position = part->transform.LocalPosition();
+            const auto pole = std::find(polePositions.begin(), polePositions.end(), position);
+            if (pole == polePositions.end()) continue;
+            const bool isBehindGoal = std::abs(position.z) > std::abs(position.x) * 1.3f;
+            flags.push_back({.part = part,
+                             .axis = isBehindGoal ? glm::vec3(0, 0, 1) : glm::vec3(1, 0, 0),
+                             .timeOffset = static_cast<float>(pole - polePositions.begin()) * 0.37f});
+        }
+}
+
+const std::vector<StadiumCrowd::Keyframes>& StadiumCrowd::JumpsOf(AnimationType type) const {
+    switch (type) {
+        case AnimationType::Goal:
+            return Goal;
+        case AnimationType::Skill:
+            return Skill;
+        case AnimationType::Normal:
+            break;
+    }
+    return Normal;
 }
 
 void StadiumCrowd::OnFrame() {
-    double now = engine::Time::Now();
+    const double now = engine::Time::Now();
     for (int side : {0, 1}) {
-        const auto& keys = animationTypes[side] == AnimationType::Goal    ? Goal
-                           : animationTypes[side] == AnimationType::Skill ? Skill
-                                                                          : Normal;
-        for (std::size_t group = 0; group < groups[side].size() && group < keys.size(); ++group)
+        const std::vector<Keyframes>& jumps = JumpsOf(animationTypes[side]);
+        const std::size_t groupCount = std::min(groups[side].size(), jumps.size());
+        for (std::size_t group = 0; group < groupCount; ++group) {
+            const float height = ValueAt(jumps[group], now);
             for (const auto& supporters : groups[side][group])
-                supporters->transform.SetLocalPosition({0, ValueAt(keys[group], now), 0});
+                supporters->transform.SetLocalPosition({0, height, 0});
+        }
     }
-    for (const Flag& flag : flags)
-        flag.part->transform.SetLocalRotation(
-            glm::angleAxis(glm::radians(ValueAt(Waving, now + flag.timeOffset)), flag.axis));
+
+    for (const Flag& flag : flags) {
+        const float angle = glm::radians(ValueAt(Waving, now + flag.timeOffset));
+        flag.part->transform.SetLocalRotation(glm::angleAxis(angle, flag.axis));
+    }
 }
 
 REGISTER_COMPONENT(StadiumCrowd)

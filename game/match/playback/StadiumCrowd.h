@@ -31,6 +31,7 @@ private:
         float timeOffset;  // in seconds; keeps flags from moving in unison
     };
     void FindFlags();
+    const std::vector<Keyframes>& JumpsOf(AnimationType type) const;
 
     // [0]: supporters of the away club, [1]: of the home club.
     std::array<AnimationType, 2> animationTypes{};

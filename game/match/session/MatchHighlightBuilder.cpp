@@ -8,7 +8,6 @@
 #include "game/match/playback/MatchScenePlaybackManager.h"
 
 namespace game {
-
 namespace {
 
 using Variable = CommentaryVariableType;
@@ -35,13 +34,60 @@ void AddIfValid(Ids& ids, int id) {
     if (id >= 1) ids.push_back(id);
 }
 
-// Adds the footballers in the background of a scene to `ids`. Skips goalkeepers, duplicates and unknown IDs.
-void AddBackground(const Ids& backgroundIDs, Ids& ids) {
+// Returns true if the main footballer of a scene is unknown. `slot` is the scene's index in the highlight.
+bool LacksMainFootballer(const Ids& mainFootballerIDs, std::size_t slot) {
+    return slot < mainFootballerIDs.size() && mainFootballerIDs[slot] == 0;
+}
+
+// Adds the main footballer of a scene and those in the background to `ids`. Skips duplicates, unknown IDs and
+// goalkeepers in the background.
+void AddFootballers(const Ids& mainFootballerIDs, std::size_t slot, const Ids& backgroundIDs, Ids& ids) {
+    if (slot < mainFootballerIDs.size()) ids.push_back(mainFootballerIDs[slot]);
     for (int id : backgroundIDs) {
         const auto* footballer = MatchManager().FindFootballer(id);
-        if (footballer && !footballer->IsGoalKeeper && std::find(ids.begin(), ids.end(), id) == ids.end())
-            ids.push_back(id);
+        if (footballer && !footballer->IsGoalKeeper) ids.push_back(id);
     }
+    ids = Utility::GetListExceptDuplication(ids);
+    std::erase(ids, 0);
+}
+
+// Adds the footballers in the main duel or the shot to a scene, and to the commentary.
+void AddDuelists(MatchTurnData& turn, MatchHighlightBuilder::Scene& scene) {
+    if (scene.IsKeyScene) {
+        SetName(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
+        SetName(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
+    }
+
+    if (scene.IsShootScene) {
+        scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
+        SetName(turn, Variable::ShootedFootballer, turn.ShooterFootballerID);
+    } else if (scene.IsKeyScene) {
+        if (turn.IsFinalizeTurn) scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
+        scene.OffenseFootballerIDs.push_back(turn.OffenseFootballerID);
+        scene.DefenseFootballerIDs.push_back(turn.DefenseFootballerID);
+    }
+}
+
+// Returns the ID of the scene with a footballer's own goal celebration. It is the same as his card ID. Most
+// footballers have none.
+std::optional<int> OwnCelebrationOf(int footballerID) {
+    const auto* footballer = MatchManager().FindFootballer(footballerID);
+    if (!footballer) return std::nullopt;
+    const auto scene = MatchSceneDatabase::TryGet(footballer->ID);
+    if (!scene || scene->FileName.empty()) return std::nullopt;
+    return scene->Id;
+}
+
+int FullTimeSceneOf(ResultType result) {
+    switch (result) {
+        case ResultType::Win:
+            return 117;
+        case ResultType::Lose:
+            return 116;
+        case ResultType::Draw:
+            break;
+    }
+    return 115;
 }
 
 }  // namespace
@@ -91,19 +137,24 @@ MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetHighlghtSceneData(
         AddAccidentScenes(*turn, scenes);
     } else {
         if (turn->HighlightID != 0) AddKeyScenes(*turn, scenes);
-        if (turn->ActionTurnData) AddActionScenes(*turn, scenes);
+        if (turn->ActionTurnData) {
+            AddTacticsChange(*turn, scenes);
+            AddSubstitution(*turn, scenes);
+        }
     }
     return highlight;
 }
 
 void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     Scene scene = SceneOf(turn.SpecialSkillID, centreGrid);
-    scene.IsKeyScene = scene.IsShootScene = true;
+    scene.IsKeyScene = true;
+    scene.IsShootScene = true;
     for (int performer : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
         if (performer < 1) continue;
         SetName(turn, Variable::SpecialSkillName, performer);
         SetName(turn, Variable::ShootedFootballer, performer);
     }
+
     AddIfValid(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
     AddIfValid(scene.DefenseFootballerIDs, turn.DefenseFootballerID);
     for (int id : turn.OffenseMobFootballerIDs) scene.OffenseFootballerIDs.push_back(id);
@@ -112,53 +163,34 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds a scene's main footballer to `ids`. Returns false if his ID is 0; the scene must then be skipped.
-// `slot` is the scene's index in the highlight.
-bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std::size_t slot, Ids& ids) {
-    if (slot >= mainFootballerIDs.size()) return true;
-    if (mainFootballerIDs[slot] == 0) return false;
-    ids.push_back(mainFootballerIDs[slot]);
-    return true;
-}
-
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
-    auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool hasShotDuel = false;  // true once one of the scenes shows the shooter's duel
-    int shooter = 0;
-    auto slots = SlotsOf(row);
+    const auto row = MatchHighlightDatabase::Get(turn.HighlightID);
+    const auto slots = SlotsOf(row);
+    // The shooter's duel is shown in the first scene of the shot.
+    const std::size_t firstShotSlot = slots[ShootSlot].sceneID != 0 ? ShootSlot : GoalSlot;
+    const bool hasShot = slots[firstShotSlot].sceneID != 0;
+    const bool hasShotDuel = turn.ShooterActionType != HighlightActionType::None;
+
     for (std::size_t i = 0; i < slots.size(); ++i) {
         if (slots[i].sceneID == 0) continue;
         Scene scene = SceneOf(slots[i].sceneID, slots[i].gridID);
         scene.IsCommentaryScene = true;
         scene.IsKeyScene = row.KeyScene == static_cast<int>(i) + 1;
-        if (scene.IsKeyScene) {
-            SetName(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
-            SetName(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
-        }
-        if (i >= ShootSlot) {
-            scene.IsShootScene = true;
-            scene.IsGoalScene = i == GoalSlot;
-            scene.OffenseFootballerIDs.push_back(shooter = turn.ShooterFootballerID);
-            SetName(turn, Variable::ShootedFootballer, shooter);
-            if (turn.ShooterActionType != HighlightActionType::None && !hasShotDuel)
-                scene.IsParameterScene = hasShotDuel = true;
-        } else if (scene.IsKeyScene) {
-            if (turn.IsFinalizeTurn) scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
-            scene.OffenseFootballerIDs.push_back(turn.OffenseFootballerID);
-            scene.DefenseFootballerIDs.push_back(turn.DefenseFootballerID);
-        }
-        if (!AddMainFootballer(turn.OffenseMainFootballerIDs, i, scene.OffenseFootballerIDs) ||
-            !AddMainFootballer(turn.DefenseMainFootballerIDs, i, scene.DefenseFootballerIDs))
+        scene.IsShootScene = i >= ShootSlot;
+        scene.IsGoalScene = i == GoalSlot;
+        scene.IsParameterScene = hasShotDuel && i == firstShotSlot;
+        AddDuelists(turn, scene);
+
+        if (LacksMainFootballer(turn.OffenseMainFootballerIDs, i) ||
+            LacksMainFootballer(turn.DefenseMainFootballerIDs, i))
             continue;
-        AddBackground(turn.OffenseMobFootballerIDs, scene.OffenseFootballerIDs);
-        AddBackground(turn.DefenseMobFootballerIDs, scene.DefenseFootballerIDs);
-        for (Ids* ids : {&scene.OffenseFootballerIDs, &scene.DefenseFootballerIDs}) {
-            *ids = Utility::GetListExceptDuplication(*ids);
-            std::erase(*ids, 0);
-        }
+        AddFootballers(turn.OffenseMainFootballerIDs, i, turn.OffenseMobFootballerIDs,
+                       scene.OffenseFootballerIDs);
+        AddFootballers(turn.DefenseMainFootballerIDs, i, turn.DefenseMobFootballerIDs,
+                       scene.DefenseFootballerIDs);
         scenes.push_back(scene);
     }
-    AddGoalPerformance(turn.ShootResult, shooter, scenes);
+    if (hasShot) AddGoalPerformance(turn.ShootResult, turn.ShooterFootballerID, scenes);
 }
 
 void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
@@ -170,81 +202,91 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
         scene.IsShootScene = true;
         scene.IsKeeperChangeEnabled = foul.changed_in_keeper_id >= 1;
         scene.OffenseFootballerIDs.push_back(foul.shooter_id);
-        bool isFoul =
+
+        const bool isFoul =
             std::find(std::begin(foulScenes), std::end(foulScenes), slot.sceneID) != std::end(foulScenes);
-        bool isCard = slot.sceneID == yellowCardScene || slot.sceneID == redCardScene;
+        const bool isCard = slot.sceneID == yellowCardScene || slot.sceneID == redCardScene;
+        const bool isInjury = slot.sceneID == injuryScene;
         if (isCard) scene.IsTurnMirror = false;
         if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
             scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
             SetName(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
                     foul.foul_footballer_id);
         }
-        if (isFoul || isCard || slot.sceneID == injuryScene) {
+        if (isFoul || isCard || isInjury) {
             AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
             if (!isCard && foul.is_injured >= 1)
                 SetName(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
         }
         scenes.push_back(scene);
     }
-    if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
+    if (foul.freekick_highlight_id != 0) {
+        if (foul.is_workout >= 1) AddSendingOff(turn, scenes);
+        if (foul.changed_out_footballer_id >= 1) AddKeeperChange(turn, scenes);
+        AddFreekickScenes(turn, scenes);
+    }
 }
 
-// Adds the scenes after a foul: sending-off, substitution of the goalkeeper, free kick or penalty, and goal
-// celebration. `turn.HomeTurn` is true if the home side was fouled.
-void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+// Adds the sending-off of the footballer who committed a foul. `turn.HomeTurn` is true if the home side was
+// fouled.
+void MatchHighlightBuilder::AddSendingOff(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
-    Side& foulingSide = turn.HomeTurn ? Away : Home;
-    const bool isKeeperChange = foul.changed_in_keeper_id >= 1;
-    if (foul.is_workout >= 1) {
-        if (foul.foul_footballer_id >= 1) {
-            Scene scene = SceneOf(MatchSceneData::SendingOffScene, centreGrid);
-            scene.IsChangeTeam = true;
-            scene.IsKeeperChangeEnabled = isKeeperChange;
-            scene.OffenseFootballerIDs = {foul.foul_footballer_id};
-            SetName(turn, Variable::FouledFootballer, foul.foul_footballer_id);
-            SetName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
-            scenes.push_back(scene);
-        }
-        --foulingSide.FieldFootballerCount;
-    }
-    if (foul.changed_out_footballer_id >= 1) {
-        SetName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
-        if (isKeeperChange) {
-            Scene scene =
-                SceneOf(distantChangeScene, MatchHighlightDatabase::Get(opponentChangeHighlight).SceneGrid1);
-            scene.OffenseFootballerIDs = {foul.changed_out_footballer_id, foul.changed_in_keeper_id};
-            scene.InFootballerId = foul.changed_in_keeper_id;
-            scene.OutFootballerId = foul.changed_out_footballer_id;
-            scene.IsChangeTeam = scene.IsKeeperChangeEnabled = true;
-            SetName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
-            scenes.push_back(scene);
-            --foulingSide.RemainChangeCount;
-        }
-    }
-    int shooter = 0;
+    --SideOf(!turn.HomeTurn).FieldFootballerCount;
+    if (foul.foul_footballer_id < 1) return;
+
+    Scene scene = SceneOf(MatchSceneData::SendingOffScene, centreGrid);
+    scene.IsChangeTeam = true;
+    scene.IsKeeperChangeEnabled = foul.changed_in_keeper_id >= 1;
+    scene.OffenseFootballerIDs = {foul.foul_footballer_id};
+    SetName(turn, Variable::FouledFootballer, foul.foul_footballer_id);
+    SetName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
+    scenes.push_back(scene);
+}
+
+// If the goalkeeper was sent off, adds the substitution of another footballer by the new goalkeeper.
+void MatchHighlightBuilder::AddKeeperChange(MatchTurnData& turn, std::vector<Scene>& scenes) {
+    const auto& foul = *turn.AccidentData;
+    SetName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
+    if (foul.changed_in_keeper_id < 1) return;
+
+    const int gridID = MatchHighlightDatabase::Get(opponentChangeHighlight).SceneGrid1;
+    Scene scene = SceneOf(distantChangeScene, gridID);
+    scene.OffenseFootballerIDs = {foul.changed_out_footballer_id, foul.changed_in_keeper_id};
+    scene.InFootballerId = foul.changed_in_keeper_id;
+    scene.OutFootballerId = foul.changed_out_footballer_id;
+    scene.IsChangeTeam = true;
+    scene.IsKeeperChangeEnabled = true;
+    SetName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
+    scenes.push_back(scene);
+    --SideOf(!turn.HomeTurn).RemainChangeCount;
+}
+
+// Adds the free kick or penalty after a foul, and the goal celebration.
+void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
+    const auto& foul = *turn.AccidentData;
+    int shooterID = 0;
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(foul.freekick_highlight_id))) {
         if (slot.sceneID == 0) continue;
+        shooterID = foul.shooter_id;
         Scene scene = SceneOf(slot.sceneID, slot.gridID);
-        scene.IsShootScene = scene.IsCommentaryScene = true;
-        scene.OffenseFootballerIDs = {shooter = foul.shooter_id};
+        scene.IsShootScene = true;
+        scene.IsCommentaryScene = true;
+        scene.OffenseFootballerIDs = {shooterID};
         scene.WorkOutPkKeeperFootballerID = std::max(foul.changed_in_keeper_id, 0);
-        SetName(turn, Variable::ShootedFootballer, shooter);
+        SetName(turn, Variable::ShootedFootballer, shooterID);
         scenes.push_back(scene);
     }
-    AddGoalPerformance(turn.ShootResult, shooter, scenes);
+    AddGoalPerformance(turn.ShootResult, shooterID, scenes);
 }
 
-// Adds the celebration of a goal. Some footballers have their own celebration, whose scene ID equals their
-// card ID.
+// Adds the celebration of a goal, and the panel with the new score.
 void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, int footballerID,
                                                std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
-    int sceneID = celebrationScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
-    if (const auto* footballer = MatchManager().FindFootballer(footballerID))
-        if (auto celebration = MatchSceneDatabase::TryGet(footballer->ID);
-            celebration && !celebration->FileName.empty())
-            sceneID = celebration->Id;
-    Scene performance = SceneOf(sceneID, centreGrid);
+
+    const bool isFirstVariant = IsTutorial || Utility::RandomByPercent(50);
+    const int commonCelebration = celebrationScenes[isFirstVariant ? 0 : 1];
+    Scene performance = SceneOf(OwnCelebrationOf(footballerID).value_or(commonCelebration), centreGrid);
     performance.OffenseFootballerIDs = {footballerID};
     scenes.push_back(performance);
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
@@ -258,85 +300,97 @@ MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighl
     slots[0].sceneID = sceneID;
     Scene scene = SceneOf(sceneID, slots[0].gridID);
     std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
-    if (!slots.empty()) {
-        const Slot& next = slots[static_cast<std::size_t>(variantIndex++) % slots.size()];
-        scene.SceneName = SceneOf(next.sceneID, next.gridID).SceneName;
-        scene.GridID = next.gridID;
-    }
+    if (slots.empty()) return scene;
+
+    const Slot& next = slots[static_cast<std::size_t>(variantIndex) % slots.size()];
+    ++variantIndex;
+    scene.SceneName = SceneOf(next.sceneID, next.gridID).SceneName;
+    scene.GridID = next.gridID;
     return scene;
 }
 
-void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+void MatchHighlightBuilder::AddTacticsChange(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
+    const bool isTacticsChange = action.from_tactic_id >= 1 && action.to_tactic_id >= 1;
+    if (!isTacticsChange) return;
+
     const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
+    const auto& texts = TextManager::Instance();
+    const std::string key = "MATCH_TACTICS_" + std::to_string(action.to_tactic_id);
+    const std::string tactics = texts.IsKeyCheck(key) ? texts.GetString(key) : "";
     auto& commentary = turn.CommentaryTurnData;
-    if (action.from_tactic_id >= 1 && action.to_tactic_id >= 1) {
-        auto& texts = TextManager::Instance();
-        std::string key = "MATCH_TACTICS_" + std::to_string(action.to_tactic_id);
-        commentary.SetVariable(isHome ? Variable::HomeStrategy : Variable::AwayStrategy,
-                               texts.IsKeyCheck(key) ? texts.GetString(key) : "");
-        commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
-        auto row = MatchHighlightDatabase::Get(tacticsHighlight);
-        Scene scene = NextVariant(row, row.SceneId1, nextTacticsVariant);
-        scene.FromTacticsId = action.from_tactic_id;
-        scene.ToTacticsId = action.to_tactic_id;
-        scene.IsHome = isHome;
-        scenes.push_back(scene);
-    }
-    if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
-        // Except in the tutorial, the camera is further away from the opponent's substitutions than from
-        // those of the player's club.
-        const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
-        auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
-        const bool isNear = isMyClub || IsTutorial;
-        const int injuredScene = isNear ? injuredChangeScene : distantInjuredChangeScene;
-        const bool hasInjuredScene = injuredFootballerIDs.contains(action.out_footballer_id) &&
-                                     MatchSceneDatabase::TryGet(injuredScene);
-        const int sceneID = hasInjuredScene ? injuredScene : isNear ? changeScene : distantChangeScene;
-        Scene scene = NextVariant(row, sceneID, nextChangeVariant);
-        scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
-        scene.InFootballerId = action.in_footballer_id;
-        scene.OutFootballerId = action.out_footballer_id;
-        SetName(turn, Variable::ChangeInFootballer, action.in_footballer_id);
-        SetName(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
-        scenes.push_back(scene);
-        --(isHome ? Home : Away).RemainChangeCount;
-    }
+    commentary.SetVariable(isHome ? Variable::HomeStrategy : Variable::AwayStrategy, tactics);
+    commentary.SetVariable(Variable::ChangedStrategyClubName, SideOf(isHome).ClubName);
+
+    const auto row = MatchHighlightDatabase::Get(tacticsHighlight);
+    Scene scene = NextVariant(row, row.SceneId1, nextTacticsVariant);
+    scene.FromTacticsId = action.from_tactic_id;
+    scene.ToTacticsId = action.to_tactic_id;
+    scene.IsHome = isHome;
+    scenes.push_back(scene);
+}
+
+void MatchHighlightBuilder::AddSubstitution(MatchTurnData& turn, std::vector<Scene>& scenes) {
+    const auto& action = *turn.ActionTurnData;
+    const bool isSubstitution = action.out_footballer_id >= 1 && action.in_footballer_id >= 1;
+    if (!isSubstitution) return;
+
+    // Except in the tutorial, the camera is further away from the opponent's substitutions than from those of
+    // the player's club.
+    const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
+    const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
+    const bool isNear = isMyClub || IsTutorial;
+    int sceneID = isNear ? changeScene : distantChangeScene;
+    const int injuredSceneID = isNear ? injuredChangeScene : distantInjuredChangeScene;
+    const bool isInjured = injuredFootballerIDs.contains(action.out_footballer_id);
+    if (isInjured && MatchSceneDatabase::TryGet(injuredSceneID)) sceneID = injuredSceneID;
+
+    const auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
+    Scene scene = NextVariant(row, sceneID, nextChangeVariant);
+    scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
+    scene.InFootballerId = action.in_footballer_id;
+    scene.OutFootballerId = action.out_footballer_id;
+    SetName(turn, Variable::ChangeInFootballer, action.in_footballer_id);
+    SetName(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
+    scenes.push_back(scene);
+    --SideOf(isHome).RemainChangeCount;
 }
 
 MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetOtherHighlightData(OtherHighlighType type,
                                                                               ResultType result) {
     struct OtherScene {
         int sceneID;
-        bool isMirrored;
+        bool isMirrored = false;
     };
     std::vector<OtherScene> otherScenes;
     switch (type) {
         case OtherHighlighType::None:
             break;
         case OtherHighlighType::StadiumView:
-            otherScenes = {{109, false}};
+            otherScenes = {{.sceneID = 109}};
             break;
         case OtherHighlighType::Starting:
-            otherScenes = {{111, false}, {114, true}};
+            otherScenes = {{.sceneID = 111}, {.sceneID = 114, .isMirrored = true}};
             break;
         case OtherHighlighType::FirstFinish:
-            otherScenes = {{112, false}};
+            otherScenes = {{.sceneID = 112}};
             break;
         case OtherHighlighType::Half:
-            otherScenes = {{110, false}};
+            otherScenes = {{.sceneID = 110}};
             break;
         case OtherHighlighType::Finish:
-            otherScenes = {{result == ResultType::Win ? 117 : result == ResultType::Lose ? 116 : 115, true}};
+            otherScenes = {{.sceneID = FullTimeSceneOf(result), .isMirrored = true}};
             break;
         case OtherHighlighType::Result:
-            otherScenes = {{139, false}};
+            otherScenes = {{.sceneID = 139}};
             break;
     }
+
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     for (const OtherScene& otherScene : otherScenes) {
-        highlight->Datas.push_back(SceneOf(otherScene.sceneID, 0));
-        highlight->Datas.back().IsTurnMirror = otherScene.isMirrored;
+        Scene scene = SceneOf(otherScene.sceneID, 0);
+        scene.IsTurnMirror = otherScene.isMirrored;
+        highlight->Datas.push_back(scene);
     }
     return highlight;
 }

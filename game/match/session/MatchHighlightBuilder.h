@@ -49,15 +49,17 @@ private:
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;
     void AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;
-    static bool AddMainFootballer(const std::vector<int>& mainFootballerIDs, std::size_t slot,
-                                  std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
-    void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
+    void AddSendingOff(MatchTurnData& turn, std::vector<Scene>& scenes);
+    void AddKeeperChange(MatchTurnData& turn, std::vector<Scene>& scenes);
+    void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;
     static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& variantIndex);
-    void AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
+    void AddTacticsChange(MatchTurnData& turn, std::vector<Scene>& scenes);
+    void AddSubstitution(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
     void SetCommentaryCounts(MatchTurnData& turn) const;
+    Side& SideOf(bool isHome) { return isHome ? Home : Away; }
 
     // Indices of the scene variants for the next change of tactics and the next substitution. The initial
     // values are random, so not every match begins with the same variant.

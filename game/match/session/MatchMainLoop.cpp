@@ -18,8 +18,24 @@ using Status = MatchScenePlaybackManager::MatchStatus;
 using Phase = MatchSceneView::Phase;
 using Variable = CommentaryVariableType;
 
+namespace {
+
 constexpr float BgmFadeWait = 1;
 constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // missing in release builds
+
+SoundResourceID JingleOf(ResultType result) {
+    switch (result) {
+        case ResultType::Win:
+            return SoundResourceID::OXU_jingle_01;
+        case ResultType::Lose:
+            return SoundResourceID::OXU_jingle_02;
+        case ResultType::Draw:
+            break;
+    }
+    return SoundResourceID::OXU_jingle_03;
+}
+
+}  // namespace
 
 engine::Routine MatchSceneController::MainLoop() {
     if (!IsSkipMode) {
@@ -28,9 +44,10 @@ engine::Routine MatchSceneController::MainLoop() {
         co_await engine::WhenEnded(playback);  // wait until the match ends or the player skips it
     }
     co_await PlayFinish();
+
     if (delivery->IsTutorial) {
         TutorialManager::Instance()->MarkFinished(TutorialID::Match);
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial, nullptr, false, true, false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial);
         co_return;
     }
     co_await PlayResult();
@@ -47,29 +64,37 @@ void MatchSceneController::SkipRun() {
 
 engine::Routine MatchSceneController::PlayMatch() {
     MatchState = State::Preparation;
-    auto first = highlightBuilder.CreateHighlightDataList(turns.first);
-    auto second = highlightBuilder.CreateHighlightDataList(turns.second);
-    std::vector<std::string> names;
+    const std::vector<Highlight> firstHalf = highlightBuilder.CreateHighlightDataList(turns.first);
+    const std::vector<Highlight> secondHalf = highlightBuilder.CreateHighlightDataList(turns.second);
+    std::vector<Highlight> all;
     for (OtherHighlight type : {OtherHighlight::StadiumView, OtherHighlight::Starting,
                                 OtherHighlight::FirstFinish, OtherHighlight::Half})
-        for (auto& name : highlightBuilder.GetOtherHighlightData(type)->GetSceneList()) names.push_back(name);
-    for (const auto* half : {&first, &second})
-        for (const auto& highlight : *half)
-            for (auto& name : highlight->GetSceneList()) names.push_back(name);
-    co_await ScenePlayer->SceneLoad(Utility::GetListExceptDuplication(names));
+        all.push_back(highlightBuilder.GetOtherHighlightData(type));
+    all.insert(all.end(), firstHalf.begin(), firstHalf.end());
+    all.insert(all.end(), secondHalf.begin(), secondHalf.end());
+    co_await LoadScenes(all);
 
     MatchState = State::Starting;
     View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
     co_await PlayOtherHighlight(OtherHighlight::StadiumView);
     co_await ScenePlayer->CreateScenePrefab(highlightBuilder.GetOtherHighlightData(OtherHighlight::Starting));
-    co_await CreateFirstScenes(first);
+    co_await CreateFirstScenes(firstHalf);
     View->Show(Phase::Playing);
     co_await PlayOtherHighlight(OtherHighlight::Starting);
-    co_await PlayHalf(first);
+    co_await PlayHalf(firstHalf);
+
     co_await PlayHalfTime();
-    co_await CreateFirstScenes(second);
+    co_await CreateFirstScenes(secondHalf);
     View->Show(Phase::Playing);
-    co_await PlayHalf(second);
+    co_await PlayHalf(secondHalf);
+}
+
+// Loads the files of all scenes in the highlights.
+engine::Routine MatchSceneController::LoadScenes(std::vector<Highlight> highlights) {
+    std::vector<std::string> names;
+    for (const auto& highlight : highlights)
+        for (const std::string& name : highlight->GetSceneList()) names.push_back(name);
+    co_await ScenePlayer->SceneLoad(Utility::GetListExceptDuplication(names));
 }
 
 // Creates the first scenes of a half while a panel still covers the pitch, so the player never sees an empty
@@ -82,7 +107,7 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
     MatchState = State::SceneRunning;
     for (const auto& highlight : highlights) {
         if (highlight->Datas.empty()) continue;
-        const auto& turn = *highlight->ResponseData;
+        const MatchTurnData& turn = *highlight->ResponseData;
         MatchManager().SetHighlightData(highlight);
         SetMatchStatus(Status::Playing);
         MatchManager().IsMyTeamAttack = turn.HomeTurn == MatchManager().IsMyTeamHome;
@@ -95,13 +120,16 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     MatchState = State::HalfTime;
     SetMatchStatus(Status::Half);
     // The first half ends in minute 45, or later if the last turn was in stoppage time.
-    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);
+    constexpr int turnsPerHalf = static_cast<int>(MatchClock::TrunMaxfloat) / 2;
+    const auto whistle = clock.Advance(turnsPerHalf, 0);
     View->UpdateTimeText(whistle.minute, whistle.added);
+
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
         SetScore(*halves[0]);
         View->HalfTimeUpdate(*halves[0]);
     }
+
     co_await PlayOtherHighlight(OtherHighlight::FirstFinish);
     View->Show(Phase::HalfTime);
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_09);
@@ -116,15 +144,15 @@ engine::Routine MatchSceneController::PlayFinish() {
     MatchManager().IsMyTeamAttack = true;
     SetMatchStatus(Status::Finish);
     ScenePlayer->DestroyScenePrefab();
+
     const auto& halves = match.MatchData->half_game_results;
-    if (!halves.empty()) SetScore(*halves[halves.size() - 1]);
+    if (!halves.empty()) SetScore(*halves.back());
     Result = match.Result.value_or(ResultOfScore());
     View->FinishUpdate(Result);
-    auto finish = highlightBuilder.GetOtherHighlightData(OtherHighlight::Finish, Result);
+
+    const Highlight finish = highlightBuilder.GetOtherHighlightData(OtherHighlight::Finish, Result);
     co_await ScenePlayer->SceneLoad(finish->GetSceneList());
-    SoundManager::Instance()->PlaySound(Result == ResultType::Win    ? SoundResourceID::OXU_jingle_01
-                                        : Result == ResultType::Lose ? SoundResourceID::OXU_jingle_02
-                                                                     : SoundResourceID::OXU_jingle_03);
+    SoundManager::Instance()->PlaySound(JingleOf(Result));
     View->IntervalFadeIn();
     View->Show(Phase::Finish);
     co_await Play(finish);
@@ -161,57 +189,69 @@ engine::Routine MatchSceneController::Play(Highlight highlight) {
 void MatchSceneController::SetMatchStatus(Status status) { MatchManager().Status = status; }
 
 void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
-    int earliest = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MIN");
-    int latest = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MAX");
-    auto moment =
-        clock.Advance(turn.TurnNum, earliest + Utility::RandomBelow(std::max(latest - earliest, 1)));
+    const int minDelay = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MIN");
+    const int maxDelay = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MAX");
+    const int delay = minDelay + Utility::RandomBelow(std::max(maxDelay - minDelay, 1));
+    const auto moment = clock.Advance(turn.TurnNum, delay);
+
+    const int remaining = static_cast<int>(MatchClock::TimeMax) - moment.minute;
     View->UpdateTimeText(moment.minute, moment.added);
     View->SetCommentaryVariable(Variable::ElapsedTime, std::to_string(moment.minute));
-    View->SetCommentaryVariable(Variable::RemainingTime,
-                                std::to_string(static_cast<int>(MatchClock::TimeMax) - moment.minute));
+    View->SetCommentaryVariable(Variable::RemainingTime, std::to_string(remaining));
 }
 
 // Updates the score, and the names of the winner and the loser for the commentary. In a draw, both
 // variables contain the names of both clubs.
 void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResult& result) {
-    int home = MatchManager().HomeScore = result.home_team_score;
-    int away = MatchManager().AwayScore = result.away_team_score;
+    const int homeScore = result.home_team_score;
+    const int awayScore = result.away_team_score;
+    MatchManager().HomeScore = homeScore;
+    MatchManager().AwayScore = awayScore;
     View->UpdateScore();
-    std::string both = TextManager::Instance().GetString("COMMON_PAGE", View->HomeName(), View->AwayName());
-    View->SetCommentaryVariable(Variable::WinClubName, home > away   ? View->HomeName()
-                                                       : home < away ? View->AwayName()
-                                                                     : both);
-    View->SetCommentaryVariable(Variable::LossClubName, home > away   ? View->AwayName()
-                                                        : home < away ? View->HomeName()
-                                                                      : both);
+
+    const std::string bothNames = TextOf("COMMON_PAGE", View->HomeName(), View->AwayName());
+    std::string winner = bothNames, loser = bothNames;
+    if (homeScore > awayScore) {
+        winner = View->HomeName();
+        loser = View->AwayName();
+    } else if (homeScore < awayScore) {
+        winner = View->AwayName();
+        loser = View->HomeName();
+    }
+    View->SetCommentaryVariable(Variable::WinClubName, winner);
+    View->SetCommentaryVariable(Variable::LossClubName, loser);
 }
 
 ResultType MatchSceneController::ResultOfScore() const {
-    int myGoals = MatchManager().SelectOwn(MatchManager().HomeScore, MatchManager().AwayScore);
-    int opponentGoals = MatchManager().SelectOpponent(MatchManager().HomeScore, MatchManager().AwayScore);
-    return myGoals > opponentGoals   ? ResultType::Win
-           : myGoals < opponentGoals ? ResultType::Lose
-                                     : ResultType::Draw;
+    const int ownScore = MatchManager().OwnScore();
+    const int opponentScore = MatchManager().OpponentScore();
+    if (ownScore == opponentScore) return ResultType::Draw;
+    return ownScore > opponentScore ? ResultType::Win : ResultType::Lose;
 }
 
 // Leaves the match screen. Returns to the screen that started the match, if possible. Otherwise, opens the
 // result screen after a challenge match, or the home screen after any other match.
 void MatchSceneController::SceneDestination() {
     MatchState = State::SceneFinish;
-    auto scenes = GameSceneManager::Instance();
     ScenePlayer->DestroyScenePrefab();
-    if (const auto& result = match.ChallengeDeliveryData) {
-        result->HomeScore = MatchManager().HomeScore;
-        result->AwayScore = MatchManager().AwayScore;
-        result->Result = Result;
+    const auto& challengeResult = match.ChallengeDeliveryData;
+    if (challengeResult) {
+        challengeResult->HomeScore = MatchManager().HomeScore;
+        challengeResult->AwayScore = MatchManager().AwayScore;
+        challengeResult->Result = Result;
     }
+
     using enum GameSceneName;
-    GameSceneName from = scenes->UpperSceneName();
-    if (from == Challenge || from == Championship || from == ChampionshipFixtures || from == Events ||
-        from == Friends)
-        return scenes->ChangeScene(from, nullptr, false, true, false);
-    scenes->ChangeScene(match.ChallengeDeliveryData ? ChallengeResult : Home, match.ChallengeDeliveryData,
-                        false, true, false);
+    auto scenes = GameSceneManager::Instance();
+    const GameSceneName previous = scenes->UpperSceneName();
+    const bool canReturn = previous == Challenge || previous == Championship ||
+                           previous == ChampionshipFixtures || previous == Events || previous == Friends;
+    if (canReturn)
+        scenes->ChangeScene(previous);
+    else if (challengeResult)
+        scenes->ChangeScene(ChallengeResult, challengeResult);
+    else
+        scenes->ChangeScene(Home);
 }
 
 // Developer mode: plays the highlights requested by DebugPlay until the match is skipped.
@@ -222,20 +262,24 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
     MatchManager().IsMyTeamAttack = MatchManager().IsMyTeamHome;
     isReadyToShow = true;
     if (engine::Prefab::Exists(debugMenu)) engine::Instantiate(debugMenu, Object());
-    const auto rows = MatchHighlightDatabase::GetAll();
+
     while (true) {
         co_await engine::Until([this] { return bool(debugHighlight); });
         const Highlight currentHighlight = debugHighlight;
         co_await Play(currentHighlight);
         if (debugHighlight != currentHighlight) continue;  // another highlight has been requested
-        auto next =
-            std::ranges::find(rows, currentHighlight->ResponseData->HighlightID, &MatchHighlightMaster::Id);
-        if (next != rows.end()) ++next;
-        debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
-                             ? MakeDebugHighlight(next->Id)
-                             : nullptr;
+        debugHighlight = NextDebugHighlight(*currentHighlight->ResponseData);
         if (!debugHighlight) View->IntervalFadeIn();  // fade in again after the last highlight
     }
+}
+
+// Returns the highlight that follows automatically in the master table, or null if there is none.
+MatchSceneController::Highlight MatchSceneController::NextDebugHighlight(const MatchTurnData& currentTurn) {
+    if (DebugHighlightType != PlayType::NormalAll) return nullptr;
+    const auto rows = MatchHighlightDatabase::GetAll();
+    auto row = std::ranges::find(rows, currentTurn.HighlightID, &MatchHighlightMaster::Id);
+    if (row != rows.end()) ++row;
+    return row != rows.end() ? MakeDebugHighlight(row->Id) : nullptr;
 }
 
 // Creates a highlight for developer mode. The footballers in it are arbitrary, except for the performer of a
@@ -246,8 +290,10 @@ MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int hig
     auto turn = std::make_shared<MatchTurnData>();
     if (specialSkillID >= 1) {
         UserGameSpecialPhase phase;
-        phase.is_home = phase.is_home_team_performed = 1;
-        phase.skill_id = phase.special_skill_id = specialSkillID;
+        phase.is_home = MatchTurnConversion::IsHomeFlag;
+        phase.is_home_team_performed = 1;
+        phase.skill_id = specialSkillID;
+        phase.special_skill_id = specialSkillID;
         *turn = MatchTurnConversion(*match.MatchData).ResponseSpecialSceneDataConvert(phase);
     } else {
         turn->OffenseSkillID = attackerSkillID;

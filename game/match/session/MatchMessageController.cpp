@@ -16,6 +16,7 @@ engine::Task<Match> MatchMessageController::StartMatchApi(int matchType, int mat
     co_await start->Send();
     auto session = start->ReceiveData();
     if (!session) co_return nullptr;
+
     auto finish = MessageFinishMatch::New(
         {.user_match_status_id = session->user_match_status_id, .transaction_id = session->transaction_id});
     co_await finish->Send();

@@ -9,8 +9,22 @@
 #include "game/net/club/UserDataManager.h"
 
 namespace game {
+namespace {
 
 constexpr int computerUserID = 1;  // the user ID of all clubs controlled by the computer
+
+// Returns one of the clubs in the tutorial match. `side` is HOME or AWAY.
+MatchPreparation::Club TutorialClub(const std::string& side) {
+    const std::string prefix = "TUTORIAL_MATCH_" + side;
+    MatchPreparation::Club club;
+    club.EmblemID = ConfigDatabase::GetConfigKeyInt(prefix + "_EMBLEM");
+    club.Uniform = UniformDatabase::Get(ConfigDatabase::GetConfigKeyInt(prefix + "_UNIFORM"));
+    club.Over = ConfigDatabase::GetConfigKeyInt(prefix + "_OVR");
+    club.Name = TextOf(ConfigDatabase::GetConfig<std::string>(prefix + "_NAME"));
+    return club;
+}
+
+}  // namespace
 
 MatchPreparation::Club MatchPreparation::OwnClub() {
     const auto& user = *UserDataManager::Instance()->UserData;
@@ -26,57 +40,59 @@ engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> 
         PrepareTutorial();
         co_return true;
     }
+
     MyClub = OwnClub();
     if (delivery->ChampionshipType != MatchDeliveryData::ChampionshipMatchType::None)
         co_return co_await PrepareChampionship(delivery);
     if (delivery->Type == TeamType::Challenge) co_return co_await PrepareChallenge(delivery->TeamSetID);
 
-    auto teams = TeamManager::Instance();
     TeamType type = delivery->Type;
     if (type == TeamType::None) {  // the match was started from the debug menu
         type = TeamType::Challenge;
-        bool isLoaded = co_await PrepareOwnTeam(delivery->TeamSetID);
-        if (!isLoaded) co_return false;
+        const bool isOwnTeamLoaded = co_await PrepareOwnTeam(delivery->TeamSetID);
+        if (!isOwnTeamLoaded) co_return false;
     }
-    bool isLoaded = false;
+
+    bool isOpponentLoaded = false;
     if (delivery->IsFrendlyMatch)
-        isLoaded = co_await PrepareFriendly(delivery->UserID);
+        isOpponentLoaded = co_await PrepareFriendly(delivery->UserID);
     else
-        isLoaded = co_await PrepareRandom(type);
-    if (!isLoaded) co_return false;
+        isOpponentLoaded = co_await PrepareRandom(type);
+    if (!isOpponentLoaded) co_return false;
+
+    const auto teams = TeamManager::Instance();
     const auto myTeam = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
     co_return co_await PrepareMatch(delivery->MatchID, myTeam ? myTeam->team_set_id : 1);
 }
 
 void MatchPreparation::PrepareTutorial() {
-    auto club = [](const std::string& side) {
-        auto setting = [&](const char* name) {
-            return ConfigDatabase::GetConfigKeyInt("TUTORIAL_MATCH_" + side + name);
-        };
-        Club club;
-        club.EmblemID = setting("_EMBLEM");
-        club.Uniform = UniformDatabase::Get(setting("_UNIFORM"));
-        club.Over = setting("_OVR");
-        club.Name = TextManager::Instance().GetString(
-            ConfigDatabase::GetConfig<std::string>("TUTORIAL_MATCH_" + side + "_NAME"));
-        return club;
-    };
     MatchData = std::make_shared<MatchApiReceiveData::MatchCommonData>();
-    MyClub = club("HOME");
-    VsClub = club("AWAY");
+    MyClub = TutorialClub("HOME");
+    VsClub = TutorialClub("AWAY");
 }
 
 engine::Task<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
-    auto teams = TeamManager::Instance();
+    const auto teams = TeamManager::Instance();
     const auto& challenge = teams->ChallengeData;
+    IsMyTeamHome = challenge.IsHome;
+    // Store the experience and level before the request, because the match changes them.
     auto result = std::make_shared<ChallengeResultDeliveryData>();
     result->UserExp = UserDataManager::Instance()->UserData->exp;
     result->UserLevel = UserDataManager::Instance()->UserData->level;
-    IsMyTeamHome = challenge.IsHome;
     auto reply = co_await ChallengeModeMessageController::StartApi(challenge.MatchId, teamSetID);
     if (!reply) co_return false;
-    MatchData = reply->MathData;
 
+    MatchData = reply->MathData;
+    SetUpChallengeClubs(teamSetID);
+    SetUpChallengeResult(*result);
+    result->ObtainedRewardDatas = reply->ObtainedRewardDatas;
+    ChallengeDeliveryData = result;
+    co_return true;
+}
+
+void MatchPreparation::SetUpChallengeClubs(int teamSetID) {
+    const auto teams = TeamManager::Instance();
+    const auto& challenge = teams->ChallengeData;
     VsClub.EmblemID = challenge.EmblemId;
     VsClub.Name = challenge.Name;
     VsClub.Over = challenge.TotalPower;
@@ -85,25 +101,29 @@ engine::Task<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
         Debug::LogError("存在しないユニフォームID = ", challenge.UniformId);
         VsClub.Uniform = MyClub.Uniform;
     }
-    auto squad = teams->GetUserTeamBySelection(TeamType::Challenge, teamSetID);
-    MyClub.Over = squad ? teams->GetTeamTotalPowerByTeam(*squad) : teams->GetMyTeamTotalPower();
 
-    result->MatchData = MatchData;
-    result->IsHome = challenge.IsHome;
-    result->HomeEmblemId = MyClub.EmblemID;
-    result->AwayEmblemId = VsClub.EmblemID;
-    if (teams->MyTeamData) result->UserFootballers = teams->MyTeamData->user_footballer_list;
-    result->EnemyName = challenge.Name;
-    result->MatchId = challenge.MatchId;
-    result->StageId = challenge.StageId;
-    if (challenge.CurrentClearState == ClearState::Cleared ||
-        challenge.CurrentClearState == ClearState::Complete)
-        result->StageClearState = ClearState::Cleared;
-    result->ObtainedRewardDatas = reply->ObtainedRewardDatas;
-    if (const auto& before = challenge.UserChallengeMatchData)
-        result->ClearFlags = before->AchievedMissions();
-    ChallengeDeliveryData = result;
-    co_return true;
+    const auto squad = teams->GetUserTeamBySelection(TeamType::Challenge, teamSetID);
+    MyClub.Over = squad ? teams->GetTeamTotalPowerByTeam(*squad) : teams->GetMyTeamTotalPower();
+}
+
+void MatchPreparation::SetUpChallengeResult(ChallengeResultDeliveryData& result) const {
+    const auto teams = TeamManager::Instance();
+    const auto& challenge = teams->ChallengeData;
+    result.MatchData = MatchData;
+    result.IsHome = challenge.IsHome;
+    result.HomeEmblemId = MyClub.EmblemID;
+    result.AwayEmblemId = VsClub.EmblemID;
+    result.EnemyName = challenge.Name;
+    result.MatchId = challenge.MatchId;
+    result.StageId = challenge.StageId;
+
+    // The player's progress before the match
+    if (teams->MyTeamData) result.UserFootballers = teams->MyTeamData->user_footballer_list;
+    const bool isCleared = challenge.CurrentClearState == ClearState::Cleared ||
+                           challenge.CurrentClearState == ClearState::Complete;
+    if (isCleared) result.StageClearState = ClearState::Cleared;
+    if (challenge.UserChallengeMatchData)
+        result.ClearFlags = challenge.UserChallengeMatchData->AchievedMissions();
 }
 
 engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery) {
@@ -112,11 +132,14 @@ engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDe
     Result = clubs.ResultType;
     MyClub = IsMyTeamHome ? clubs.Home : clubs.Away;
     VsClub = IsMyTeamHome ? clubs.Away : clubs.Home;
-    if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU &&
-        delivery->UserID != computerUserID) {
+
+    const bool isAgainstComputer = clubs.UserType == ChampionshipMatchDeliveryData::MatchUserType::CPU ||
+                                   delivery->UserID == computerUserID;
+    if (!isAgainstComputer) {
         auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
         if (profile && profile->friend_state == 0) PossibleFriend = FriendListItemData::Of(*profile);
     }
+
     MatchData = co_await MatchMessageController::StartMatchChanpionApi(
         delivery->MatchID, static_cast<int>(delivery->ChampionshipType));
     co_return MatchData != nullptr;
@@ -136,24 +159,26 @@ engine::Task<bool> MatchPreparation::LoadOpponent(int userID) {
 // In a friendly match, both clubs play with their current championship squads.
 engine::Task<bool> MatchPreparation::PrepareFriendly(int userID) {
     auto teams = TeamManager::Instance();
-    bool isLoaded = co_await LoadOpponent(userID);
-    if (!isLoaded) co_return false;
+    const bool isOpponentLoaded = co_await LoadOpponent(userID);
+    if (!isOpponentLoaded) co_return false;
+
     const auto myTeam = teams->GetCurrentTeam(TeamType::Championship);
-    isLoaded = co_await teams->GetTeamAPI(
-        TeamManager::Side::MyTeam,
-        {.type = TeamType::Championship, .teamSetID = myTeam ? myTeam->team_set_id : 1});
-    if (!isLoaded) co_return false;
+    const int mySquad = myTeam ? myTeam->team_set_id : 1;
+    const bool isMyTeamLoaded = co_await teams->GetTeamAPI(
+        TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = mySquad});
+    if (!isMyTeamLoaded) co_return false;
+
+    const int opponentSquad = opponent->user_team ? opponent->user_team->team_set_id : 1;
     co_return co_await teams->GetTeamAPI(
-        TeamManager::Side::VsTeam, {.type = TeamType::Championship,
-                                    .teamSetID = opponent->user_team ? opponent->user_team->team_set_id : 1,
-                                    .userID = userID});
+        TeamManager::Side::VsTeam,
+        {.type = TeamType::Championship, .teamSetID = opponentSquad, .userID = userID});
 }
 
 engine::Task<bool> MatchPreparation::PrepareRandom(TeamType type) {
     auto teams = TeamManager::Instance();
-    if (!co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true}) ||
-        !teams->VsTeamData->user_team)
-        co_return false;
+    const bool isLoaded =
+        co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true});
+    if (!isLoaded || !teams->VsTeamData->user_team) co_return false;
     co_return co_await LoadOpponent(teams->VsTeamData->user_team->user_id);
 }
 

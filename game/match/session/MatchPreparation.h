@@ -26,6 +26,8 @@ public:
 
 private:
     engine::Task<bool> PrepareChallenge(int teamSetID);
+    void SetUpChallengeClubs(int teamSetID);
+    void SetUpChallengeResult(ChallengeResultDeliveryData& result) const;
     engine::Task<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery);
     engine::Task<bool> PrepareOwnTeam(int teamSetID);
     engine::Task<bool> PrepareFriendly(int userID);

@@ -22,26 +22,28 @@ namespace game {
 // Maximum loading time in seconds for the stadium, the footballers and the sounds. After that, the match
 // starts with whatever has been loaded.
 constexpr float stageTimeout = 150;
-constexpr int friendlyStadium = 4;
+constexpr int friendlyStadium = 4, tutorialStadium = 1;
 
 engine::Routine MatchSceneController::OnStart() {
     Loading::Instance()->Begin(LoadType::Tips);
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
     engine::TheDevice().screen->KeepAwake(true);
     co_await engine::NextFrame();  // wait until the components of the stage have started
+
     SoundLoadHelper::MatchSoundLoad();
     delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
     IsSkipMode = delivery->IsSkip;
-    MatchManager().IsTutorial = highlightBuilder.IsTutorial = delivery->IsTutorial;
+    highlightBuilder.IsTutorial = delivery->IsTutorial;
+    MatchManager().IsTutorial = delivery->IsTutorial;
     MatchManager().Panels = View;
 
-    stadium = StadiumDatabase::Get(delivery->IsFrendlyMatch ? friendlyStadium
-                                   : delivery->IsTutorial   ? 1
-                                                            : std::max(static_cast<int>(delivery->Type), 1));
+    stadium = StadiumDatabase::Get(StadiumID());
     StartRoutine(ScenePlayer->StadiumInitialize(stadium.SceneName));
-    if (!co_await match.Prepare(delivery)) co_return;
+    const bool isPrepared = co_await match.Prepare(delivery);
+    if (!isPrepared) co_return;
     co_await SetUpStage();
+
     StartRoutine(MainLoop());
     co_await engine::Until([this] { return isReadyToShow; });
     co_await Reveal();
@@ -54,33 +56,43 @@ void MatchSceneController::OnDestroyed() {
     if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
 }
 
+int MatchSceneController::StadiumID() const {
+    if (delivery->IsFrendlyMatch) return friendlyStadium;
+    if (delivery->IsTutorial) return tutorialStadium;
+    return std::max(static_cast<int>(delivery->Type), 1);
+}
+
 engine::Routine MatchSceneController::SetUpStage() {
     MatchManager().IsMyTeamHome = match.IsMyTeamHome;
     SetUpTeams();
     CreateTurns();
+
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
-    auto all = turns.first;
-    all.insert(all.end(), turns.second.begin(), turns.second.end());
-    co_await ScenePlayer->EffectInitialize(all, delivery->IsHithlightDebugMode);
+    auto allTurns = turns.first;
+    allTurns.insert(allTurns.end(), turns.second.begin(), turns.second.end());
+    co_await ScenePlayer->EffectInitialize(allTurns, delivery->IsHithlightDebugMode);
+
     MatchSceneView::Club myClub{match.MyClub.Name, match.MyClub.EmblemID};
     MatchSceneView::Club vsClub{match.VsClub.Name, match.VsClub.EmblemID};
     co_await View->Initialze(myClub, vsClub);
     highlightBuilder.Home.ClubName = View->HomeName();
     highlightBuilder.Away.ClubName = View->AwayName();
     if (match.PossibleFriend) ResultController->SetVsUserData(*match.PossibleFriend);
+
     co_await WaitForStage();
     DecorateStadium();
 }
 
 void MatchSceneController::SetUpTeams() {
     auto& manager = MatchManager();
-    UniformMaster myUniform = match.MyClub.Uniform.value_or(UniformMaster());
-    UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
+    const UniformMaster myUniform = match.MyClub.Uniform.value_or(UniformMaster());
+    const UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
     kits = MatchKits::Choose(manager.SelectOwn(myUniform, vsUniform),
                              manager.SelectOpponent(myUniform, vsUniform));
     manager.IsFieldPlayerSecondUniform = kits.usesSecondAwayKit;
     manager.IsGoalKeeperSecondUniform = kits.usesSecondAwayKeeperKit;
+
     const auto& my = manager.SelectOwn(kits.home, kits.away);
     const auto& vs = manager.SelectOpponent(kits.home, kits.away);
     ScenePlayer->MyTeamBodyType = my.bodyType;
@@ -93,18 +105,25 @@ void MatchSceneController::SetUpTeams() {
         manager.TeamInitialize(*match.MatchData, false, vs.uniformID, vs.fieldTexture, vs.keeperTexture);
     }
 
-    auto teams = TeamManager::Instance();
+    StoreLineUps();
+    const int changeableCount = ConfigDatabase::GetConfigKeyInt("MEMBER_CHANGEABLE_COUNT");
+    highlightBuilder.Home.RemainChangeCount = changeableCount;
+    highlightBuilder.Away.RemainChangeCount = changeableCount;
+}
+
+// Stores the names and positions of all footballers in TeamManager.
+void MatchSceneController::StoreLineUps() const {
+    const auto teams = TeamManager::Instance();
     teams->MyTeamPositions.clear();
     teams->VsTeamPositions.clear();
     teams->MyTeamNames.clear();
     teams->VsTeamNames.clear();
-    for (const MatchFootballerInfo* info : manager.LineUp()) {
-        (info->IsMyTeam ? teams->MyTeamPositions : teams->VsTeamPositions)[info->MatchID()] =
-            info->Position();
-        (info->IsMyTeam ? teams->MyTeamNames : teams->VsTeamNames)[info->MatchID()] = info->ShortName();
+    for (const MatchFootballerInfo* info : MatchManager().LineUp()) {
+        auto& positions = info->IsMyTeam ? teams->MyTeamPositions : teams->VsTeamPositions;
+        auto& names = info->IsMyTeam ? teams->MyTeamNames : teams->VsTeamNames;
+        positions[info->MatchID()] = info->Position();
+        names[info->MatchID()] = info->ShortName();
     }
-    highlightBuilder.Home.RemainChangeCount = highlightBuilder.Away.RemainChangeCount =
-        ConfigDatabase::GetConfigKeyInt("MEMBER_CHANGEABLE_COUNT");
 }
 
 void MatchSceneController::CreateTurns() {
@@ -117,7 +136,8 @@ void MatchSceneController::CreateTurns() {
 engine::Routine MatchSceneController::WaitForStage() {
     float remaining = stageTimeout;
     while (!ScenePlayer->IsReady() || SoundLoadHelper::IsLoading()) {
-        if ((remaining -= engine::Time::Delta()) < 0) {
+        remaining -= engine::Time::Delta();
+        if (remaining < 0) {
             Debug::LogError("stadium time out");
             break;
         }
@@ -128,7 +148,7 @@ engine::Routine MatchSceneController::WaitForStage() {
 // Applies the clubs' colours and emblems to their supporters, and loads the advertisements. The match starts
 // without waiting for these images. Until they are loaded, the stadium shows its built-in images.
 void MatchSceneController::DecorateStadium() {
-    auto& parts = ScenePlayer->Stadium;
+    const StadiumParts& parts = ScenePlayer->Stadium;
     auto decorate = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
                            const engine::Ptr<EmblemView>& emblem) {
         StartRoutine(ShowEmblem(emblem, club.EmblemID, supporters.FlagEmblems));
@@ -138,6 +158,7 @@ void MatchSceneController::DecorateStadium() {
     };
     decorate(match.IsMyTeamHome ? parts.Home : parts.Away, match.MyClub, View->MyEmblem());
     decorate(match.IsMyTeamHome ? parts.Away : parts.Home, match.VsClub, View->VsEmblem());
+
     // Replace the images on the advertising boards only if there is an image for each board size.
     if (stadium.AdNameLarge.empty() || stadium.AdNameMiddle.empty() || stadium.AdNameSmall.empty()) return;
     StartRoutine(ShowAdvertisement(stadium.AdNameLarge, parts.AdvertisementLarges));
@@ -152,8 +173,8 @@ engine::Routine MatchSceneController::ShowEmblem(engine::Ptr<EmblemView> club, i
 }
 
 engine::Routine MatchSceneController::ShowAdvertisement(std::string name, StadiumParts::Renderers boards) {
-    if (auto image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name))
-        StadiumAudienceController::SetImage(image, boards);
+    const engine::TextureRef image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name);
+    if (image) StadiumAudienceController::SetImage(image, boards);
 }
 
 engine::Routine MatchSceneController::Reveal() {

@@ -45,8 +45,10 @@ private:
     using OtherHighlight = MatchHighlightBuilder::OtherHighlighType;
 
     // The steps that prepare the match behind the loading screen.
+    int StadiumID() const;
     engine::Routine SetUpStage();
     void SetUpTeams();
+    void StoreLineUps() const;
     void CreateTurns();
     engine::Routine WaitForStage();
     void DecorateStadium();
@@ -57,6 +59,7 @@ private:
     // Functions that play back the match
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
+    engine::Routine LoadScenes(std::vector<Highlight> highlights);
     engine::Routine PlayHalf(std::vector<Highlight> highlights);
     engine::Routine PlayHalfTime();
     engine::Routine CreateFirstScenes(const std::vector<Highlight>& half);
@@ -72,6 +75,7 @@ private:
     engine::Routine HighlightDebugLoop();
     Highlight MakeDebugHighlight(int highlightID, int attackerSkillID = 0, int defenderSkillID = 0,
                                  int specialSkillID = 0);
+    Highlight NextDebugHighlight(const MatchTurnData& currentTurn);
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchSceneView> View;

@@ -14,24 +14,36 @@ namespace game {
 
 using MatchApiReceiveData::UserGameScene;
 
-static std::vector<int> WithoutZeros(std::vector<int> ids) {
+namespace {
+
+std::vector<int> WithoutZeros(std::vector<int> ids) {
     ids = Utility::GetListExceptDuplication(ids);
     std::erase(ids, 0);
     return ids;
 }
 
+MatchCommentaryData::ConditionType ConditionOf(bool hasOffenseSkill, bool hasDefenseSkill) {
+    using Condition = MatchCommentaryData::ConditionType;
+    if (hasOffenseSkill && hasDefenseSkill) return Condition::BothSkil;
+    if (hasOffenseSkill) return Condition::OffenseSkill;
+    return hasDefenseSkill ? Condition::DefenseSkill : Condition::SkillNone;
+}
+
+}  // namespace
+
 MatchTurnConversion::Halves MatchTurnConversion::CreateTurns() const {
     Halves halves;
-    auto add = [&](const auto& records, auto convert) {
-        for (const auto& record : records)
-            if (record)
-                (record->game_progress == GameProgressFirstHalf ? halves.first : halves.second)
-                    .push_back(std::make_shared<MatchTurnData>((this->*convert)(*record)));
+    auto addTurns = [&](const auto& records, auto convert) {
+        for (const auto& record : records) {
+            if (!record) continue;
+            Turns& half = record->game_progress == GameProgressFirstHalf ? halves.first : halves.second;
+            half.push_back(std::make_shared<MatchTurnData>((this->*convert)(*record)));
+        }
     };
-    add(match.accident_scenes, &MatchTurnConversion::ResponseAccidentSceneDataConvert);
-    add(match.key_scenes, &MatchTurnConversion::ResponseDataConvert);
-    add(match.special_scenes, &MatchTurnConversion::ResponseSpecialSceneDataConvert);
-    add(match.action_scenes, &MatchTurnConversion::ResponseActionTurnDataConvert);
+    addTurns(match.accident_scenes, &MatchTurnConversion::ResponseAccidentSceneDataConvert);
+    addTurns(match.key_scenes, &MatchTurnConversion::ResponseDataConvert);
+    addTurns(match.special_scenes, &MatchTurnConversion::ResponseSpecialSceneDataConvert);
+    addTurns(match.action_scenes, &MatchTurnConversion::ResponseActionTurnDataConvert);
     if (match.finalize_scene)
         halves.second.push_back(
             std::make_shared<MatchTurnData>(ResponseFinalizeSceneDataConvert(*match.finalize_scene)));
@@ -59,22 +71,14 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     turn.ShooterFootballerID = data.shooter_footballer_id;
     turn.ShooterBaseParameter = static_cast<int>(data.shooter_base_power);
     turn.ShooterBuffParameter = static_cast<int>(data.shooter_buff_power);
+    turn.ShooterSkillID = std::max(data.shooter_skill_id, 0);
     turn.BlockerFootballerID = data.blocker_footballer_id;
     turn.BlockerBaseParameter = static_cast<int>(data.keeper_base_power);
     turn.BlockerBuffParameter = static_cast<int>(data.keeper_buff_power);
     turn.BlockerSkillID = std::max(data.keeper_skill_id, 0);
 
-    auto pickup = MatchHighlightPickupDatabase::Get(data.highlight_pickup_id);
-    turn.HighlightID = pickup.HighlightId;
-    turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
-    turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
-    turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
-    if (data.shooter_skill_id > 0) {  // a shot is shown as a separate duel only if the shooter uses a skill
-        turn.ShooterSkillID = data.shooter_skill_id;
-        turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
-                                     ? HighlightActionType::Sho_Blk
-                                     : HighlightActionType::Sho_Gk;
-    }
+    SetOutcome(turn, data.highlight_pickup_id);
+    SetShotDuel(turn);
 
     // Don't remove zeros from these lists: MatchHighlightBuilder skips a scene if its footballer is 0.
     turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
@@ -95,6 +99,20 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     return turn;
 }
 
+void MatchTurnConversion::SetOutcome(MatchTurnData& turn, int highlightPickupID) {
+    const auto pickup = MatchHighlightPickupDatabase::Get(highlightPickupID);
+    turn.HighlightID = pickup.HighlightId;
+    turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
+    turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
+    turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
+}
+
+void MatchTurnConversion::SetShotDuel(MatchTurnData& turn) {
+    if (turn.ShooterSkillID <= 0) return;
+    const bool isBlocked = turn.ShootResult == HighlightShootResultType::Block;
+    turn.ShooterActionType = isBlocked ? HighlightActionType::Sho_Blk : HighlightActionType::Sho_Gk;
+}
+
 MatchTurnData MatchTurnConversion::ResponseAccidentSceneDataConvert(const UserGameAccidentPhase& data) const {
     MatchTurnData turn(data.is_home == IsHomeFlag);
     turn.TurnNum = data.turn;
@@ -103,8 +121,8 @@ MatchTurnData MatchTurnConversion::ResponseAccidentSceneDataConvert(const UserGa
     turn.HighlightID = data.foul_highlight_id;
     turn.ShooterFootballerID = data.shooter_id;
     turn.AccidentFootballerID = data.foul_footballer_id;
-    if (data.shooter_buff_power > 0 && data.shooter_buff_power >= data.keeper_buff_power)
-        turn.ShootResult = HighlightShootResultType::Success;
+    const bool isGoal = data.shooter_buff_power > 0 && data.shooter_buff_power >= data.keeper_buff_power;
+    if (isGoal) turn.ShootResult = HighlightShootResultType::Success;
     return turn;
 }
 
@@ -113,20 +131,12 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
     turn.TurnNum = data.turn;
     turn.SpecialData = data;
     turn.SpecialSkillID = data.special_skill_id;
-    const bool isHome = turn.IsSpecialHomeTeamPerformed = data.is_home_team_performed > 0;
-    auto skill = MasterSkillSpecialDatabase::Get(data.special_skill_id);
-    (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
+    turn.IsSpecialHomeTeamPerformed = data.is_home_team_performed > 0;
+    const auto skill = MasterSkillSpecialDatabase::Get(data.special_skill_id);
+    turn.IsCombinationTurn = skill.PersonId2 >= 1;
+    turn.IsSpecialTurn = !turn.IsCombinationTurn;
 
-    const bool isAttack = skill.Type == SpecialSkillOffenseType;
-    int performerID = UserFootballerIDOfPerson(
-        isHome, skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1);
-    (isAttack ? turn.OffenseFootballerID : turn.DefenseFootballerID) = performerID;
-    (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = data.skill_id;
-    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
-    if (turn.IsCombinationTurn)
-        for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
-            (isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs)
-                .push_back(person > 0 ? UserFootballerIDOfPerson(isHome, person) : 0);
+    SetPerformers(turn, skill, data.skill_id);
     for (int id : {data.attacker_mob_footballer_id1, data.attacker_mob_footballer_id2,
                    data.attacker_mob_footballer_id3, data.attacker_mob_footballer_id4,
                    data.attacker_mob_footballer_id5})
@@ -137,16 +147,41 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
         turn.DefenseMobFootballerIDs.push_back(id);
     std::erase(turn.OffenseMobFootballerIDs, 0);
     std::erase(turn.DefenseMobFootballerIDs, 0);
+
     SetUpSkill(turn, false);
     turn.SpecialMaster = skill;
     return turn;
 }
 
+// Sets the footballers who perform a special skill. Attacking skills always lead to a goal. `skillID` is the
+// ID under which the skill is announced.
+void MatchTurnConversion::SetPerformers(MatchTurnData& turn, const MasterSkillSpecialMaster& skill,
+                                        int skillID) const {
+    const bool isHome = turn.IsSpecialHomeTeamPerformed;
+    const bool isAttack = skill.Type == SpecialSkillOffenseType;
+    const int performer = skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1;
+    const int performerID = UserFootballerIDOfPerson(isHome, performer);
+    if (isAttack) {
+        turn.OffenseFootballerID = performerID;
+        turn.OffenseSkillID = skillID;
+        turn.ShootResult = HighlightShootResultType::Success;
+    } else {
+        turn.DefenseFootballerID = performerID;
+        turn.DefenseSkillID = skillID;
+    }
+
+    if (!turn.IsCombinationTurn) return;
+    auto& partnerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+    for (int partner : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+        if (partner > 0) partnerIDs.push_back(UserFootballerIDOfPerson(isHome, partner));
+}
+
 int MatchTurnConversion::UserFootballerIDOfPerson(bool isHome, int personID) const {
-    for (const auto& player : isHome ? match.home_players : match.away_players)
-        if (player->user_footballer &&
-            FootballerDatabase::Get(player->user_footballer->footballer_id).PersonId == personID)
-            return player->user_footballer->id;
+    for (const auto& player : isHome ? match.home_players : match.away_players) {
+        const auto& footballer = player->user_footballer;
+        if (footballer && FootballerDatabase::Get(footballer->footballer_id).PersonId == personID)
+            return footballer->id;
+    }
     return 0;
 }
 
@@ -162,7 +197,8 @@ MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGa
     turn.IsFinalizeTurn = true;
     turn.TurnNum = std::numeric_limits<int>::max();
     turn.ShootResult = HighlightShootResultType::Success;
-    turn.OffenseFootballerID = turn.ShooterFootballerID = data.shooter_id;
+    turn.OffenseFootballerID = data.shooter_id;
+    turn.ShooterFootballerID = data.shooter_id;
     turn.BlockerFootballerID = data.keeper_id;
     turn.DefenseFootballerID = data.defender_mob_footballer_id1;
     if (auto row = MasterMatchFinalizePhaseHighlightDatabase::TryGet(data.highlight_id))
@@ -177,11 +213,10 @@ MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGa
 }
 
 void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
-    using Condition = MatchCommentaryData::ConditionType;
     auto& commentary = turn.CommentaryTurnData;
     auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& effects,
                      std::optional<CommentaryVariableType> name) {
-        auto skill = id > 0 ? SkillDatabase::TryGet(id) : std::nullopt;
+        const auto skill = id > 0 ? SkillDatabase::TryGet(id) : std::nullopt;
         if (!skill) return;
         level = skill->Level;
         if (!isNormal) return;
@@ -194,11 +229,7 @@ void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
           CommentaryVariableType::DefenseSkillName);
     setUp(turn.ShooterSkillID, turn.ShooterSkillLevel, turn.ShooterSkillNormalMaster, std::nullopt);
     setUp(turn.BlockerSkillID, turn.BlockerSkillLevel, turn.BlockerSkillNormalMaster, std::nullopt);
-    bool hasOffenseSkill = turn.OffenseSkillID > 0, hasDefenseSkill = turn.DefenseSkillID > 0;
-    commentary.Type = hasOffenseSkill && hasDefenseSkill ? Condition::BothSkil
-                      : hasOffenseSkill                  ? Condition::OffenseSkill
-                      : hasDefenseSkill                  ? Condition::DefenseSkill
-                                                         : Condition::SkillNone;
+    commentary.Type = ConditionOf(turn.OffenseSkillID > 0, turn.DefenseSkillID > 0);
 }
 
 }  // namespace game

@@ -33,12 +33,17 @@ public:
     // Fills in the details of the skills used in `turn`: their levels and, for normal skills, also their
     // effects and names. `isNormal` is false for special skills.
     static void SetUpSkill(MatchTurnData& turn, bool isNormal);
+    // Sets the highlight of a turn and its outcome, as defined in the master table.
+    static void SetOutcome(MatchTurnData& turn, int highlightPickupID);
+    // Adds the duel for the shot, which is only shown separately if the shooter uses a skill.
+    static void SetShotDuel(MatchTurnData& turn);
     static void Sort(Turns& turns);
 
 private:
     // Returns the UserFootballer ID of the squad member with this person ID, or 0 if there is none. All cards
     // of a person share the same person ID.
     int UserFootballerIDOfPerson(bool isHome, int personID) const;
+    void SetPerformers(MatchTurnData& turn, const MasterSkillSpecialMaster& skill, int skillID) const;
 
     const Match& match;
 };

@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "game/core/Debug.h"
-#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 #include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 
 namespace game {
-
 namespace {
 
 constexpr int homeSide = 1;
@@ -29,53 +27,29 @@ TutorialFootballerMaster FootballerOf(int id, const char* errorText) {
     return row;
 }
 
-}  // namespace
-
-MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
-    MatchApiReceiveData::MatchCommonData& matchData) {
-    MatchTurnConversion::Halves halves;
-    int numbers[HalfMax] = {};
-    for (const auto& row : TutorialHighlightDatabase::GetAll()) {
-        if (row.Half < 1 || row.Half > HalfMax) continue;
-        // Skip rows that only show an explanation. They still count as turns, so the match clock advances.
-        int turnNum = ++numbers[row.Half - 1];
-        if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
-        (row.Half == 1 ? halves.first : halves.second)
-            .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
-    }
-    int home = 0, away = 0, homeSkills = 0, awaySkills = 0;
-    for (int half = 0; half < HalfMax; ++half) {
-        auto result = std::make_shared<MatchApiReceiveData::UserHalfGameResult>();
-        result->game_progress = half + 1;
-        result->home_team_control_power = result->away_team_control_power = ControlPower;
-        result->home_team_score = home += HomeScores[half];
-        result->away_team_score = away += AwayScores[half];
-        result->home_team_skill_performed_count = homeSkills += HomeSkills[half];
-        result->away_team_skill_performed_count = awaySkills += AwaySkills[half];
-        matchData.half_game_results.push_back(result);
-    }
-    return halves;
+UserGameActionTurn SubstitutionOf(const TutorialHighlightMaster& row) {
+    UserGameActionTurn substitution;
+    substitution.in_footballer_id = row.ChangeInFootballer;
+    substitution.out_footballer_id = row.ChangeOutFootballer;
+    substitution.is_home = MatchTurnConversion::IsHomeFlag;
+    return substitution;
 }
 
-MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row) {
-    const bool isHome = row.HomeType == homeSide;
-    MatchTurnData turn(isHome);
-    turn.TurnNum = turnNum;
-    if (row.HighlightPickupId == 0 && row.ChangeInFootballer >= 1 && row.ChangeOutFootballer >= 1) {
-        UserGameActionTurn change;
-        change.in_footballer_id = row.ChangeInFootballer;
-        change.out_footballer_id = row.ChangeOutFootballer;
-        change.is_home = MatchTurnConversion::IsHomeFlag;
-        turn.ActionTurnData = change;
-        return turn;
-    }
-    auto offense = FootballerOf(row.OffenseFootballer, "offenseFootballer none ID = ");
-    auto defense = FootballerOf(row.DeffenseFootballer, "defenseFootballer none ID = ");
-    auto shooter = FootballerOf(row.ShootFootballer, "shooter none ID = ");
-    auto keeper = FindFootballer([&](const auto& footballer) {
-        return footballer.Posiiton == "GK" && (footballer.HomeType == homeSide) != isHome;
+bool IsAttacking(const TutorialFootballerMaster& footballer, const MatchTurnData& turn) {
+    const bool isHome = footballer.HomeType == homeSide;
+    return isHome == turn.HomeTurn;
+}
+
+// Sets the footballers in the duels of a turn, with their abilities and skills.
+void SetDuelists(MatchTurnData& turn, const TutorialHighlightMaster& row) {
+    const auto offense = FootballerOf(row.OffenseFootballer, "offenseFootballer none ID = ");
+    const auto defense = FootballerOf(row.DeffenseFootballer, "defenseFootballer none ID = ");
+    const auto shooter = FootballerOf(row.ShootFootballer, "shooter none ID = ");
+    const auto keeper = FindFootballer([&turn](const TutorialFootballerMaster& footballer) {
+        return footballer.Posiiton == "GK" && !IsAttacking(footballer, turn);
     });
     if (keeper.FootballerId == 0) Debug::LogError("keeper none GKのポジション名設定がありません");
+
     turn.OffenseFootballerID = offense.FootballerId;
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
@@ -95,32 +69,92 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.BlockerBaseParameter = keeper.BaseKeeper;
     turn.BlockerBuffParameter = keeper.BuffKeeper;
     turn.BlockerSkillID = row.KeeperSkill;
+}
+
+// Adds everybody except the footballers in the main duel and the defending goalkeeper to the background of
+// the scenes.
+void AddBackgroundFootballers(MatchTurnData& turn) {
     for (const auto& footballer : TutorialFootballerDatabase::GetAll()) {
         const int id = footballer.FootballerId;
-        bool attacks = (footballer.HomeType == homeSide) == isHome;
-        if (id != (attacks ? offense : defense).FootballerId && id != keeper.FootballerId)
-            (attacks ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs).push_back(id);
+        const bool isAttacking = IsAttacking(footballer, turn);
+        const int duelistID = isAttacking ? turn.OffenseFootballerID : turn.DefenseFootballerID;
+        if (id == duelistID || id == turn.BlockerFootballerID) continue;
+        auto& background = isAttacking ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+        background.push_back(id);
+    }
+}
+
+}  // namespace
+
+MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
+    MatchApiReceiveData::MatchCommonData& matchData) {
+    MatchTurnConversion::Halves halves;
+    int turnNumbers[HalfMax] = {};  // number of turns so far in each half
+    for (const auto& row : TutorialHighlightDatabase::GetAll()) {
+        if (row.Half < 1 || row.Half > HalfMax) continue;
+        // Skip rows that only show an explanation. They still count as turns, so the match clock advances.
+        int& turnNum = turnNumbers[row.Half - 1];
+        ++turnNum;
+        if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
+        auto& turns = row.Half == 1 ? halves.first : halves.second;
+        turns.push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
+    }
+    AddHalfTimeResults(matchData);
+    return halves;
+}
+
+// Adds the score and the statistics at the end of each half. Both count from the start of the match.
+void MatchTutorialHelper::AddHalfTimeResults(MatchApiReceiveData::MatchCommonData& matchData) const {
+    int homeScore = 0, awayScore = 0, homeSkills = 0, awaySkills = 0;
+    for (int half = 0; half < HalfMax; ++half) {
+        homeScore += HomeScores[half];
+        awayScore += AwayScores[half];
+        homeSkills += HomeSkills[half];
+        awaySkills += AwaySkills[half];
+
+        auto result = std::make_shared<MatchApiReceiveData::UserHalfGameResult>();
+        result->game_progress = half + 1;
+        result->home_team_control_power = ControlPower;
+        result->away_team_control_power = ControlPower;
+        result->home_team_score = homeScore;
+        result->away_team_score = awayScore;
+        result->home_team_skill_performed_count = homeSkills;
+        result->away_team_skill_performed_count = awaySkills;
+        matchData.half_game_results.push_back(result);
+    }
+}
+
+MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row) {
+    MatchTurnData turn(row.HomeType == homeSide);
+    turn.TurnNum = turnNum;
+    const bool isSubstitution =
+        row.HighlightPickupId == 0 && row.ChangeInFootballer >= 1 && row.ChangeOutFootballer >= 1;
+    if (isSubstitution) {
+        turn.ActionTurnData = SubstitutionOf(row);
+        return turn;
     }
 
-    if (row.SpecialSkill >= 1) {
+    SetDuelists(turn, row);
+    AddBackgroundFootballers(turn);
+    if (row.SpecialSkill >= 1)
         GetSpecialSceneData(turn, row);
-    } else {
-        auto pickup = MatchHighlightPickupDatabase::Get(row.HighlightPickupId);
-        turn.HighlightID = pickup.HighlightId;
-        turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
-        turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
-        turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
-    }
-    if (row.ShootSkill > 0)
-        turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
-                                     ? HighlightActionType::Sho_Blk
-                                     : HighlightActionType::Sho_Gk;
-    if (turn.ShootResult == HighlightShootResultType::Success)
-        ++(isHome ? HomeScores : AwayScores)[row.Half - 1];
-    (isHome ? HomeSkills : AwaySkills)[row.Half - 1] += (turn.OffenseSkillID > 0) + (turn.ShooterSkillID > 0);
-    (isHome ? AwaySkills : HomeSkills)[row.Half - 1] += (turn.DefenseSkillID > 0) + (turn.BlockerSkillID > 0);
+    else
+        MatchTurnConversion::SetOutcome(turn, row.HighlightPickupId);
+    MatchTurnConversion::SetShotDuel(turn);
+    CountGoalAndSkills(turn, row.Half - 1);
     MatchTurnConversion::SetUpSkill(turn, !turn.SpecialMaster);
     return turn;
+}
+
+void MatchTutorialHelper::CountGoalAndSkills(const MatchTurnData& turn, int half) {
+    int& attackingScore = turn.HomeTurn ? HomeScores[half] : AwayScores[half];
+    int& attackingSkills = turn.HomeTurn ? HomeSkills[half] : AwaySkills[half];
+    int& defendingSkills = turn.HomeTurn ? AwaySkills[half] : HomeSkills[half];
+    if (turn.ShootResult == HighlightShootResultType::Success) ++attackingScore;
+    if (turn.OffenseSkillID > 0) ++attackingSkills;
+    if (turn.ShooterSkillID > 0) ++attackingSkills;
+    if (turn.DefenseSkillID > 0) ++defendingSkills;
+    if (turn.BlockerSkillID > 0) ++defendingSkills;
 }
 
 // Sets the special skill of a turn. If several footballers perform the skill together, also adds the
@@ -131,14 +165,16 @@ void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const Tutoria
     turn.SpecialSkillID = row.SpecialSkill;
     turn.SpecialMaster = skill;
     turn.IsSpecialHomeTeamPerformed = turn.HomeTurn;
-    (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
+    turn.IsCombinationTurn = skill.PersonId2 >= 1;
+    turn.IsSpecialTurn = !turn.IsCombinationTurn;
+    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
     int& announcedSkillID = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
     if (announcedSkillID == 0) announcedSkillID = row.SpecialSkill;
-    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
+
+    if (!turn.IsCombinationTurn) return;
     auto& mobFootballerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
-    if (turn.IsCombinationTurn)
-        for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
-            if (person > 0) mobFootballerIDs.insert(mobFootballerIDs.begin(), person);
+    for (int partnerID : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+        if (partnerID > 0) mobFootballerIDs.insert(mobFootballerIDs.begin(), partnerID);
 }
 
 }  // namespace game

@@ -18,6 +18,8 @@ public:
 private:
     MatchTurnData CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row);
     static void GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row);
+    void CountGoalAndSkills(const MatchTurnData& turn, int half);
+    void AddHalfTimeResults(MatchApiReceiveData::MatchCommonData& matchData) const;
 
     int HomeScores[HalfMax] = {}, AwayScores[HalfMax] = {}, HomeSkills[HalfMax] = {},
         AwaySkills[HalfMax] = {};

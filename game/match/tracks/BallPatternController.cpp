@@ -19,20 +19,28 @@ bool BallPatternController::RunPattern() {
     if (!IsInitialize) Prepare();
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
-    if (std::exchange(IsDelayStart, false)) StartMovement();
+
+    if (IsDelayStart) {
+        IsDelayStart = false;
+        StartMovement();
+    }
     CollisionWaitSetting();
-    if (!UseAutoRotation && StartingRotation != glm::vec3(0)) {
+    if (SpinsSteadily()) {
         UpdateRotation += StartingRotation;
         Ball().ObjectParent()->transform.SetLocalEulerAngles(UpdateRotation);
     }
+
     // A pattern with a negative duration runs until another pattern starts or the scene ends.
     if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
     if (UsePhysics) {
         EndPhysics();
         return true;
     }
-    glm::vec3 position = Ball().ObjectParent()->transform.Position();
-    return glm::distance(position, MovementPath.back()) <= BallWaitDistance || BallWaitTimeOutCount-- <= 0;
+    const glm::vec3 position = Ball().ObjectParent()->transform.Position();
+    const bool hasArrived = glm::distance(position, MovementPath.back()) <= BallWaitDistance;
+    if (hasArrived || BallWaitTimeOutCount <= 0) return true;
+    --BallWaitTimeOutCount;
+    return false;
 }
 
 void BallPatternController::Prepare() {
@@ -41,79 +49,95 @@ void BallPatternController::Prepare() {
     const auto& object = ball.ObjectParent();
     object->SetActive(true);
     engine::Tween::StopAll(object);
-    glm::vec3 start =
+    StartEffects();
+
+    const glm::vec3 start =
         ThisStartingPosition + MatchManager().GridPositionOffset + glm::vec3(0, BallMinHeight, 0);
-    BallWaitTimeOutCount = BallWaitDistanceTimeOut;
-    IsDelayStart = true;
-
-    MatchEffectPlaybackController::SkillMaster skill;
-    if (auto* turn = MatchManager().CurrentTurn())
-        skill.EffectNameSetUp(MatchManager().GetDuelSkill(true),
-                              turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
-    EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
-    MatchManager().BallEffectControllers.push_back(EffectController);
-
     UpdateRotation = glm::vec3(0);
     StartingRotation = UseCurrentRotation ? object->transform.EulerAngles() : ThisStartingRotation;
     MakePath(start);
-    if (!UseAutoRotation && StartingRotation != glm::vec3(0))
-        object->transform.SetLocalEulerAngles(StartingRotation);
-    if (RunOnPlay) {  // hide the trail while the ball jumps to its starting position
-        bool wasTrailVisible = ball.EffectEnabled();
-        ball.HideTrail();
-        object->transform.SetPosition(start);
-        object->transform.SetEulerAngles(ThisStartingRotation);
-        if (wasTrailVisible) ball.EffectController(true);
-        ball.IsLocatorLink = false;
-    }
+    if (SpinsSteadily()) object->transform.SetLocalEulerAngles(StartingRotation);
+    if (RunOnPlay) MoveToStart(start);
+
     ball.IsRunOnPlay = RunOnPlay;
     ball.SetRotationEnabled(UseAutoRotation);
     if (IsBallEffectWaitSetting && IsBallEffect) ball.EffectWaitTime = BallEffectWaitTime;
     ball.EffectController(IsBallEffect);
     ball.StopSimulation();
+
+    BallWaitTimeOutCount = BallWaitDistanceTimeOut;
+    IsDelayStart = true;
     ElapsedTime = 0;
     IsInitialize = true;
 }
 
+void BallPatternController::StartEffects() {
+    MatchEffectPlaybackController::SkillMaster skill;
+    const MatchTurnData* turn = MatchManager().CurrentTurn();
+    if (turn)
+        skill.EffectNameSetUp(MatchManager().GetDuelSkill(true),
+                              turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
+    EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
+    MatchManager().BallEffectControllers.push_back(EffectController);
+}
+
+// Moves the ball to its starting position. Hides the trail meanwhile, so it doesn't show the jump.
+void BallPatternController::MoveToStart(glm::vec3 start) {
+    MatchBallController& ball = Ball();
+    const bool wasTrailVisible = ball.EffectEnabled();
+    ball.HideTrail();
+    ball.ObjectParent()->transform.SetPosition(start);
+    ball.ObjectParent()->transform.SetEulerAngles(ThisStartingRotation);
+    if (wasTrailVisible) ball.EffectController(true);
+    ball.IsLocatorLink = false;
+}
+
 void BallPatternController::MakePath(glm::vec3 start) {
-    glm::vec3 current = Ball().ObjectParent()->transform.Position();
-    glm::vec3 offset = MatchManager().GridPositionOffset;
+    const glm::vec3 current = Ball().ObjectParent()->transform.Position();
+    const glm::vec3 offset = MatchManager().GridPositionOffset;
+    const glm::vec3 origin = RelativeCoordinates ? current : glm::vec3(0);
     MovementPath = {UseCurrentPosition && !RunOnPlay ? current : start};
     for (const auto& waypoint : BasePathControllers) {
         if (RelativeCoordinates && waypoint.Position == glm::vec3(0)) continue;
-        MovementPath.push_back(waypoint.Position + offset + (RelativeCoordinates ? current : glm::vec3(0)));
+        MovementPath.push_back(waypoint.Position + offset + origin);
     }
     if (PassAction) MovementPath.push_back(ReceiverPosition());
 }
 
 glm::vec3 BallPatternController::ReceiverPosition() const {
-    if (PassingBodyPositionType == BodyTargetType::Locator)
-        if (auto receiver = MatchManager().GetTargetFootballer(PassingFootballerType))
-            return receiver->CurrentBallLocator()->transform.Position();
+    if (PassingBodyPositionType == BodyTargetType::Locator) {
+        auto receiver = MatchManager().GetTargetFootballer(PassingFootballerType);
+        if (receiver) return receiver->CurrentBallLocator()->transform.Position();
+    }
     auto point = MatchManager().GetTargetTransform(PassingFootballerType, PassingBodyPositionType);
     return point ? point->transform.Position() : MovementPath.back();
 }
 
 void BallPatternController::StartMovement() {
-    MatchBallController& ball = Ball();
-    if (!UsePhysics) {
-        if (MovementPath.size() > 1)
-            engine::Tween::MoveAlong(
-                ball.ObjectParent(), MovementPath,
-                {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
-        return ball.StopSimulation();
+    if (UsePhysics) {
+        StartPhysics();
+        return;
     }
-    bool wasTrailVisible = ball.EffectEnabled();
+    if (MovementPath.size() > 1)
+        engine::Tween::MoveAlong(
+            Ball().ObjectParent(), MovementPath,
+            {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
+    Ball().StopSimulation();
+}
+
+void BallPatternController::StartPhysics() {
+    MatchBallController& ball = Ball();
+    const bool wasTrailVisible = ball.EffectEnabled();
     ball.HideTrail();
     MatchManager().SetColliderActive(Physics.UseBound);
     ball.SetColliderEnabled(false);
-    glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
+    const glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
     ball.Launch(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
     if (wasTrailVisible) ball.EffectController(true);
 }
 
 void BallPatternController::CollisionWaitSetting() {
-    bool isWaiting =
+    const bool isWaiting =
         Physics.IsCollisionWait && (!Physics.UseBound || ElapsedTime < DelayInSeconds + ColliderWait);
     if (!isWaiting && !Ball().IsColliderEnabled()) Ball().SetColliderEnabled(true);
 }

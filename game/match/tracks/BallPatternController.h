@@ -58,11 +58,15 @@ struct BallPatternController : MatchPatternBase {
 private:
     MatchBallController& Ball() const;
     void Prepare();
+    void StartEffects();
     void MakePath(glm::vec3 start);
     glm::vec3 ReceiverPosition() const;
+    void MoveToStart(glm::vec3 start);
     void StartMovement();
+    void StartPhysics();
     void CollisionWaitSetting();
     void EndPhysics();
+    bool SpinsSteadily() const { return !UseAutoRotation && StartingRotation != glm::vec3(0); }
 
     int BallWaitTimeOutCount = 0;
     glm::vec3 StartingRotation{0}, UpdateRotation{0};

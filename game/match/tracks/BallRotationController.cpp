@@ -10,8 +10,10 @@ namespace game {
 // Rotates the ball if it has moved since the last rotation. Small movements add up until they exceed a
 // threshold.
 void BallRotationController::OnLateFrame() {
-    float distance = glm::distance(OldPosition, transform().Position());
-    if (!IsEnabled || distance <= 0.01f) return;
+    constexpr float minDistance = 0.01f;  // in metres
+    const float distance = glm::distance(OldPosition, transform().Position());
+    if (!IsEnabled || distance <= minDistance) return;
+
     std::uniform_real_distribution<float> angle(0, 1000);
     glm::vec3 rotation(0, angle(random), angle(random));
     transform().SetLocalEulerAngles(transform().LocalEulerAngles() +

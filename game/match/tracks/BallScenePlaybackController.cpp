@@ -13,8 +13,10 @@ void BallScenePlaybackController::StartPattern(int index) {
 // Advances the ball's current movement pattern. When it ends, the next one starts in the same frame.
 bool BallScenePlaybackController::RunPattern() {
     if (!CurretnPattern) return true;
-    if (!CurretnPattern->RunPattern()) return false;
-    int next = CurretnPattern->NextBallPatternID;
+    const bool hasEnded = CurretnPattern->RunPattern();
+    if (!hasEnded) return false;
+
+    const int next = CurretnPattern->NextBallPatternID;
     if (next <= 0) return true;
     if (next <= static_cast<int>(BallPatternControllers.size())) {
         CurretnPattern = &BallPatternControllers[next - 1];

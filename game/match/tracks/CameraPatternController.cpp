@@ -31,49 +31,38 @@ engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
 
 // Animates the field of view of the camera, starting at the current value.
 void CameraFoVController::RunOnce(CameraScenePlaybackController& track) {
-    if (std::exchange(IsRunning, true) || track.FieldOfView() == TargetFoV) return;
+    if (IsRunning) return;
+    IsRunning = true;
+    if (track.FieldOfView() == TargetFoV) return;
     Tween::Value(track.Object(), track.FieldOfView(), TargetFoV, {.seconds = TimeInSeconds},
-                 {&track, [&track](float value) { track.SetFieldOfView(value); }});
+                 {&track, [&track](float degrees) { track.SetFieldOfView(degrees); }});
 }
 
 bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
     if (!IsInitialize) Prepare(track);
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
+
     UIAnimationController->Update();
     for (const auto& sounds : MatchManager().SoundControllers) sounds->Update();
     if (!IsRunning) RunOnce(track);
     for (auto& change : CameraFoVControllers)
         if (ElapsedTime >= DelayInSeconds + change.DelayInSeconds) change.RunOnce(track);
+
     if (ElapsedTime < TotalTime()) return false;
-    return FrameWait-- <= 0;
+    if (FrameWait <= 0) return true;
+    --FrameWait;
+    return false;
 }
 
 void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
     FrameWait = FinishFrameWait;
     track.StopTweens();
     for (auto& change : CameraFoVControllers) change.IsRunning = false;
-
-    glm::vec3 offset = MatchManager().GridPositionOffset;
-    glm::vec3 base = offset + (RelativeCoordinates ? track.transform().Position() : glm::vec3(0));
-    MovementPath = {UseCurrentPosition ? track.ThisCameraPosition() : ThisStartingPosition + offset};
-    for (const auto& waypoint : BasePathControllers) MovementPath.push_back(waypoint.Position + base);
+    MakePaths(track);
     MakeSegments();
-    TargetMovementPath.clear();
-    for (const auto& waypoint : CameraTargetPathControllers)
-        TargetMovementPath.push_back(waypoint.Position + base);
-
-    auto& camera = track.ThisCamera->transform();
-    if (!UseCurrentPosition) camera.SetPosition(ThisStartingPosition + offset);
-    if (!UseCurrentRotation) camera.SetEulerAngles(ThisStartingRotation);
-    if (!CameraTargetPathControllers.empty())
-        track.TweenTargetObject->transform.SetPosition(CameraTargetPathControllers[0].Position + offset);
+    PlaceCamera(track);
     FindTargets(track);
-    track.ThisEngineType = EngineType;
-    track.CameraOffset = ThisCameraOffset;
-    track.TargetOffset = ThisTargetOffset;
-    track.Weight = Weight;
-    track.SetFieldOfView(StartingFieldOfView);
 
     UIAnimationController->Initialze(UIAnimationDatas ? &*UIAnimationDatas : nullptr);
     SoundController->Initialze(SoundDatas);
@@ -82,13 +71,40 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
     IsInitialize = true;
 }
 
+// Calculates the paths of the camera and of its look-at target in world space.
+void CameraPatternController::MakePaths(const CameraScenePlaybackController& track) {
+    const glm::vec3 offset = MatchManager().GridPositionOffset;
+    const glm::vec3 origin = offset + (RelativeCoordinates ? track.transform().Position() : glm::vec3(0));
+    MovementPath = {UseCurrentPosition ? track.ThisCameraPosition() : ThisStartingPosition + offset};
+    for (const auto& waypoint : BasePathControllers) MovementPath.push_back(waypoint.Position + origin);
+    TargetMovementPath.clear();
+    for (const auto& waypoint : CameraTargetPathControllers)
+        TargetMovementPath.push_back(waypoint.Position + origin);
+}
+
+void CameraPatternController::PlaceCamera(CameraScenePlaybackController& track) const {
+    const glm::vec3 offset = MatchManager().GridPositionOffset;
+    auto& camera = track.ThisCamera->transform();
+    if (!UseCurrentPosition) camera.SetPosition(ThisStartingPosition + offset);
+    if (!UseCurrentRotation) camera.SetEulerAngles(ThisStartingRotation);
+    track.SetFieldOfView(StartingFieldOfView);
+    track.ThisEngineType = EngineType;
+    track.CameraOffset = ThisCameraOffset;
+}
+
+// Sets where the camera looks.
 void CameraPatternController::FindTargets(CameraScenePlaybackController& track) const {
-    auto find = [](DirectionTargetType type, BodyTargetType body, const auto& defaultTarget) {
-        return type == DirectionTargetType::DefaultObject ? defaultTarget
-                                                          : MatchManager().GetTargetTransform(type, body);
+    if (!CameraTargetPathControllers.empty())
+        track.TweenTargetObject->transform.SetPosition(CameraTargetPathControllers[0].Position +
+                                                       MatchManager().GridPositionOffset);
+    auto findTarget = [](DirectionTargetType type, BodyTargetType body, const auto& defaultTarget) {
+        if (type == DirectionTargetType::DefaultObject) return defaultTarget;
+        return MatchManager().GetTargetTransform(type, body);
     };
-    track.LockAtTargetA = find(TargetTypeA, SelectBodyA, track.TargetObject);
-    track.LockAtTargetB = find(TargetTypeB, SelectBodyB, track.TweenTargetObject);
+    track.LockAtTargetA = findTarget(TargetTypeA, SelectBodyA, track.TargetObject);
+    track.LockAtTargetB = findTarget(TargetTypeB, SelectBodyB, track.TweenTargetObject);
+    track.TargetOffset = ThisTargetOffset;
+    track.Weight = Weight;
 }
 
 // Groups the waypoints of the camera into segments. Segment numbers must be consecutive, starting at 1.
@@ -99,7 +115,11 @@ void CameraPatternController::MakeSegments() {
     for (std::size_t i = 0; i < BasePathControllers.size(); ++i) {
         const CameraPathController& first = BasePathControllers[i];
         if (first.TimeID != number) continue;
-        PathTimeData segment{{MovementPath[i]}, first.TimeInSecond, first.OutInScecond, first.TweenType};
+        PathTimeData segment{.Path = {MovementPath[i]},
+                             .Time = first.TimeInSecond,
+                             .OutTime = first.OutInScecond,
+                             .Type = first.TweenType};
+        // MovementPath begins with the start position, so its indices are higher by 1.
         for (std::size_t k = 0; k < BasePathControllers.size(); ++k)
             if (BasePathControllers[k].TimeID == number) segment.Path.push_back(MovementPath[k + 1]);
         PathTimeDataList.push_back(std::move(segment));
@@ -112,6 +132,7 @@ void CameraPatternController::MakeSegments() {
 void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
     IsRunning = true;
     if (EngineType == CameraEngineType::Curve) return;
+
     track.StopTweens();
     if (!PathTimeDataList.empty()) {
         const PathTimeData& first = PathTimeDataList[0];
@@ -128,14 +149,16 @@ void CameraPatternController::ResetPattern(CameraScenePlaybackController& track)
     ElapsedTime = 0;
     track.StopTweens();
     for (auto& change : CameraFoVControllers) change.IsRunning = false;
-    IsInitialize = IsRunning = false;
+    IsInitialize = false;
+    IsRunning = false;
     segments.Stop();
 }
 
 void CameraPatternController::MirrorSetting() {
-    for (glm::vec3* position :
-         {&ThisStartingPosition, &ThisCameraOffset, &ThisTargetOffset, &ThisTargetPosition})
-        *position = MatchMirror::Position(*position);
+    ThisStartingPosition = MatchMirror::Position(ThisStartingPosition);
+    ThisCameraOffset = MatchMirror::Position(ThisCameraOffset);
+    ThisTargetOffset = MatchMirror::Position(ThisTargetOffset);
+    ThisTargetPosition = MatchMirror::Position(ThisTargetPosition);
     ThisStartingRotation = MatchMirror::Rotation(ThisStartingRotation);
     for (auto& waypoint : CameraTargetPathControllers) waypoint.CommonMirrorSetting();
     for (auto& waypoint : BasePathControllers) waypoint.CommonMirrorSetting();

@@ -70,8 +70,10 @@ struct CameraPatternController : MatchPatternBase {
 
 private:
     void Prepare(CameraScenePlaybackController& track);
-    void FindTargets(CameraScenePlaybackController& track) const;
+    void MakePaths(const CameraScenePlaybackController& track);
     void MakeSegments();
+    void PlaceCamera(CameraScenePlaybackController& track) const;
+    void FindTargets(CameraScenePlaybackController& track) const;
     void RunOnce(CameraScenePlaybackController& track);
 
     bool IsRunning = false;

@@ -13,10 +13,12 @@ namespace game {
 
 // Advances the current camera shot. When the shot ends, the next one starts in the same frame.
 bool CameraScenePlaybackController::RunPatterns() {
-    int count = static_cast<int>(ThisCameraPatternControllers.size());
+    const int count = static_cast<int>(ThisCameraPatternControllers.size());
     while (CurrentPatternIndex < count) {
-        if (!ThisCameraPatternControllers[CurrentPatternIndex].RunPattern(*this)) return false;
-        if (++CurrentPatternIndex == count) MatchManager().ExcutedPatternUpdate(true);
+        const bool hasEnded = ThisCameraPatternControllers[CurrentPatternIndex].RunPattern(*this);
+        if (!hasEnded) return false;
+        ++CurrentPatternIndex;
+        if (CurrentPatternIndex == count) MatchManager().ExcutedPatternUpdate(true);
     }
     return true;
 }
@@ -38,29 +40,38 @@ void CameraScenePlaybackController::MirrorSetting() {
 
 void CameraScenePlaybackController::UpdateMovement() {
     if (!LockAtTargetA || !ThisCamera) return;
-    glm::vec3 a = LockAtTargetA->transform.Position();
-    if (ThisEngineType == CameraEngineType::Curve) return Follow(a);
+    const glm::vec3 targetA = LockAtTargetA->transform.Position();
+    if (ThisEngineType == CameraEngineType::Curve) {
+        Follow(targetA);
+        return;
+    }
+
     if (!LockAtTargetB) return;
-    glm::vec3 b = LockAtTargetB->transform.Position();
-    ThisCamera->transform().LookAt(b + (a + TargetOffset - b) * std::clamp(Weight, 0.0f, 1.0f));
+    const glm::vec3 targetB = LockAtTargetB->transform.Position();
+    const float weight = std::clamp(Weight, 0.0f, 1.0f);
+    ThisCamera->transform().LookAt(targetB + (targetA + TargetOffset - targetB) * weight);
 }
 
 // Returns the height of the camera for a target at `point`. The closer the target is to the goal behind the
 // camera, the higher the camera.
 float CameraScenePlaybackController::GetY(glm::vec3 point) {
-    return 3.87997f * std::exp(-0.0215069f * point.z);
+    constexpr float heightAtCentre = 3.87997f, decay = 0.0215069f;
+    return heightAtCentre * std::exp(-decay * point.z);
 }
 
 void CameraScenePlaybackController::Follow(glm::vec3 target) {
     auto& camera = ThisCamera->transform();
-    glm::vec3 aim = target + TargetOffset;
-    glm::vec3 destination = glm::vec3(GetX(aim), GetY(aim), GetZ(aim)) + CameraOffset;
-    float seconds = engine::Time::Delta();
-    camera.SetPosition(glm::mix(camera.Position(), destination, std::min(1.0f, seconds * PositionalDamping)));
-    glm::quat previousRotation = camera.Rotation();
+    const float seconds = engine::Time::Delta();
+    const float moveFraction = std::min(1.0f, seconds * PositionalDamping);
+    const float turnFraction = std::min(1.0f, seconds * RotationalDamping);
+
+    const glm::vec3 aim = target + TargetOffset;
+    const glm::vec3 destination = glm::vec3(GetX(aim), GetY(aim), GetZ(aim)) + CameraOffset;
+    camera.SetPosition(glm::mix(camera.Position(), destination, moveFraction));
+
+    const glm::quat previousRotation = camera.Rotation();
     camera.LookAt(target);
-    camera.SetRotation(
-        glm::slerp(previousRotation, camera.Rotation(), std::min(1.0f, seconds * RotationalDamping)));
+    camera.SetRotation(glm::slerp(previousRotation, camera.Rotation(), turnFraction));
 }
 
 REGISTER_COMPONENT(CameraScenePlaybackController)

@@ -39,31 +39,25 @@ bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& 
     actor.PatternUpdate();
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
-    Ptr<Animator> animator = ActiveAnimator(actor);
-    if (!std::exchange(IsInitializeAnimation, true)) StartMotion(actor, *animator);
-    animator->Speed = StartingSpeed;
-    animator->Mirror = StartingMirror;
+
+    UpdateMotion(actor);
     HideOutside(actor);
-    if (IsMotionTime && ElapsedTime >= MotionTime) actor.SelfAnimator()->TimeScale = 0;
-    if (IsMoveDelay && ElapsedTime > DelayInSeconds + MoveDelayInSeconds) {
+    const bool mustStartMoving = IsMoveDelay && ElapsedTime > DelayInSeconds + MoveDelayInSeconds;
+    if (mustStartMoving) {
         IsMoveDelay = false;
         StartPath(actor);
         return false;
     }
+
     if (UseBounceback) Bounceback(actor);
     if (UseLookAt) LookAt(actor);
-    if (IsOnPath()) {
+    const bool isOnPath = IsOnPath();
+    if (isOnPath)
         FollowPath(actor);
-    } else {
-        if (UseCurrentPosition && !UseCurrentRotation && !track.IsGoalKeeper)
-            actor.RotateTo_TargetRotation(ThisStartingRotation, RotationUpdateSpeed, MovementDirection);
-        if (TimeInSeconds <= 0) {
-            if (!actor.SelfAnimator()->IsFinished()) return false;
-            EndProcessing();
-            return true;
-        }
-    }
-    if (!HasEnded(actor)) return false;
+    else if (UseCurrentPosition && !UseCurrentRotation && !track.IsGoalKeeper)
+        actor.RotateTo_TargetRotation(ThisStartingRotation, RotationUpdateSpeed, MovementDirection);
+
+    if (!HasEnded(actor, isOnPath)) return false;
     EndProcessing();
     return true;
 }
@@ -73,13 +67,10 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
         RunFootballerController = MatchManager().FootballerControllers.at(track.FootballerModelIndex);
     Actor& actor = *RunFootballerController;
     engine::Tween::StopAll(actor.Object());
-
-    glm::vec3 offset = MatchManager().GridPositionOffset, current = actor.transform().Position();
-    MovementPath = {UseCurrentPosition ? current : ThisStartingPosition + offset};
-    for (const auto& waypoint : BasePathControllers)
-        MovementPath.push_back(waypoint.Position + offset + (RelativeCoordinates ? current : glm::vec3(0)));
+    MakePath(actor);
     StartEffects(track);
-    if (!UseCurrentPosition) actor.transform().SetPosition(ThisStartingPosition + offset);
+
+    if (!UseCurrentPosition) actor.transform().SetPosition(MovementPath[0]);
     if (!UseCurrentRotation) actor.transform().SetEulerAngles(ThisStartingRotation);
     TakeBall(actor);
     actor.IsOutBallPattern = false;
@@ -91,10 +82,21 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
     InitialSpeed = StartingSpeed;
     InitialMirror = StartingMirror;
     BouncebackIndex = 0;
-    BouncebackTime = LoopTime = ElapsedTime = 0;
+    BouncebackTime = 0;
+    LoopTime = 0;
+    ElapsedTime = 0;
     IsMoveDelay = MoveDelayInSeconds > 0;
     RotationUpdateCount = 0;
     IsInitialize = true;
+}
+
+void FootballerPatternController::MakePath(const Actor& actor) {
+    const glm::vec3 offset = MatchManager().GridPositionOffset;
+    const glm::vec3 current = actor.transform().Position();
+    const glm::vec3 origin = RelativeCoordinates ? current : glm::vec3(0);
+    MovementPath = {UseCurrentPosition ? current : ThisStartingPosition + offset};
+    for (const auto& waypoint : BasePathControllers)
+        MovementPath.push_back(waypoint.Position + offset + origin);
 }
 
 void FootballerPatternController::StartEffects(FootballerScenePlaybackController& track) {
@@ -105,7 +107,8 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     else
         skill.EffectNameSetUp(
             MatchManager().GetDuelSkill(track.IsOffenseTeam, &RunFootballerController->Info), nullptr);
-    std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
+
+    const std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
     EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
@@ -113,8 +116,10 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
 // Attaches the ball to the footballer if he already has it when this action starts.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
-    actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
+    actor.IsFootballerBallLocaterLink = false;
+    actor.IsBallOnlyLocaterLink = false;
     if (!MatchManager().BallController) return;
+
     MatchBallController& ball = *MatchManager().BallController;
     if (CanMoveBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
     if (IsBallEffect) {
@@ -122,6 +127,7 @@ void FootballerPatternController::TakeBall(Actor& actor) {
         ball.EffectController(true);
     }
     if (!IsHoldingBall || !CanMoveBall()) return;
+
     actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
     actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
     engine::Tween::StopAll(ball.ObjectParent());
@@ -132,15 +138,27 @@ void FootballerPatternController::TakeBall(Actor& actor) {
     ball.SetRotationEnabled(UseBallRotation);
 }
 
-Ptr<Animator> FootballerPatternController::ActiveAnimator(Actor& actor) const {
-    if (!IsArmModel) return actor.SelfAnimator();
+void FootballerPatternController::UpdateMotion(Actor& actor) {
+    if (IsArmModel) ShowArm(actor);
+    Animator& animator =
+        IsArmModel ? *MatchManager().ArmModelController->ArmModelAnimator() : *actor.SelfAnimator();
+    if (!IsInitializeAnimation) {
+        IsInitializeAnimation = true;
+        StartMotion(actor, animator);
+    }
+    animator.Speed = StartingSpeed;
+    animator.Mirror = StartingMirror;
+    if (IsMotionTime && ElapsedTime >= MotionTime) actor.SelfAnimator()->TimeScale = 0;
+}
+
+// Shows the referee's arm in the place of the footballer.
+void FootballerPatternController::ShowArm(Actor& actor) const {
     MatchArmController& arm = *MatchManager().ArmModelController;
     arm.Object()->SetActive(true);
     arm.transform().SetPosition(actor.transform().Position());
     arm.transform().SetRotation(actor.transform().Rotation());
     arm.SetCardColor(CardType);
     actor.SetIsModelVisible(false);
-    return arm.ArmModelAnimator();
 }
 
 // Starts the footballer's animation. If StartSkipSpeed is above 1, skips the beginning of the animation: the
@@ -149,14 +167,18 @@ void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
     if (IsMotionReset) active.Stop();
     Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;
     if (actor.IsBallOnlyLocaterLink) animator.Object()->SetActive(true);
+
     animator.TimeScale = 1;
     animator.Speed = StartingSpeed;
     animator.Mirror = StartingMirror;
     animator.AnimationState = ThisAnimationState;
     animator.Trigger(EnumName(ActionCategory));
-    animator.HasRootMotion = false;
+
     constexpr float frame = 1.0f / 30;
-    animator.Advance(StartSkipSpeed >= 1 ? (StartSkipSpeed - 1) * MotionInitializeSkipWait * frame : 0);
+    const float skippedSeconds =
+        StartSkipSpeed >= 1 ? (StartSkipSpeed - 1) * MotionInitializeSkipWait * frame : 0;
+    animator.HasRootMotion = false;  // skipping must not move the footballer
+    animator.Advance(skippedSeconds);
     animator.HasRootMotion = EngineType == FootballerEngineType::RootMotion;
     if (!IsMoveDelay) StartPath(actor);
 }
@@ -169,8 +191,11 @@ void FootballerPatternController::StartPath(Actor& actor) {
 void FootballerPatternController::HideOutside(Actor& actor) const {
     const auto& scene = MatchManager().CurrentSceneData;
     if (!scene || !scene->FootballerDrawRangeEnabled || !actor.IsModelVisible()) return;
-    glm::vec3 position = actor.transform().Position(), range = MatchManager().FootballerDrawRange;
-    if (std::abs(position.x) <= range.x && std::abs(position.z) <= range.z) return;
+
+    const glm::vec3 position = actor.transform().Position();
+    const glm::vec3 range = MatchManager().FootballerDrawRange;
+    const bool isInside = std::abs(position.x) <= range.x && std::abs(position.z) <= range.z;
+    if (isInside) return;
     actor.SetIsModelVisible(false);
     actor.SimpleShadowOff();
 }
@@ -214,16 +239,22 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     if (BouncebackIndex >= BouncebackSettings.size()) return;
     BouncebackTime += engine::Time::Delta();
     BouncebackSetting& impulse = BouncebackSettings[BouncebackIndex];
-    float start = impulse.StartTime + impulse.SystemFixTime;
-    if (BouncebackTime < start + LoopTime) return;
+    const float startTime = impulse.StartTime + impulse.SystemFixTime;
+    if (BouncebackTime < startTime + LoopTime) return;
+
     impulse.SystemUseFlag = true;
     MatchBallController& ball = *MatchManager().BallController;
     MatchManager().SetColliderActive(true);
     ball.SetColliderEnabled(false);
-    glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
-    ball.Launch(direction * impulse.Strength, false, 1);
+    const glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
+    constexpr bool hasGravity = false;
+    constexpr float drag = 1;
+    ball.Launch(direction * impulse.Strength, hasGravity, drag);
+
+    // Repeat the impulse at this interval. After the first repetition, continue with the next one, if any.
     LoopTime += impulse.Time;
-    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + impulse.Time) {
+    const bool isLast = BouncebackIndex + 1 >= BouncebackSettings.size();
+    if (!isLast && BouncebackTime > startTime + impulse.Time) {
         ++BouncebackIndex;
         LoopTime = 0;
     }
@@ -236,36 +267,45 @@ bool FootballerPatternController::IsOnPath() const {
 // Rotates the footballer towards the next waypoint and interpolates his animation parameters. His position is
 // changed by a tween or by the root motion of the animation.
 void FootballerPatternController::FollowPath(Actor& actor) {
-    const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
-    glm::vec3 to = MovementPath[CurrentWaypointNode], from = MovementPath[CurrentWaypointNode - 1];
-    actor.MoveDestination = to;
-    if (UseParameterSetting) {
-        float length = glm::distance(to, from);
-        float fraction =
-            length > 0 ? glm::clamp(glm::distance(actor.transform().Position(), from) / length, 0.0f, 1.0f)
-                       : 1;
-        actor.SelfAnimator()->Speed = glm::mix(InitialSpeed, next.Speed, fraction);
-        actor.SelfAnimator()->Mirror = glm::mix(InitialMirror, next.Mirror, fraction);
-    }
-    if (EngineType == FootballerEngineType::RootMotion) StopOvershooting(actor, to);
+    const glm::vec3 destination = MovementPath[CurrentWaypointNode];
+    actor.MoveDestination = destination;
+    if (UseParameterSetting) InterpolateParameters(actor);
+    if (EngineType == FootballerEngineType::RootMotion) StopOvershooting(actor, destination);
+
     if (actor.IsAtDestination()) {
-        InitialSpeed = next.Speed;
-        InitialMirror = next.Mirror;
+        const FootballerPathController& reached = BasePathControllers[CurrentWaypointNode - 1];
+        InitialSpeed = reached.Speed;
+        InitialMirror = reached.Mirror;
         ++CurrentWaypointNode;
     } else if (IsRotationUpdate && RotationUpdateCount <= RotationUpdateMax) {
         if (RotationUpdateMax >= 1) ++RotationUpdateCount;
-        actor.RotateTo_TargetPosition(to, RotationUpdateSpeed, MovementDirection);
+        actor.RotateTo_TargetPosition(destination, RotationUpdateSpeed, MovementDirection);
     }
+}
+
+// Adjusts the parameters of the animation to the footballer's position between two waypoints.
+void FootballerPatternController::InterpolateParameters(Actor& actor) const {
+    const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
+    const glm::vec3 from = MovementPath[CurrentWaypointNode - 1];
+    const glm::vec3 to = MovementPath[CurrentWaypointNode];
+    const float length = glm::distance(to, from);
+    float fraction = 1;
+    if (length > 0)
+        fraction = glm::clamp(glm::distance(actor.transform().Position(), from) / length, 0.0f, 1.0f);
+    actor.SelfAnimator()->Speed = glm::mix(InitialSpeed, next.Speed, fraction);
+    actor.SelfAnimator()->Mirror = glm::mix(InitialMirror, next.Mirror, fraction);
 }
 
 // If the footballer has run past his destination, moves him back to it and restores his rotation.
 void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 destination) {
-    glm::vec3 displacement = destination - actor.transform().Position();
+    const glm::vec3 displacement = destination - actor.transform().Position();
     if (glm::length(displacement) < 1e-4f) return;
-    glm::quat heading = glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0));
+
+    const glm::quat heading = glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0));
     if (PrevDestinationDirection && actor.DistanceToDestination() < OverTrnedDistance) {
-        float angle = glm::degrees(glm::angle(heading * glm::inverse(*PrevDestinationDirection)));
-        if (std::min(angle, 360 - angle) >= OverTunedAngle) {
+        const float angle = glm::degrees(glm::angle(heading * glm::inverse(*PrevDestinationDirection)));
+        const bool hasOvershot = std::min(angle, 360 - angle) >= OverTunedAngle;
+        if (hasOvershot) {
             actor.transform().SetPosition(destination);
             actor.transform().SetRotation(*PrevDestinationDirection);
         }
@@ -273,9 +313,12 @@ void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 desti
     PrevDestinationDirection = heading;
 }
 
-bool FootballerPatternController::HasEnded(Actor& actor) const {
-    return TimeInSeconds > 0 && ElapsedTime >= TotalTime() + MoveDelayInSeconds &&
-           (!IsMotionFinishWait || actor.SelfAnimator()->PlayedTime() >= TimeInSeconds);
+// An action without a duration ends with its animation, if the footballer has reached his last waypoint.
+bool FootballerPatternController::HasEnded(const Actor& actor, bool wasOnPath) const {
+    const Ptr<Animator>& animator = actor.SelfAnimator();
+    if (TimeInSeconds <= 0) return !wasOnPath && animator->IsFinished();
+    const bool isTimeOver = ElapsedTime >= TotalTime() + MoveDelayInSeconds;
+    return isTimeOver && (!IsMotionFinishWait || animator->PlayedTime() >= TimeInSeconds);
 }
 
 void FootballerPatternController::EndProcessing() {
@@ -291,11 +334,12 @@ void FootballerPatternController::ResetPattern() {
     }
     ElapsedTime = 0;
     CurrentWaypointNode = 1;
-    IsInitialize = IsInitializeAnimation = false;
+    IsInitialize = false;
+    IsInitializeAnimation = false;
 }
 
 void FootballerPatternController::MirrorSetting() {
-    bool isSpecial = MatchMirror::IsSpecial();
+    const bool isSpecial = MatchMirror::IsSpecial();
     FootballerMovementDirectionMirrorSetting(MovementDirection);
     FootballerLookAtDirectionMirrorSetting(LookAtDirection);
     TargetTypeMirrorSettng(SelectDirectionType);

@@ -88,9 +88,11 @@ private:
     using Actor = MatchFootballerController;
 
     void Initialize(FootballerScenePlaybackController& track);
+    void MakePath(const Actor& actor);
     void TakeBall(Actor& actor);
     void StartEffects(FootballerScenePlaybackController& track);
-    engine::Ptr<engine::Animator> ActiveAnimator(Actor& actor) const;
+    void UpdateMotion(Actor& actor);
+    void ShowArm(Actor& actor) const;
     void StartMotion(Actor& actor, engine::Animator& animator);
     void StartPath(Actor& actor);
     void HideOutside(Actor& actor) const;
@@ -98,8 +100,9 @@ private:
     void Bounceback(Actor& actor);
     bool IsOnPath() const;
     void FollowPath(Actor& actor);
+    void InterpolateParameters(Actor& actor) const;
     void StopOvershooting(Actor& actor, glm::vec3 destination);
-    bool HasEnded(Actor& actor) const;
+    bool HasEnded(const Actor& actor, bool wasOnPath) const;
     void EndProcessing();
 
     engine::Ptr<Actor> RunFootballerController;

@@ -13,9 +13,10 @@ void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneDa
     if (FootballerModelIndex < 0) FootballerModelIndex = FootballerNo;
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene)
         UseRecruitedFootballer(sceneData);
-    manager.FootballerControllers.at(FootballerModelIndex)
-        ->PatternInitialize(!FootballerPatternControllers.empty());
-    if (!FootballerPatternControllers.empty()) manager.FootballerIndexList.push_back(FootballerModelIndex);
+
+    const bool isUsed = !FootballerPatternControllers.empty();
+    manager.FootballerControllers.at(FootballerModelIndex)->PatternInitialize(isUsed);
+    if (isUsed) manager.FootballerIndexList.push_back(FootballerModelIndex);
 }
 
 // In the gacha animation, the recruited footballer plays every role.
@@ -39,10 +40,13 @@ void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
 
 // When one step of the footballer's track ends, the next one starts in the same frame.
 bool FootballerScenePlaybackController::RunPatterns() {
-    int count = static_cast<int>(FootballerPatternControllers.size());
+    const int count = static_cast<int>(FootballerPatternControllers.size());
     if (CurrentPatternIndex >= count) return true;
-    while (CurrentPatternIndex < count && FootballerPatternControllers[CurrentPatternIndex].RunPattern(*this))
+    while (CurrentPatternIndex < count) {
+        const bool hasEnded = FootballerPatternControllers[CurrentPatternIndex].RunPattern(*this);
+        if (!hasEnded) break;
         ++CurrentPatternIndex;
+    }
     return false;
 }
 

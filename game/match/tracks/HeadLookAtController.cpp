@@ -38,10 +38,12 @@ float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
 // Returns the total angle by which a chain of joints bends to look at a target. `angle` is the angle between
 // the head's initial direction and the target. Both angles are in degrees.
-float BendAngle(const BendingSegment& s, float angle) {
-    float excess = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
-    float bend = std::max(excess * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);
-    return std::clamp(bend * Sign(angle) * Sign(s.BendingMultiplier), -s.MaxBendingAngle, s.MaxBendingAngle);
+float BendAngle(const BendingSegment& segment, float angle) {
+    const float excess = std::max(0.0f, std::abs(angle) - segment.ThresholdAngleDifference);
+    const float minBend = std::abs(angle) - segment.MaxAngleDifference;
+    const float bend = std::max(excess * std::abs(segment.BendingMultiplier), minBend);
+    return std::clamp(bend * Sign(angle) * Sign(segment.BendingMultiplier), -segment.MaxBendingAngle,
+                      segment.MaxBendingAngle);
 }
 
 }  // namespace
@@ -61,56 +63,73 @@ void HeadLookAtController::OnFirstFrame() {
     for (BendingSegment& segment : Segments) SetUp(segment);
 }
 
-void HeadLookAtController::SetUp(BendingSegment& s) const {
-    glm::quat toParent = glm::inverse(ParentRotation(s)) * RootNode->transform.Rotation();
-    s.DeferenceLookDir = toParent * glm::normalize(HeadLookVector);
-    s.DirUp = s.ReferenceUpDir = toParent * glm::normalize(HeadUpVector);
-    s.Chain.clear();
-    s.OrigRotations.clear();
-    for (auto joint = s.LastTransform; joint; joint = joint->Parent()) {
-        s.Chain.push_back(joint);
-        s.OrigRotations.push_back(joint->transform.LocalRotation());
-        if (joint == s.FirstTransform) break;
+void HeadLookAtController::SetUp(BendingSegment& segment) const {
+    const glm::quat toParent = glm::inverse(ParentRotation(segment)) * RootNode->transform.Rotation();
+    segment.DeferenceLookDir = toParent * glm::normalize(HeadLookVector);
+    segment.ReferenceUpDir = toParent * glm::normalize(HeadUpVector);
+    segment.DirUp = segment.ReferenceUpDir;
+
+    segment.Chain.clear();
+    segment.OrigRotations.clear();
+    for (auto joint = segment.LastTransform; joint; joint = joint->Parent()) {
+        segment.Chain.push_back(joint);
+        segment.OrigRotations.push_back(joint->transform.LocalRotation());
+        if (joint == segment.FirstTransform) break;
     }
 }
 
 void HeadLookAtController::OnLateFrame() {
     if (engine::Time::Delta() == 0) return;
-    for (BendingSegment& segment : Segments)
-        if (IsLookAtTarget || std::abs(segment.AngleH) + std::abs(segment.AngleV) > 0.5f) Bend(segment);
+    for (BendingSegment& segment : Segments) {
+        const bool isBent = std::abs(segment.AngleH) + std::abs(segment.AngleV) > 0.5f;
+        if (IsLookAtTarget || isBent) Bend(segment);
+    }
 }
 
-void HeadLookAtController::Bend(BendingSegment& s) const {
+// Without a target, both angles are 0, so the head returns to its initial direction.
+HeadLookAtController::LookAngles HeadLookAtController::AnglesToTarget(const BendingSegment& segment) const {
+    const glm::vec3 toTarget = LookAtTarget - segment.LastTransform->transform.Position();
+    if (!IsLookAtTarget || glm::length(toTarget) <= 1e-4f) return {};
+
+    const glm::vec3 up = segment.ReferenceUpDir;
+    const glm::vec3 direction = glm::inverse(ParentRotation(segment)) * glm::normalize(toTarget);
+    const glm::vec3 flatDirection = direction - up * glm::dot(direction, up);
+    return {.horizontal = AngleAroundAxis(segment.DeferenceLookDir, direction, up),
+            .vertical = AngleAroundAxis(flatDirection, direction, glm::cross(up, direction))};
+}
+
+// Bends the joints a little further towards the target.
+void HeadLookAtController::Bend(BendingSegment& segment) const {
     if (OverrideAnimation)
-        for (std::size_t i = 0; i < s.Chain.size(); ++i)
-            s.Chain[i]->transform.SetLocalRotation(s.OrigRotations[i]);
-    glm::vec3 direction = LookAtTarget - s.LastTransform->transform.Position();
-    glm::quat parent = ParentRotation(s);
-    float h = 0, v = 0;  // horizontal and vertical angles to the target; 0 without a target
-    if (IsLookAtTarget && glm::length(direction) > 1e-4f) {
-        glm::vec3 goal = glm::inverse(parent) * glm::normalize(direction);
-        glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);
-        h = AngleAroundAxis(s.DeferenceLookDir, goal, s.ReferenceUpDir);
-        v = AngleAroundAxis(flat, goal, glm::cross(s.ReferenceUpDir, goal));
-    }
-    float blend = std::min(1.0f, engine::Time::Delta() * s.Responsiveness);
-    s.AngleH = glm::mix(s.AngleH, BendAngle(s, h), blend);
-    s.AngleV = glm::mix(s.AngleV, BendAngle(s, v), blend);
+        for (std::size_t i = 0; i < segment.Chain.size(); ++i)
+            segment.Chain[i]->transform.SetLocalRotation(segment.OrigRotations[i]);
 
-    glm::vec3 right = glm::cross(s.ReferenceUpDir, s.DeferenceLookDir);
-    glm::vec3 look = glm::angleAxis(glm::radians(s.AngleH), s.ReferenceUpDir) *
-                     glm::angleAxis(glm::radians(s.AngleV), right) * s.DeferenceLookDir;
-    glm::vec3 up = s.ReferenceUpDir;
-    OrthoNormalize(look, up);
-    s.DirUp = Interpolate(s.DirUp, up, std::min(1.0f, engine::Time::Delta() * upSpeed));
-    OrthoNormalize(look, s.DirUp);
+    const LookAngles target = AnglesToTarget(segment);
+    const float bendFraction = std::min(1.0f, engine::Time::Delta() * segment.Responsiveness);
+    segment.AngleH = glm::mix(segment.AngleH, BendAngle(segment, target.horizontal), bendFraction);
+    segment.AngleV = glm::mix(segment.AngleV, BendAngle(segment, target.vertical), bendFraction);
 
-    glm::quat rotation = parent * LookRotation(look, s.DirUp) *
-                         glm::inverse(parent * LookRotation(s.DeferenceLookDir, s.ReferenceUpDir));
-    if (rotation.w < 0) rotation = -rotation;
-    glm::quat jointRotation =
-        glm::slerp(glm::quat(1, 0, 0, 0), rotation, Effect / static_cast<float>(s.Chain.size()));
-    for (const auto& joint : s.Chain)
+    const glm::vec3 right = glm::cross(segment.ReferenceUpDir, segment.DeferenceLookDir);
+    glm::vec3 lookDirection = glm::angleAxis(glm::radians(segment.AngleH), segment.ReferenceUpDir) *
+                              glm::angleAxis(glm::radians(segment.AngleV), right) * segment.DeferenceLookDir;
+    glm::vec3 up = segment.ReferenceUpDir;
+    OrthoNormalize(lookDirection, up);
+    const float upFraction = std::min(1.0f, engine::Time::Delta() * upSpeed);
+    segment.DirUp = Interpolate(segment.DirUp, up, upFraction);
+    OrthoNormalize(lookDirection, segment.DirUp);
+    RotateJoints(segment, lookDirection);
+}
+
+// Rotates the head to `lookDirection`. Each joint contributes an equal part of the rotation.
+void HeadLookAtController::RotateJoints(const BendingSegment& segment, glm::vec3 lookDirection) const {
+    const glm::quat parent = ParentRotation(segment);
+    const glm::quat initial = parent * LookRotation(segment.DeferenceLookDir, segment.ReferenceUpDir);
+    glm::quat rotation = parent * LookRotation(lookDirection, segment.DirUp) * glm::inverse(initial);
+    if (rotation.w < 0) rotation = -rotation;  // the same rotation, but the shorter way
+
+    const float fraction = Effect / static_cast<float>(segment.Chain.size());
+    const glm::quat jointRotation = glm::slerp(glm::quat(1, 0, 0, 0), rotation, fraction);
+    for (const auto& joint : segment.Chain)
         joint->transform.SetRotation(jointRotation * joint->transform.Rotation());
 }
 

@@ -46,8 +46,15 @@ public:
     void OnLateFrame() override;
 
 private:
+    // The direction to the target relative to the initial direction of the head, in degrees.
+    struct LookAngles {
+        float horizontal = 0, vertical = 0;
+    };
+
     void SetUp(BendingSegment& segment) const;
+    LookAngles AnglesToTarget(const BendingSegment& segment) const;
     void Bend(BendingSegment& segment) const;
+    void RotateJoints(const BendingSegment& segment, glm::vec3 lookDirection) const;
 
     BOOST_DESCRIBE_CLASS(HeadLookAtController, (engine::Component),
                          (RootNode, Segments, HeadLookVector, HeadUpVector, Effect, OverrideAnimation,

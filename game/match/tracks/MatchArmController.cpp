@@ -5,12 +5,24 @@
 #include "game/ui/design/ColorType.h"
 
 namespace game {
+namespace {
+
+engine::Color ColorOfCard(MatchCardType type) {
+    switch (type) {
+        case MatchCardType::Red:
+            return ColorTypeExtensions::GetColor(ColorType::Match_RedCard);
+        case MatchCardType::Yellow:
+            return ColorTypeExtensions::GetColor(ColorType::Match_YellowCard);
+        case MatchCardType::None:
+            break;
+    }
+    return engine::Color();
+}
+
+}  // namespace
 
 void MatchArmController::SetCardColor(MatchCardType type) {
-    engine::Color color = type == MatchCardType::Red ? ColorTypeExtensions::GetColor(ColorType::Match_RedCard)
-                          : type == MatchCardType::Yellow
-                              ? ColorTypeExtensions::GetColor(ColorType::Match_YellowCard)
-                              : engine::Color();
+    const engine::Color color = ColorOfCard(type);
     for (const auto& material : CardRenderer->Materials)
         if (material && material->Name == "mt_card") material->Tint = color;
 }

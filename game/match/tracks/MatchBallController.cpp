@@ -10,7 +10,10 @@
 namespace game {
 
 void MatchBallController::Initialize() {
-    IsLocatorLink = IsOnceLocatorLink = HasBallInPattern = IsRunOnPlay = false;
+    IsLocatorLink = false;
+    IsOnceLocatorLink = false;
+    HasBallInPattern = false;
+    IsRunOnPlay = false;
     BallLocator = nullptr;
 }
 
@@ -46,10 +49,15 @@ void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 // Shows or hides the ball's trail. The trail is always visible while the gacha animation reveals an outfield
 // player.
 void MatchBallController::EffectController(bool on) {
-    auto& manager = MatchManager();
-    if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&
-        !manager.IsToolMode && !manager.BallEffectAlwaysOn)
-        return EffectObject->SetActive(true);
+    const auto& manager = MatchManager();
+    const bool isGachaScene =
+        manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene;
+    const bool isAlwaysVisible = isGachaScene && !manager.IsToolMode && !manager.BallEffectAlwaysOn;
+    if (isAlwaysVisible) {
+        EffectObject->SetActive(true);
+        return;
+    }
+
     if (!on)
         HideTrail();
     else if (EffectWaitTime > 0)
@@ -76,14 +84,15 @@ void MatchBallController::SetTrailEffect(const std::string& key,
 }
 
 void MatchBallController::ChangeTrailEffect(const std::optional<std::string>& key) {
-    auto show = [this](bool value) {
-        auto found = EffectList.find(CurrentEffectKey);
-        if (found != EffectList.end() && found->second) found->second->SetActive(value);
-        return found != EffectList.end();
-    };
-    show(false);
+    const auto previous = EffectList.find(CurrentEffectKey);
+    if (previous != EffectList.end() && previous->second) previous->second->SetActive(false);
+
     CurrentEffectKey = key.value_or(DefaultEffectKey);
-    if (!show(true)) Debug::LogError("Ball Effect CurrentEffectKey = ", CurrentEffectKey);
+    const auto current = EffectList.find(CurrentEffectKey);
+    if (current == EffectList.end())
+        Debug::LogError("Ball Effect CurrentEffectKey = ", CurrentEffectKey);
+    else if (current->second)
+        current->second->SetActive(true);
 }
 
 void MatchBallController::Follow() {

@@ -10,7 +10,8 @@
 namespace game {
 
 engine::Routine MatchBallManager::CreateBall(bool isMatch) {
-    for (int i = 0; i < (isMatch ? 1 : GachaBallCount); ++i) {
+    const int count = isMatch ? 1 : GachaBallCount;
+    for (int i = 0; i < count; ++i) {
         auto ball = engine::Instantiate<MatchBallController>(BallTemplatePath, Object());
         if (ball) BallControllers.push_back(ball);
         co_await engine::NextFrame();
@@ -25,7 +26,8 @@ void MatchBallManager::Initialize() {
 
 engine::Ptr<MatchBallController> MatchBallManager::GetCurrentController() const {
     if (BallControllers.empty()) return nullptr;
-    return BallControllers[std::clamp(CurrentNumber, 0, static_cast<int>(BallControllers.size()) - 1)];
+    const int lastNumber = static_cast<int>(BallControllers.size()) - 1;
+    return BallControllers[std::clamp(CurrentNumber, 0, lastNumber)];
 }
 
 engine::Ptr<engine::SceneObject> MatchBallManager::GetCurrentTransform() const {

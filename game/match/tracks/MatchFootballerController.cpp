@@ -29,6 +29,20 @@ constexpr const char* jointNames[] = {"hips",   "head",   "chest", "shin_l", "sh
 
 const Ptr<MatchBallController>& Ball() { return MatchManager().BallController; }
 
+// Returns the angle between the footballer's body and his movement, in degrees.
+float YawOffsetOf(FootballerMovementDirection movement) {
+    switch (movement) {
+        case FootballerMovementDirection::Back:
+            return 180;
+        case FootballerMovementDirection::Left:
+            return 90;
+        case FootballerMovementDirection::Right:
+            return -90;
+        default:
+            return 0;
+    }
+}
+
 }  // namespace
 
 void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
@@ -46,6 +60,7 @@ void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
 void MatchFootballerController::FindBody() {
     for (int i = 0; i <= static_cast<int>(BodyTargetType::Locator); ++i)
         BodyTransforms[static_cast<BodyTargetType>(i)] = Object()->Find(jointNames[i]);
+
     head = Object()->AddComponent<HeadLookAtController>();
     BendingSegment segment;
     segment.FirstTransform = BodyTransforms[BodyTargetType::Chest];
@@ -90,7 +105,8 @@ void MatchFootballerController::GoalKeeperPatternInitialize(bool isOffenseTeam) 
 
 // Shows or hides the footballer. Hidden footballers aren't animated.
 void MatchFootballerController::SetIsModelVisible(bool value) {
-    if (std::exchange(isShown, value) == value) return;
+    if (isShown == value) return;
+    isShown = value;
     Get<engine::MeshRenderer>()->SetEnabled(value);
     animator->SetEnabled(value);
     head->SetEnabled(value);
@@ -111,16 +127,17 @@ float MatchFootballerController::DistanceToDestination() const {
 }
 
 bool MatchFootballerController::IsAtDestination() const {
-    return DistanceToDestination() <
-           std::max(1.0f, engine::Time::Delta() / OneFrameMillisec) * ToDestinationDistanceConstant;
+    // At low frame rates, the footballer moves further in each frame.
+    const float frameCount = std::max(1.0f, engine::Time::Delta() / OneFrameMillisec);
+    return DistanceToDestination() < frameCount * ToDestinationDistanceConstant;
 }
 
 void MatchFootballerController::RotateTo_TargetPosition(glm::vec3 target, float speed,
                                                         FootballerMovementDirection movementDirection) {
-    glm::vec3 displacement = target - transform().Position();
-    if (glm::length(displacement) > 1e-4f)
-        RotateTo(glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0)), speed,
-                 movementDirection);
+    const glm::vec3 displacement = target - transform().Position();
+    if (glm::length(displacement) <= 1e-4f) return;
+    const glm::quat rotation = glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0));
+    RotateTo(rotation, speed, movementDirection);
 }
 
 void MatchFootballerController::RotateTo_TargetRotation(glm::vec3 degrees, float speed,
@@ -131,15 +148,11 @@ void MatchFootballerController::RotateTo_TargetRotation(glm::vec3 degrees, float
 void MatchFootballerController::RotateTo(glm::quat rotation, float speed,
                                          FootballerMovementDirection movementDirection) {
     if (movementDirection != FootballerMovementDirection::None) {
-        float yaw = engine::ToEulerAngles(rotation).y;
-        yaw += movementDirection == FootballerMovementDirection::Back    ? 180
-               : movementDirection == FootballerMovementDirection::Left  ? 90
-               : movementDirection == FootballerMovementDirection::Right ? -90
-                                                                         : 0;
+        const float yaw = engine::ToEulerAngles(rotation).y + YawOffsetOf(movementDirection);
         rotation = engine::FromEulerAngles({0, yaw, 0});
     }
-    transform().SetRotation(
-        glm::slerp(transform().Rotation(), rotation, std::min(1.0f, engine::Time::Delta() * speed)));
+    const float fraction = std::min(1.0f, engine::Time::Delta() * speed);
+    transform().SetRotation(glm::slerp(transform().Rotation(), rotation, fraction));
 }
 
 void MatchFootballerController::SetIsHeadLookAt(bool value) { head->IsLookAtTarget = value; }
@@ -147,8 +160,8 @@ void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->Lo
 
 // Returns the joint that the ball follows while the footballer has it.
 Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
-    return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(jointNames[8])
-                                 : BodyTransforms[BodyTargetType::Locator];
+    if (!IsBallOnlyLocaterLink) return BodyTransforms[BodyTargetType::Locator];
+    return BallOnlyAnimator()->Object()->Find(jointNames[static_cast<int>(BodyTargetType::Locator)]);
 }
 
 // Returns the animator that moves the ball independently of the footballer's skeleton. Created on first use,
@@ -166,6 +179,7 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (!isShown) return;
     CurrentBallEventName = triggerID;
     if (IsOutBallPattern || !Ball()) return;
+
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsBallOnlyLocaterLink) {
         ball.BallLocator = CurrentBallLocator();
@@ -180,15 +194,18 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
 // BallInEvent; otherwise, the call is ignored.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
-    if (triggerID != CurrentBallEventName)
-        return Debug::LogWarning(">違うイベントのInトリガーから入ってます。 ", triggerID, " OUT ",
-                                 Object()->name);
+    if (triggerID != CurrentBallEventName) {
+        Debug::LogWarning(">違うイベントのInトリガーから入ってます。 ", triggerID, " OUT ", Object()->name);
+        return;
+    }
     if (!IsBallOutLocaterLinkOff || !Ball()) return;
+
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
         ball.Follow();  // update the ball's position before releasing it
         ball.IsLocatorLink = false;
     }
+
     if (IsOutBallPattern || BallOutPatternID <= 0) return;
     IsOutBallPattern = true;
     ball.StartPattern(BallOutPatternID - 1);

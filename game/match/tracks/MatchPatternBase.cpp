@@ -8,9 +8,13 @@
 namespace game {
 namespace {
 
+// Replaces `one` by `other`, and vice versa. Leaves all other values unchanged.
 template <class E>
 void Swap(E& value, E one, E other) {
-    value = value == one ? other : value == other ? one : value;
+    if (value == one)
+        value = other;
+    else if (value == other)
+        value = one;
 }
 
 }  // namespace

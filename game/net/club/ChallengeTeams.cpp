@@ -17,7 +17,7 @@ int AbilityOf(const Footballer& footballer, FootballerAbilityType type) {
         &Footballer::pas, &Footballer::dri, &Footballer::sho, &Footballer::cut, &Footballer::tkl,
         &Footballer::blk, &Footballer::sav, &Footballer::rsh, &Footballer::sep, &Footballer::vsn,
         &Footballer::men, &Footballer::jdg, &Footballer::rea};
-    auto column = AbilityColumn(type);
+    const auto column = AbilityColumn(type);
     return column ? (footballer.*abilities[*column]).value_or(0) : 0;
 }
 
@@ -35,6 +35,7 @@ int MasterChallengeFootballer::GetTotalPower(FootballerGridPositionType gridposi
     FootballerMaster card = FootballerDatabase::Get(footballer_id);
     float correction = GetPositionCorrection(card.AbilityId, gridpositionType);
     if (!is_customize) return FootballerDatabaseExtension::GetTotalPower(card, level, correction);
+
     return CalcFootballerPower(
         FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
         [&](auto type) { return correction * static_cast<float>(AbilityOf(*this, type)); });
@@ -71,8 +72,8 @@ std::vector<int> MasterChallengeTeam::GetChallengeFootballerCells() const {
 }
 
 std::vector<int> MasterChallengeTeam::GetAllChallengeFootballerIDs() const {
-    std::vector<int> ids = GetChallengeBenchFootballerIDs(),
-                     starters = GetChallengeStartMemberFootballerIDs();
+    std::vector<int> ids = GetChallengeBenchFootballerIDs();
+    const std::vector<int> starters = GetChallengeStartMemberFootballerIDs();
     ids.insert(ids.end(), starters.begin(), starters.end());
     return ids;
 }

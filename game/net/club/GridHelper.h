@@ -16,21 +16,33 @@ struct GridHelper {
     // midfielders below MidEndNum, and defenders below BackEndNum.
     static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;
 
-    static constexpr int CellOf(int index) { return (index / Columns + 1) * 10 + index % Columns + 1; }
-    static constexpr int IndexOf(int cell) { return (cell / 10 - 1) * Columns + cell % 10 - 1; }
+    static constexpr int CellNumber(int row, int column) { return row * 10 + column; }
+    static constexpr int RowOfCell(int cell) { return cell / 10; }
+    static constexpr int ColumnOfCell(int cell) { return cell % 10; }
+
+    // Convert between the cells of the pitch and the indices 0 to Cells - 1, which count row by row.
+    static constexpr int CellOf(int index) { return CellNumber(index / Columns + 1, index % Columns + 1); }
+    static constexpr int IndexOf(int cell) {
+        return (RowOfCell(cell) - 1) * Columns + ColumnOfCell(cell) - 1;
+    }
+
     static constexpr bool IsOnField(int cell) {
-        return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
+        const int row = RowOfCell(cell);
+        const int column = ColumnOfCell(cell);
+        return row >= 1 && row <= Rows && column >= 1 && column <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
     // Mirrors a cell across the middle row, so the forward line becomes the defence.
-    static constexpr int GridMirrorPosition(int cell) { return (6 - cell / 10) * 10 + cell % 10; }
+    static constexpr int GridMirrorPosition(int cell) {
+        return CellNumber(Rows + 1 - RowOfCell(cell), ColumnOfCell(cell));
+    }
 
     static constexpr FootballerPositionType GridFromPosition(int cell) {
         if (cell == SquadGKIndexFromGrid) return FootballerPositionType::Gk;
         if (!IsOnField(cell)) return FootballerPositionType::None;
-        return cell < MidStartNum ? FootballerPositionType::Fw
-               : cell < MidEndNum ? FootballerPositionType::Mf
-                                  : FootballerPositionType::Df;
+        if (cell < MidStartNum) return FootballerPositionType::Fw;
+        if (cell < MidEndNum) return FootballerPositionType::Mf;
+        return FootballerPositionType::Df;
     }
 };
 

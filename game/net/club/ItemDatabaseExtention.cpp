@@ -11,17 +11,20 @@ namespace {
 
 bool IsValid(const ItemMaster& item) {
     if (item.ValidityDt.empty()) return true;
+
     auto expiry = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
     if (!expiry) Debug::LogError("item ", item.Id, ": wrong ValidityDt ", item.ValidityDt);
     return expiry && *expiry >= MenuUtility::CurrentTime();
 }
 
+// Returns the equipped item or, if nothing usable is equipped, the base item.
 std::optional<ItemMaster> ItemInEffect(int baseItemId, int equipItemId) {
     if (baseItemId != 0 && equipItemId != 0) {
         auto equippedItem = ItemDatabase::TryGet(equipItemId);
         if (!equippedItem) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
         if (equippedItem && IsValid(*equippedItem)) return equippedItem;
     }
+
     auto baseItem = ItemDatabase::TryGet(baseItemId);
     if (!baseItem) Debug::LogError("存在しないアイテムIDです。baseItemId =", baseItemId);
     return baseItem;

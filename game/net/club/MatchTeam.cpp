@@ -12,31 +12,39 @@
 namespace game {
 namespace {
 
+// IDs of the formation and the tactics that a squad uses by default.
+constexpr int defaultFormationId = 1;
+constexpr int defaultTacticId = 1;
+
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
 // Returns the display name of a squad. Default names are stored as a text key and end with the letter for
 // `setId` ("A", "B" or "C"). Names entered by the player are returned unchanged.
 std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
-    if (stored.find("TEAM_NAME_") == stored.npos) return stored;
-    auto& texts = TextManager::Instance();
-    std::string name = texts.GetString(stored);
-    if (setId < 1 || setId > static_cast<int>(sets.size())) return name;
-    return name + " " + texts.GetString(sets[static_cast<std::size_t>(setId - 1)]);
+    const bool isDefaultName = stored.find("TEAM_NAME_") != stored.npos;
+    if (!isDefaultName) return stored;
+
+    const std::string name = TextOf(stored);
+    const bool hasLetter = setId >= 1 && setId <= static_cast<int>(sets.size());
+    return hasLetter ? name + " " + TextOf(sets[static_cast<std::size_t>(setId - 1)]) : name;
 }
 
 }  // namespace
 
 void MatchTeam::CopyFromUserTeam(const UserTeam& team) {
     CopyMembers(team);
-    user_footballer_ck_id = user_footballer_fk_id = user_footballer_pk_id = std::nullopt;
+    user_footballer_ck_id = std::nullopt;
+    user_footballer_fk_id = std::nullopt;
+    user_footballer_pk_id = std::nullopt;
     user_footballer_captain_id = NonZeroOr(team.user_footballer_captain_id, team.user_footballer4_id);
+
     id = team.id;
     team_type = team.team_type;
     team_set_id = team.team_set_id;
     current_flag = team.current_flag;
     team_name = NameOf(team.team_name, myPath, team.team_set_id);
-    formation_id = NonZeroOr(team.formation_id, 1);
-    tactic_id = NonZeroOr(team.tactic_id, 1);
+    formation_id = NonZeroOr(team.formation_id, defaultFormationId);
+    tactic_id = NonZeroOr(team.tactic_id, defaultTacticId);
     IsUserFootballerID = true;
 }
 
@@ -44,16 +52,18 @@ void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const Cha
     id = team.id;
     team_type = static_cast<int>(TeamType::Challenge);
     team_name = TextManager::Instance().GetString(match.NameTk);
-    formation_id = NonZeroOr(team.formation_id, 1);
-    tactic_id = NonZeroOr(team.tactics_id, 1);
-    int slot = 0;
-    for (const auto& ids :
-         {team.GetChallengeStartMemberFootballerIDs(), team.GetChallengeBenchFootballerIDs()})
-        for (int footballer : ids) Footballer(slot++) = footballer;
-    slot = 0;
-    for (int cell : team.GetChallengeFootballerCells()) Position(slot++) = cell;
-    user_footballer_captain_id = NonZeroOr(team.footballer_captain_id, team.challenge_footballer_id_1);
+    formation_id = NonZeroOr(team.formation_id, defaultFormationId);
+    tactic_id = NonZeroOr(team.tactics_id, defaultTacticId);
     IsUserFootballerID = false;
+
+    const std::vector<int> starters = team.GetChallengeStartMemberFootballerIDs();
+    const std::vector<int> substitutes = team.GetChallengeBenchFootballerIDs();
+    const std::vector<int> cells = team.GetChallengeFootballerCells();
+    for (int slot = 0; slot < StartSlotCount; ++slot) Footballer(slot) = starters[slot];
+    for (int slot = StartSlotCount; slot < SlotCount; ++slot)
+        Footballer(slot) = substitutes[slot - StartSlotCount];
+    for (int slot = 0; slot < FieldSlotCount; ++slot) Position(slot) = cells[slot];
+    user_footballer_captain_id = NonZeroOr(team.footballer_captain_id, team.challenge_footballer_id_1);
 }
 
 engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(MatchTeamData lineUp,
@@ -66,8 +76,11 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
     } else {
         team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
     }
+
     team->team_type = static_cast<int>(TeamType::Championship);
-    team->formation_id = team->tactic_id = 1;  // default values; MatchTeamData contains neither
+    // MatchTeamData contains neither a formation nor tactics.
+    team->formation_id = defaultFormationId;
+    team->tactic_id = defaultTacticId;
     for (int slot = 0; slot < SlotCount; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
     for (int slot = 0; slot < FieldSlotCount; ++slot) team->Position(slot) = lineUp.Position(slot);
     team->user_footballer_captain_id =

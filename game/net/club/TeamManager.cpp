@@ -49,6 +49,7 @@ engine::Task<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     DataOf(side) = reply;
     // Update the player's footballers, because they may have played matches since they were last fetched.
     if (side == Side::MyTeam)
@@ -61,6 +62,7 @@ engine::Task<bool> TeamManager::GetAllTeamAPI() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     AllMyTeamList = reply->user_teams;
     MemberChangeList = reply->user_team_member_changes;
     TacticChangeList = reply->user_team_tactic_changes;
@@ -73,8 +75,8 @@ engine::Task<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    UpdateAllTeamListByTeam(reply->user_team);
-    UpdateAllFootballerIDsByTeam(reply->user_team);
+
+    CacheTeam(reply->user_team);
     auto player = UserDataManager::Instance();
     player->UpdataUserItemList(reply->user_items);
     player->UpdataUserPoint(reply->user_point, false);
@@ -84,27 +86,33 @@ engine::Task<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
 engine::Task<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam) {
     auto message = MessageUserSaveUserTeam::New({.team_id = teamID, .team = saveTeam});
     co_await message->Send();
+
     if (const char* refusal = RefusalTextKey(*message)) {
-        co_await CommonDialog::ShowMessage(TextManager::Instance().GetString(refusal));
+        co_await CommonDialog::ShowMessage(TextOf(refusal));
         if (message->IsIncludeRemovedFootballer)
             co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
         co_return false;
     }
+
     auto reply = message->ReceiveData();
     if (!reply || !reply->user_team) co_return false;
+
+    ReplaceMyTeam(reply->user_team);
+    CacheTeam(reply->user_team);
+    for (const auto& [id, team] : reply->update_teams) CacheTeam(team);
+    co_return true;
+}
+
+// Replaces the squad in MyTeamData, including its footballers.
+void TeamManager::ReplaceMyTeam(const Team& team) {
     if (!MyTeamData) MyTeamData = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
-    MyTeamData->user_team = reply->user_team;
+    MyTeamData->user_team = team;
+
+    constexpr bool isMySelf = true;
     List<UserFootballer> members = Empty;
-    for (const auto& footballer : reply->user_team->GetAllUserFootballerList(true))
+    for (const auto& footballer : team->GetAllUserFootballerList(isMySelf))
         if (footballer) members.push_back(footballer);
     SetTeamFootballer(std::move(members), Side::MyTeam);
-    UpdateAllTeamListByTeam(reply->user_team);
-    UpdateAllFootballerIDsByTeam(reply->user_team);
-    for (const auto& [key, team] : reply->update_teams) {
-        UpdateAllTeamListByTeam(team);
-        UpdateAllFootballerIDsByTeam(team);
-    }
-    co_return true;
 }
 
 void TeamManager::SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
@@ -124,39 +132,52 @@ void TeamManager::ClearChampionshipNextVsVariables() {
 
 engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     auto& next = ChampionshipNextMatchData;
-    if (!std::exchange(IsSetChampionshipNextVsVariables, false)) co_return next.NextVsTeam != nullptr;
+    const bool isNeeded = IsSetChampionshipNextVsVariables;
+    if (!isNeeded) co_return next.NextVsTeam != nullptr;
+
+    IsSetChampionshipNextVsVariables = false;
     next.NextVsTeam = nullptr;
-    auto isOwn = [own = OwnUserId()](const auto& club) { return club && club->user_id == own; };
-    const bool isHome = isOwn(next.NextHomeUser);
-    if (!isHome && !isOwn(next.NextAwayUser)) co_return false;
+    const int ownId = OwnUserId();
+    const bool isHome = next.NextHomeUser && next.NextHomeUser->user_id == ownId;
+    const bool isAway = next.NextAwayUser && next.NextAwayUser->user_id == ownId;
+    if (!isHome && !isAway) co_return false;
 
     auto message = MessageGetTeamInfo::New({.type = next.NextMatchType, .match_id = next.NextMatchID});
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     auto opponent = isHome ? next.NextAwayUser : next.NextHomeUser;
     if (!opponent) co_return false;
-    if (opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1) {
+
+    // Clubs without a user ID are also computer-controlled, even if they have another type.
+    const bool isComputer = opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1;
+    if (isComputer) {
+        opponent = std::make_shared<ChampionshipUser>(*opponent);
+        opponent->type = ChampionshipUser::TeamType::CPUData;
         next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
         next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
-        opponent = std::make_shared<ChampionshipUser>(*opponent);
-        // Clubs without a user ID are also computer-controlled, even if they have another type.
-        opponent->type = ChampionshipUser::TeamType::CPUData;
-    } else if (!co_await FetchOpponentClub(opponent->user_id)) {
-        co_return false;
+    } else {
+        const bool isFetched = co_await FetchOpponentClub(opponent->user_id);
+        if (!isFetched) co_return false;
     }
+
     next.NextVsChampionshipUser = opponent;
     next.NextVsTeamFootballerList = isHome ? reply->away_footballers : reply->home_footballers;
     next.NextVsTeam = isHome ? reply->away_match_team : reply->home_match_team;
     co_return next.NextVsTeam != nullptr;
 }
 
+// Fetches the footballers, kit and emblem of a championship opponent who is a player.
 engine::Task<bool> TeamManager::FetchOpponentClub(int userId) {
-    if (!co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(userId))
-        co_return false;
+    const bool hasFootballers =
+        co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(userId);
+    if (!hasFootballers) co_return false;
+
     co_await UserDataManager::Instance()->GetUserData(userId);
     auto club = UserDataManager::Instance()->SearchUserData;
     if (!club) co_return false;
+
     auto uniform = ItemDatabaseExtention::GetUniformMaster(*club);
     ChampionshipNextMatchData.NextVsUserUniformID = uniform ? uniform->Id : 1;
     ChampionshipNextMatchData.NextVsUserEmblemID = ItemDatabaseExtention::GetUserDataEmblemId(*club);
@@ -189,8 +210,15 @@ std::set<int> TeamManager::GetUserFootballerIDListInAllMyTeams() const {
     return ids;
 }
 
+// Stores a squad from a server reply. It replaces the cached squad with the same ID.
+void TeamManager::CacheTeam(const Team& team) {
+    UpdateAllTeamListByTeam(team);
+    UpdateAllFootballerIDsByTeam(team);
+}
+
 void TeamManager::UpdateAllTeamListByTeam(const Team& team) {
     if (!team) return;
+
     auto existing = std::find_if(AllMyTeamList.begin(), AllMyTeamList.end(),
                                  [&](const auto& other) { return other && other->id == team->id; });
     if (existing == AllMyTeamList.end())
@@ -208,13 +236,13 @@ TeamManager::Members TeamManager::GetAllUserFootballer(const TeamMembers& team, 
 }
 
 TeamManager::Members TeamManager::GetChallengeMembers(const TeamMembers& team) const {
+    const auto& footballers = ChallengeData.NPCChallengeFootballerList;
     Members members;
-    for (int id : team.GetUserFootballerIDList())
-        for (const auto& footballer : ChallengeData.NPCChallengeFootballerList)
-            if (footballer && footballer->id == id) {
-                members.emplace_back(footballer);
-                break;
-            }
+    for (int id : team.GetUserFootballerIDList()) {
+        const auto found = std::ranges::find_if(
+            footballers, [id](const auto& footballer) { return footballer && footballer->id == id; });
+        if (found != footballers.end()) members.emplace_back(*found);
+    }
     return members;
 }
 
@@ -223,9 +251,9 @@ TeamManager::Members TeamManager::GetAllUserFootballerListForChampionship() cons
 }
 
 TeamManager::Footballer TeamManager::GetCaptainFootballer(TeamType type) const {
-    auto team = GetCurrentTeam(type);
-    int captain = team ? team->user_footballer_captain_id.value_or(0) : 0;
-    return captain ? UserFootballerManager::Instance()->GetUserFootbalerByKey(captain, true) : nullptr;
+    const auto team = GetCurrentTeam(type);
+    const int captainID = team ? team->user_footballer_captain_id.value_or(0) : 0;
+    return captainID ? UserFootballerManager::Instance()->GetUserFootbalerByKey(captainID, true) : nullptr;
 }
 
 int TeamManager::GetCaptainFootballerID(TeamType type) const {
@@ -254,15 +282,18 @@ int TeamManager::GetTeamModifiedTotalPower(const Members& footballerList,
     return power;
 }
 
+// Returns the footballers in the slots from `fromSlot` up to, but not including, `toSlot`.
 List<UserFootballer> TeamManager::MembersOf(const TeamData& data, int fromSlot, int toSlot) {
-    List<UserFootballer> members;
-    if (!data || !data->user_team) return members;
-    members = Empty;
-    auto ids = data->user_team->GetUserFootballerIDList();
-    for (const auto& footballer : data->user_footballer_list)
-        if (footballer &&
-            std::find(ids.begin() + fromSlot, ids.begin() + toSlot, footballer->id) != ids.begin() + toSlot)
-            members.push_back(footballer);
+    if (!data || !data->user_team) return List<UserFootballer>();
+
+    const std::vector<int> ids = data->user_team->GetUserFootballerIDList();
+    const auto first = ids.begin() + fromSlot;
+    const auto last = ids.begin() + toSlot;
+    List<UserFootballer> members = Empty;
+    for (const auto& footballer : data->user_footballer_list) {
+        const bool isInSlots = footballer && std::find(first, last, footballer->id) != last;
+        if (isInSlots) members.push_back(footballer);
+    }
     return members;
 }
 
@@ -274,7 +305,9 @@ List<UserFootballer> TeamManager::GetMyTeamSubMemberList() const {
 }
 
 int TeamManager::PowerOf(const TeamData& data) {
-    if (!data) return 999;
+    constexpr int unknownPower = 999;
+    if (!data) return unknownPower;
+
     int power = 0;
     for (const auto& footballer : StartersOf(data))
         power += footballer->GetTotalPower(FootballerGridPositionType::None);
@@ -311,6 +344,7 @@ bool TeamManager::IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const
 void TeamManager::ChangeUniformSet(const UserData& userData, bool isSetBodyType) {
     auto uniform = ItemDatabaseExtention::GetUniformMaster(userData);
     if (!uniform) return;
+
     UserFiledPlayerUniformID = uniform->Texture1;
     UserKeeperUniformID = uniform->GkTexture1;
     UserFiledPlayerLogoID = uniform->ChestLogo1;

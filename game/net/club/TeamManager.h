@@ -118,6 +118,8 @@ private:
     static List<UserFootballer> MembersOf(const TeamData& data, int fromSlot, int toSlot);
     static List<UserFootballer> StartersOf(const TeamData& data);
     static int PowerOf(const TeamData& data);
+    void CacheTeam(const Team& team);
+    void ReplaceMyTeam(const Team& team);
     engine::Task<bool> FetchOpponentClub(int userId);
 
     // True if the next championship match is known, but its opponent hasn't been fetched yet.

@@ -18,18 +18,18 @@ constexpr int T::*cells[T::FieldSlotCount] = {
     &T::user_footballer5_pos, &T::user_footballer6_pos, &T::user_footballer7_pos, &T::user_footballer8_pos,
     &T::user_footballer9_pos, &T::user_footballer10_pos};
 
-T::Footballers Find(const T& team, int from, int to, bool isMySelf) {
-    T::Footballers list;
-    for (int slot = from; slot < to; ++slot)
-        list.push_back(
-            UserFootballerManager::Instance()->GetUserFootbalerByKey(team.Footballer(slot), isMySelf));
-    return list;
+T::Footballers FootballersInSlots(const T& team, int fromSlot, int toSlot, bool isMySelf) {
+    const auto& manager = UserFootballerManager::Instance();
+    T::Footballers members;
+    for (int slot = fromSlot; slot < toSlot; ++slot)
+        members.push_back(manager->GetUserFootbalerByKey(team.Footballer(slot), isMySelf));
+    return members;
 }
 
-std::vector<int> Cells(const T& team, int count) {
-    std::vector<int> list;
-    for (int slot = 0; slot < count; ++slot) list.push_back(team.Position(slot));
-    return list;
+std::vector<int> CellsOfFirstSlots(const T& team, int slotCount) {
+    std::vector<int> cellNumbers;
+    for (int slot = 0; slot < slotCount; ++slot) cellNumbers.push_back(team.Position(slot));
+    return cellNumbers;
 }
 
 }  // namespace
@@ -48,20 +48,20 @@ std::vector<int> TeamMembers::GetUserFootballerIDList() const {
 }
 
 T::Footballers TeamMembers::GetStartMemberUserFootballerList(bool isMySelf) const {
-    return Find(*this, 0, StartSlotCount, isMySelf);
+    return FootballersInSlots(*this, 0, StartSlotCount, isMySelf);
 }
 T::Footballers TeamMembers::GetBenchMemberUserFootballerList(bool isMySelf) const {
-    return Find(*this, StartSlotCount, SlotCount, isMySelf);
+    return FootballersInSlots(*this, StartSlotCount, SlotCount, isMySelf);
 }
 T::Footballers TeamMembers::GetAllUserFootballerList(bool isMySelf) const {
-    return Find(*this, 0, SlotCount, isMySelf);
+    return FootballersInSlots(*this, 0, SlotCount, isMySelf);
 }
 
 std::vector<int> TeamMembers::GetStartMemberUserFootballerGridPositionList() const {
-    return Cells(*this, StartSlotCount);
+    return CellsOfFirstSlots(*this, StartSlotCount);
 }
 std::vector<int> TeamMembers::GetStartAndBenchUserFootballerGridPositionList() const {
-    return Cells(*this, SlotCount);
+    return CellsOfFirstSlots(*this, SlotCount);
 }
 
 }  // namespace game

@@ -25,7 +25,9 @@ namespace {
 
 // An account transfer that may have succeeded on the server, even though its reply was lost.
 struct PendingTransfer {
-    std::string replacedClub;  // ID of the device's club before the account transfer; "-1": none
+    static constexpr const char* NoClub = "-1";
+
+    std::string replacedClub;  // ID of the device's club before the account transfer, or NoClub
     std::string digest;        // digest of the credentials; empty if no transfer is pending
 
     static PendingTransfer Load() {
@@ -39,10 +41,32 @@ struct PendingTransfer {
     }
 };
 
+// Returns a digest that identifies the credentials of an account transfer. IDs aren't case-sensitive.
+std::string TransferDigest(const std::string& changeID, const std::string& password) {
+    const std::string credentials = engine::ToUpperCase(changeID) + " " + password;
+    return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(credentials)));
+}
+
+// Before an account transfer, saves the ID of the club that it will replace. Returns false if this club is
+// unknown. In that case, don't start the transfer, because IsTransferComplete couldn't detect that the club
+// has changed.
+engine::Task<bool> SaveReplacedClub(std::string digest) {
+    // Log in first, because the ID in the settings can be missing or outdated.
+    const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
+    std::string clubID = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
+    if (login == LoginOutcome::Failed && clubID == PendingTransfer::NoClub) co_return false;
+
+    if (login == LoginOutcome::NotFound) clubID = PendingTransfer::NoClub;
+    PendingTransfer{.replacedClub = clubID, .digest = digest}.Save();
+    co_return true;
+}
+
 // Finds out whether an account transfer has succeeded even though its reply was lost: logs in, and returns
 // true if this device now has a different club than before the transfer.
 engine::Task<bool> IsTransferComplete() {
-    if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
+    const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
+    if (login != LoginOutcome::Done) co_return false;
+
     co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
 }
 
@@ -59,6 +83,7 @@ int UserDataManager::GetMaxVitality() const { return UserPoint ? UserPoint->vita
 
 std::string UserDataManager::GetMaxVitalityTime() const {
     if (!UserPoint || !UserPoint->vitality_recovered_dt.HasValue()) return std::string(StaminaMaxOver);
+
     auto time = MenuUtility::ConvertServerTimeToClientTime(UserPoint->vitality_recovered_dt);
     return time ? time->ToString("yyyy/MM/dd HH:mm:ss") : std::string(StaminaMaxOver);
 }
@@ -72,6 +97,7 @@ int UserDataManager::GetItemNumByMasterItemID(int masterItemID) const {
 
 void UserDataManager::UpdataUserItem(const std::shared_ptr<UserItem>& userItem) {
     if (!userItem) return;
+
     auto existing = std::find_if(AllUserItemList.begin(), AllUserItemList.end(),
                                  [&](const auto& item) { return item->item_id == userItem->item_id; });
     if (existing != AllUserItemList.end())
@@ -126,6 +152,7 @@ engine::Routine UserDataManager::GetUserData(int searchUserId) {
         SearchUserData = UserData;
         co_return;
     }
+
     auto message = MessageUserGetUser::New({.user_id = searchUserId});
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -159,39 +186,34 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
         Debug::LogError("uuidがnullです。");
         co_return false;
     }
-    using Save = SaveDataUtility;
+
     // Check whether this transfer has been attempted before. That attempt may have succeeded, even though its
     // reply was lost.
-    const std::string credentials =
-        engine::ToUpperCase(changeID) + " " + changePassward;  // IDs aren't case-sensitive
-    const std::string digest = Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(credentials)));
+    const std::string digest = TransferDigest(changeID, changePassward);
     const PendingTransfer earlierTransfer = PendingTransfer::Load();
     const bool isFirstTry = earlierTransfer.digest != digest;
     if (isFirstTry) {
-        // Before the transfer, save the ID of the club that it will replace. Log in first, because the ID in
-        // the settings can be missing or outdated.
-        const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
-        const std::string clubID = Save::GetString(Save::KeyUserID);
-        // Don't start the transfer if the current club is unknown. Otherwise, IsTransferComplete couldn't
-        // detect that the club has changed.
-        if (login == LoginOutcome::Failed && clubID == "-1") co_return false;
-        PendingTransfer{login == LoginOutcome::NotFound ? "-1" : clubID, digest}.Save();
+        const bool isSaved = co_await SaveReplacedClub(digest);
+        if (!isSaved) co_return false;
     }
+
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
-    if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
-        const bool mayHaveSucceeded = !isFirstTry || message->IsRetry;
-        if (!mayHaveSucceeded || !co_await IsTransferComplete()) {
-            earlierTransfer.Save();
-            co_return false;
-        }
+
+    bool isTransferred = !message->IsAlreadyExist && !message->IsWrongInputValue && !message->IsEmptyUserID;
+    const bool mayHaveSucceededEarlier = !isFirstTry || message->IsRetry;
+    if (!isTransferred && mayHaveSucceededEarlier) isTransferred = co_await IsTransferComplete();
+    if (!isTransferred) {
+        earlierTransfer.Save();
+        co_return false;
     }
+
     // The player has already recruited footballers on the other device, so the tutorial for the first
     // recruitment isn't needed.
-    Save::Set(Save::KeyFirstScoutFinish, 1);
-    Save::SaveUserData();
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
+    SaveDataUtility::SaveUserData();
     co_return true;
 }
 
@@ -203,6 +225,7 @@ engine::Task<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     // linked.
     message->IsRefusalExpected = true;
     co_await message->Send();
+
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
     const bool isLinked =
         message->IsSuccess || message->ResultCode == MessageResultCode::USER_ALREADY_EXISTS_USER;

@@ -56,6 +56,15 @@ const AbilityFields* FieldsOf(FootballerAbilityType type) {
     return nullptr;
 }
 
+template <std::size_t N>
+std::array<int, N> AbilitiesWithPoints(const UserFootballer& footballer,
+                                       const FootballerAbilityType (&types)[N]) {
+    std::array<int, N> values;
+    std::ranges::transform(types, values.begin(),
+                           [&](auto type) { return footballer.GetAbilityWithPoints(type); });
+    return values;
+}
+
 int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer::*AbilityFields::*field,
             FootballerAbilityType type) {
     if (const AbilityFields* fields = FieldsOf(type)) return (footballer.*(fields->*field)).value_or(0);
@@ -93,26 +102,37 @@ bool IsAmong(const Names& names, FootballerGridPositionType type) {
 // Converts a position name such as "CAM" or "cam" to a FootballerPositionTypeFlags value. Returns None for
 // unknown names.
 int PositionFlag(std::string name) {
+    // The enumerators are capitalized, for example "Cam".
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
-    return static_cast<int>(
-        FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
+
+    const auto flag = FindEnumValue<FootballerPositionTypeFlags>(name);
+    return static_cast<int>(flag.value_or(FootballerPositionTypeFlags::None));
+}
+
+template <class Names>
+int PositionFlags(const Names& names) {
+    int flags = 0;
+    for (const auto& name : names) flags |= PositionFlag(name);
+    return flags;
 }
 
 // Returns a footballer's conditions for `count` days, starting today. The condition follows a cycle that
 // starts when the footballer joins the club and advances by one step every 24 hours.
 std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
                                          int count) {
-    auto sequence = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
-    DateTime now = MenuUtility::CurrentTime();
-    auto joinTime = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
-    auto days = joinTime ? static_cast<std::size_t>(std::max((now - *joinTime) / 86400, 0.0)) : 0;
+    constexpr double secondsPerDay = 86400;
+    const auto cycle = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    const DateTime now = MenuUtility::CurrentTime();
+    const auto joinTime = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
+    const double daysInClub = joinTime ? std::max((now - *joinTime) / secondsPerDay, 0.0) : 0;
+    const auto today = static_cast<std::size_t>(daysInClub);
 
     std::vector<VitalMaster> vitals(count);
-    for (int i = 0; i < count; ++i) {
-        if (!sequence.empty()) vitals[i] = VitalDatabase::Get(sequence[(days + i) % sequence.size()].Value);
-        if (boostDt && *boostDt >= now.AddDays(i))
-            vitals[i].IconId = static_cast<int>(VitalDatabase::IconID::Up);
+    for (int day = 0; day < count; ++day) {
+        if (!cycle.empty()) vitals[day] = VitalDatabase::Get(cycle[(today + day) % cycle.size()].Value);
+        const bool isBoosted = boostDt && *boostDt >= now.AddDays(day);
+        if (isBoosted) vitals[day].IconId = static_cast<int>(VitalDatabase::IconID::Up);
     }
     return vitals;
 }
@@ -142,16 +162,10 @@ int UserFootballer::GetAbilityWithPoints(FootballerAbilityType type) const {
 }
 
 std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
-    std::array<int, 8> values;
-    std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityWithPoints(type); });
-    return values;
+    return AbilitiesWithPoints(*this, fieldAbilities);
 }
 std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
-    std::array<int, 5> values;
-    std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityWithPoints(type); });
-    return values;
+    return AbilitiesWithPoints(*this, keeperAbilities);
 }
 
 float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
@@ -160,8 +174,8 @@ float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
 }
 
 int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
-    return ClampToInt(
-        std::floor(GetCorrectionNum(position, type) * static_cast<float>(GetAbilityWithPoints(type))));
+    const float ability = static_cast<float>(GetAbilityWithPoints(type));
+    return ClampToInt(std::floor(GetCorrectionNum(position, type) * ability));
 }
 
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
@@ -181,10 +195,12 @@ UserFootballer UserFootballer::AtLevel(int newLevel) const {
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
         result.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
-    // Bonus points per level, in hundredths of a point. The footballer only receives whole points.
+
+    // Bonus points are stored in hundredths, but the footballer only receives whole points.
     const int pointsPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
-    result.bonus_point =
-        bonus_point.value_or(0) + (newLevel * pointsPerLevel / 100 - level * pointsPerLevel / 100) * 100;
+    const int pointsBefore = level * pointsPerLevel / 100;
+    const int pointsAfter = newLevel * pointsPerLevel / 100;
+    result.bonus_point = bonus_point.value_or(0) + (pointsAfter - pointsBefore) * 100;
     return result;
 }
 
@@ -202,31 +218,37 @@ int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
         Debug::LogError("指定したアイテムが選手スタミナアイテムではない");
         return 0;
     }
+
     const double max = GetStaminaMax();
     const float staminaPerItem = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
     if (staminaPerItem <= 0) return 0;
+
     return ClampToInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / staminaPerItem));
 }
 
 void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                               TeamType teamType) const {
-    bool isStaminaUsed = teamType == TeamType::None || teamType == TeamType::Championship;
-    int index = 0;
+    const bool isStaminaUsed = teamType == TeamType::None || teamType == TeamType::Championship;
+    const int current = stamina.value_or(0);
+    const int max = GetStaminaMax();
+    int gaugeIndex = 0;
     float fill = 1;
-    if (int current = stamina.value_or(0), max = GetStaminaMax(); isStaminaUsed && max > 0) {
-        index = FootballerStaminaDatabase::GetDataWithSituation(current, max).GaugeId - 1;
+    if (isStaminaUsed && max > 0) {
+        gaugeIndex = FootballerStaminaDatabase::GetDataWithSituation(current, max).GaugeId - 1;
         fill = static_cast<float>(current) / static_cast<float>(max);
     }
-    Utility::SetEnables(gaugeImage, index);
+
+    Utility::SetEnables(gaugeImage, gaugeIndex);
     for (const auto& image : gaugeImage)
         if (image) image->SetFillAmount(fill);
 }
 
 int UserFootballer::GetEquipmentId() const {
     if (equipment_id != 0) return equipment_id;
-    return ConfigDatabase::GetConfigKeyInt(GetBasePosition() == FootballerPositionType::Gk
-                                               ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
-                                               : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+
+    const bool isKeeper = GetBasePosition() == FootballerPositionType::Gk;
+    return ConfigDatabase::GetConfigKeyInt(isKeeper ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
+                                                    : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
 }
 
 VitalMaster UserFootballer::GetVitalCurrent(std::optional<DateTime> boostDt) const {
@@ -237,17 +259,14 @@ std::vector<VitalMaster> UserFootballer::GetVitalCurrents(std::optional<DateTime
 }
 
 bool UserFootballer::IsContainFilter(int positionTypeBit, int rarityTypeBit) const {
-    FootballerMaster card = GetFootballerMaster();
-    int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
-    int rarity = stars > 0 ? 1 << (stars - 1) : 0;
-    if ((rarityTypeBit & rarity) != rarity) return false;
+    const FootballerMaster card = GetFootballerMaster();
+    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
+    const int rarityFlag = stars > 0 ? 1 << (stars - 1) : 0;  // a FootballerRarityFlags value
+    if ((rarityTypeBit & rarityFlag) != rarityFlag) return false;
 
-    int positions = 0;
-    for (const auto& name : FootballerAbilityDatabase::GetBestPositionList(card.AbilityId))
-        positions |= PositionFlag(name);
-    for (const auto& name : FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId))
-        positions |= PositionFlag(name);
-    return (positionTypeBit & positions) != 0;
+    const int positionFlags = PositionFlags(FootballerAbilityDatabase::GetBestPositionList(card.AbilityId)) |
+                              PositionFlags(FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId));
+    return (positionTypeBit & positionFlags) != 0;
 }
 
 }  // namespace game

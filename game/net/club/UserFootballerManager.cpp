@@ -30,6 +30,7 @@ engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     UserAllFootballerList = reply->footballers;
     std::erase(UserAllFootballerList, nullptr);
     co_return true;
@@ -42,6 +43,7 @@ engine::Task<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     UpdateUserFootballers(reply->user_footballers);
     UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
     co_return true;
@@ -52,6 +54,7 @@ engine::Task<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int 
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+
     SearchUserAllFootbalerList = reply->user_footballer_list;
     std::erase(SearchUserAllFootbalerList, nullptr);
     co_return true;
@@ -76,7 +79,8 @@ bool UserFootballerManager::RemoveUserFootballers(const List<UserFootballer>& us
         if (!footballer) continue;
         auto existing = FindById(UserAllFootballerList, footballer->id);
         if (existing == UserAllFootballerList.end()) continue;
-        hadEquipment |= (*existing)->equipment_id != 0;
+
+        if ((*existing)->equipment_id != 0) hadEquipment = true;
         UserAllFootballerList.erase(existing);
     }
     return hadEquipment;
@@ -86,6 +90,7 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
+
     // An ID of 0 means an empty slot in a squad, so it isn't reported as an error.
     if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);
     return nullptr;
@@ -107,9 +112,11 @@ bool UserFootballerManager::IsSamePerson(int baseUserFootballerID, int targetUse
 
 bool UserFootballerManager::IsMaxLevel(int userFootballerID) const {
     Footballer footballer = GetUserFootbalerByKey(userFootballerID, true);
-    return footballer && footballer->level >= FootballerRarityDatabase::GetCurrentLimitBreakLevel(
-                                                  footballer->GetFootballerMaster().RarityId,
-                                                  footballer->limit_break_num.value_or(0));
+    if (!footballer) return false;
+
+    const int highestLevel = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
+        footballer->GetFootballerMaster().RarityId, footballer->limit_break_num.value_or(0));
+    return footballer->level >= highestLevel;
 }
 
 bool UserFootballerManager::IsMaxLimitBreak(int userFootballerID) const {
@@ -124,9 +131,10 @@ bool UserFootballerManager::IsGoalKeeper(int footballerId) {
 
 List<UserFootballer> UserFootballerManager::GetUserFootballerByPickOut(
     const List<UserFootballer>& userFootballerList, int positionTypeBit, int rarityTypeBit) {
-    if (positionTypeBit == static_cast<int>(FootballerPositionTypeFlags::All) &&
-        rarityTypeBit == static_cast<int>(FootballerRarityFlags::All))
-        return userFootballerList;
+    const bool acceptsAll = positionTypeBit == static_cast<int>(FootballerPositionTypeFlags::All) &&
+                            rarityTypeBit == static_cast<int>(FootballerRarityFlags::All);
+    if (acceptsAll) return userFootballerList;
+
     List<UserFootballer> matchingFootballers = Empty;
     for (const Footballer& footballer : userFootballerList)
         if (footballer->IsContainFilter(positionTypeBit, rarityTypeBit))
@@ -138,13 +146,15 @@ Footballer UserFootballerManager::GetStrongest(FootballerGridPositionType positi
                                                const List<UserFootballer>& footballerList,
                                                const Condition& accepts) {
     Footballer strongest;
-    int highest = 0;
+    int highestPower = 0;
     for (const Footballer& footballer : footballerList) {
         if (!footballer || !accepts(*footballer)) continue;
+
         const int power = footballer->GetTotalPower(positionType);
-        if (strongest && power <= highest) continue;
-        strongest = footballer;
-        highest = power;
+        if (!strongest || power > highestPower) {
+            strongest = footballer;
+            highestPower = power;
+        }
     }
     return strongest;
 }
@@ -170,8 +180,9 @@ FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootbal
 FootballerLevelMaster FootballerLevelDatabase::GetLevelMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
     if (!footballer) return {};
-    return GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(footballer->GetFootballerMaster()),
-                        footballer->level);
+
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(footballer->GetFootballerMaster());
+    return GetLevelData(levelGroup, footballer->level);
 }
 
 REGISTER_COMPONENT(UserFootballerManager)

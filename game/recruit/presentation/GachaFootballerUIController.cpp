@@ -13,32 +13,43 @@ constexpr const char* AnimationHeadName = "GachaFootballer0";
 constexpr double lineSeconds = 0.13;   // delay between the animations of consecutive lines of the card
 constexpr std::size_t firstSkill = 4;  // the lines of the card from this index on display skills
 
+// Returns the name of the animation for a line of the card. All skills use the same animation.
+std::string AnimationOf(std::size_t line) {
+    return AnimationHeadName + std::to_string(std::min(line, firstSkill) + 1);
+}
+
 }  // namespace
 
 void GachaFootballerUIController::FootballerUIPlay(int footballerID) {
     FinishPlay();
     Card->SetFooterballerInfo(footballerID);
     FootballerUI->SetAlpha(1);
-    playing = StartRoutine(StartUIAnimations(
-        FootballerRarityDatabase::Get(FootballerDatabase::Get(footballerID).RarityId).StarNum));
+    const int rarity = FootballerDatabase::Get(footballerID).RarityId;
+    playing = StartRoutine(StartUIAnimations(FootballerRarityDatabase::Get(rarity).StarNum));
 }
 
 engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
     auto sounds = SoundManager::Instance();
     for (std::size_t line = 0; line < FootballerAnimation.size(); ++line) {
-        const bool isSkill = line >= firstSkill;
-        if (isSkill && !FootballerAnimation[line]->Object()->ActiveSelf()) continue;  // no skill in this slot
-        FootballerAnimation[line]->Play(AnimationHeadName +
-                                        std::to_string(isSkill ? firstSkill + 1 : line + 1));
+        const bool isEmptySkillSlot =
+            line >= firstSkill && !FootballerAnimation[line]->Object()->ActiveSelf();
+        if (isEmptySkillSlot) continue;
+        FootballerAnimation[line]->Play(AnimationOf(line));
         sounds->PlaySound(SoundResourceID::OXU_SysSE_28);
         co_await engine::Seconds(lineSeconds);
     }
     sounds->PlaySound(SoundResourceID::OXU_SysSE_30);
-    const int maxRarities[] = {ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX"),
-                               ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX"),
-                               ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV3_MAX")};
-    if (stars > maxRarities[0] && stars <= maxRarities[2]) RarityEffect[0]->SetActive(true);
-    if (stars > maxRarities[1] && stars <= maxRarities[2]) RarityEffect[1]->SetActive(true);
+    ShowRarityEffects(stars);
+}
+
+// Shows additional light effects for footballers with a medium or high rarity.
+void GachaFootballerUIController::ShowRarityEffects(int stars) {
+    const int maxLowRarity = ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX");
+    const int maxMediumRarity = ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX");
+    const int maxHighRarity = ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV3_MAX");
+    if (stars > maxHighRarity) return;
+    if (stars > maxLowRarity) RarityEffect[0]->SetActive(true);
+    if (stars > maxMediumRarity) RarityEffect[1]->SetActive(true);
 }
 
 void GachaFootballerUIController::FinishPlay() {
@@ -47,8 +58,7 @@ void GachaFootballerUIController::FinishPlay() {
     for (const auto& effect : RarityEffect) effect->SetActive(false);
     for (std::size_t line = 0; line < FootballerAnimation.size(); ++line) {
         FootballerAnimation[line]->Stop();
-        FootballerAnimation[line]->Show(AnimationHeadName + std::to_string(std::min(line, firstSkill) + 1),
-                                        0);
+        FootballerAnimation[line]->Show(AnimationOf(line), 0);
     }
 }
 

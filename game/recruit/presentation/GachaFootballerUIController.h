@@ -18,6 +18,7 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     engine::Routine StartUIAnimations(int stars);
+    void ShowRarityEffects(int stars);
 
     engine::Ptr<engine::CanvasGroup> FootballerUI;
     engine::Ptr<GachaFootballerCard> Card;

@@ -14,9 +14,10 @@ engine::Routine GachaItemUIController::Load(std::vector<int> itemIDs) {
         if (ItemIconDic[id]) continue;
         const ItemMaster item = ItemDatabase::Get(id);
         const bool isEmblem = item.ItemType == static_cast<int>(ItemDatabase::ItemType::Emblem);
+        const std::string path =
+            item.IconName + (isEmblem ? ItemIcon::AddNoSizeIconName : ItemIcon::AddLargeIconName);
         ItemIconDic[id] = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-            AssetBundleLoadType::COMMON,
-            item.IconName + (isEmblem ? ItemIcon::AddNoSizeIconName : ItemIcon::AddLargeIconName), Object());
+            AssetBundleLoadType::COMMON, path, Object());
     }
 }
 

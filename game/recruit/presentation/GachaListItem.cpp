@@ -11,13 +11,14 @@ void GachaListItem::Setup(int objType, int id) {
     ListType = static_cast<ListItem>(objType);
     Footballer->Object()->SetActive(ListType == ListItem::Footballer);
     Item->Object()->SetActive(ListType == ListItem::Item);
+    ButtonArea->SetInteractable(ListType != ListItem::Non);
+
     if (ListType == ListItem::Footballer)
         Footballer->SetupWithMasterData(FootballerIcon::ViewType::Result, id, FootballerSortType::Total);
     else if (ListType == ListItem::Item)
         Item->SetupWithMasterData(ItemIcon::ViewType::Result, id);
     else
         Debug::LogError("ない桁:", id);
-    ButtonArea->SetInteractable(ListType != ListItem::Non);
 }
 
 void GachaListItem::OnClick() {

@@ -31,7 +31,8 @@ constexpr int footballerType = 2;  // object type of footballers in the server's
 constexpr double skipSeconds = 0.1;
 
 // Names of the scenes ("cuts") that are played in sequence.
-const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
+const std::string captainCut = "Recruit_Cut02";
+const Cuts openingCuts = {"Recruit_Cut01", captainCut, "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
                          "Recruit_Cut04_Gk_BallThrow", "Recruit_Cut05_Gk"};
 const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "Recruit_Cut04_Shoot",
@@ -52,19 +53,30 @@ std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
 }
 
+// Returns a highlight that contains all scenes of the presentation, for preloading them.
+std::shared_ptr<MatchSceneData::HighlightSetData> AllCuts() {
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    for (const Cuts* cuts : {&openingCuts, &keeperCuts, &playerCuts, &itemCuts})
+        for (const std::string& cut : *cuts) highlight->Datas.push_back({.SceneName = cut});
+    return highlight;
+}
+
 }  // namespace
 
 engine::Routine GachaSceneController::OnStart() {
     {
         LoadingScope loading;
-        delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
-        if (!delivery || delivery->playGachaItemList.empty()) {
-            GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, true);
+        auto scenes = GameSceneManager::Instance();
+        delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
+        const bool hasResults = delivery && !delivery->playGachaItemList.empty();
+        if (!hasResults) {
+            scenes->ChangeScene(GameSceneName::Result, delivery, false, true, true);
             co_return;
         }
         auto header = CommonHeaderController::Instance();
         header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
         header->BackCallback = {this, &GachaSceneController::SkipRun};
+
         co_await engine::NextFrame();  // waits for the 3D scene, which is initialized after this screen
         CamptainID = co_await FindCaptain();
         co_await SetUpStage();
@@ -94,40 +106,53 @@ engine::Routine GachaSceneController::SetUpStage() {
     // The home screen usually sets the club's kit, but new players reach this screen first.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
-    ScenePlayer->IsGachaScene = true;
-    ScenePlayer->GachaUniformMasterID = kit.Id;
-    ScenePlayer->MyTeamBodyType =
-        FootballerAppearance::InFieldKit(CamptainID, kit, FootballerAppearance::Kit::Home).bodyType;
     std::vector<int> items, footballers;
     if (CamptainID) footballers.push_back(CamptainID);
-    for (const auto& drawn : delivery->playGachaItemList)
-        (drawn->obj_type == footballerType ? footballers : items).push_back(drawn->obj_id);
-    ScenePlayer->GachaFootballerIDs = Utility::GetListExceptDuplication(footballers);
+    for (const auto& drawn : delivery->playGachaItemList) {
+        std::vector<int>& ids = drawn->obj_type == footballerType ? footballers : items;
+        ids.push_back(drawn->obj_id);
+    }
 
+    SetUpActors(kit, footballers);
     StartRoutine(ScenePlayer->StadiumInitialize());
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
     co_await ScenePlayer->EffectInitialize({}, false);
     co_await GachaItemUIPlay->Load(items);
-    auto all = std::make_shared<MatchSceneData::HighlightSetData>();
-    for (const Cuts* cuts : {&openingCuts, &keeperCuts, &playerCuts, &itemCuts})
-        for (const std::string& cut : *cuts) all->Datas.push_back({.SceneName = cut});
-    co_await ScenePlayer->CreateScenePrefab(all);
+    co_await ScenePlayer->CreateScenePrefab(AllCuts());
     co_await engine::Until([this] { return ScenePlayer->IsReady(); });
+
     for (const auto* side : {&ScenePlayer->Stadium.Home, &ScenePlayer->Stadium.Away}) {
         StadiumAudienceController::SetColor(kit.SupporterColor, side->AudienceCloths);
         StadiumAudienceController::SetColor(kit.SupporterColor, side->FlagCloths);
     }
     ScenePlayer->StatdiumObject->SetActive(true);
-    MatchManager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
-                                            SoundManager::Instance()->StopBgm();
-                                            GachaFootballerUIPlay->FootballerUIPlay(id);
-                                            if (EffectLevelOf({id, footballerType}) > 0) Cheer();
-                                        }};
-    MatchManager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
-                                      SoundManager::Instance()->StopBgm();
-                                      GachaItemUIPlay->ItemUIPlay(id);
-                                  }};
+    SetUpOverlays();
+}
+
+// Tells the scene which footballers appear in it, and what they wear.
+void GachaSceneController::SetUpActors(const UniformMaster& kit, std::vector<int> footballerIDs) {
+    ScenePlayer->IsGachaScene = true;
+    ScenePlayer->GachaUniformMasterID = kit.Id;
+    ScenePlayer->MyTeamBodyType =
+        FootballerAppearance::InFieldKit(CamptainID, kit, FootballerAppearance::Kit::Home).bodyType;
+    ScenePlayer->GachaFootballerIDs = Utility::GetListExceptDuplication(footballerIDs);
+}
+
+// Makes the scene display an overlay when it reveals a footballer or item.
+void GachaSceneController::SetUpOverlays() {
+    auto presentFootballer = [this](int id) {
+        SoundManager::Instance()->StopBgm();
+        GachaFootballerUIPlay->FootballerUIPlay(id);
+        const bool isRare = EffectLevelOf({.ID = id, .ObjType = footballerType}) > 0;
+        if (isRare) Cheer();
+    };
+    auto presentItem = [this](int id) {
+        SoundManager::Instance()->StopBgm();
+        GachaItemUIPlay->ItemUIPlay(id);
+    };
+    MatchManager().GachaFootballerUI = {GachaFootballerUIPlay, presentFootballer};
+    MatchManager().GachaItemUI = {GachaItemUIPlay, presentItem};
 }
 
 engine::Routine GachaSceneController::MainLoop() {
@@ -138,7 +163,8 @@ engine::Routine GachaSceneController::MainLoop() {
 }
 
 void GachaSceneController::SkipRun() {
-    if (std::exchange(isLeaving, true)) return;
+    if (isLeaving) return;
+    isLeaving = true;
     CommonBackgroundController::Instance()->Object()->SetActive(true);
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, false);
@@ -146,15 +172,18 @@ void GachaSceneController::SkipRun() {
 
 engine::Routine GachaSceneController::PlayOpening() {
     const auto& first = *delivery->playGachaItemList.front();
-    const Result result{first.obj_id, first.obj_type};
+    const Result firstResult{.ID = first.obj_id, .ObjType = first.obj_type};
+    const Result captain{.ID = CamptainID, .ObjType = footballerType};
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
-    ChangeTrail(result, true);
+    ChangeTrail(firstResult, true);
+
     for (const std::string& cut : openingCuts) {
-        const bool isCaptainCut = cut == openingCuts[1];
-        if (isTapped || (isCaptainCut && !CamptainID)) continue;
-        co_await Play({cut}, isCaptainCut ? Result{CamptainID, footballerType} : result);
+        const bool isCaptainCut = cut == captainCut;
+        const bool isCaptainMissing = isCaptainCut && !CamptainID;
+        if (isTapped || isCaptainMissing) continue;
+        co_await Play({cut}, isCaptainCut ? captain : firstResult);
         isReadyToShow = true;
-        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+        co_await WaitForEndOrTap();
     }
 }
 
@@ -162,20 +191,23 @@ engine::Routine GachaSceneController::PlayOpening() {
 // with the next result.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
+    const std::string& revealingCut = cuts.back();
     ChangeTrail(result, false);
     MatchManager().BallEffectAlwaysOn =
         result.ObjType != footballerType || UserFootballerManager::IsGoalKeeper(result.ID);
     if (!isTapped) {
         SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
         co_await Play(cuts, result);
-        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+        co_await WaitForEndOrTap();
     }
+
     const auto& scene = MatchManager().CurrentSceneData;
-    if (isTapped && (!scene || scene->Object()->name != cuts.back())) {
-        co_await Play({cuts.back()}, result);
+    const bool isRevealed = scene && scene->Object()->name == revealingCut;
+    if (isTapped && !isRevealed) {
+        co_await Play({revealingCut}, result);
         co_await engine::Seconds(skipSeconds);
         isTapped = false;
-        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+        co_await WaitForEndOrTap();
     }
     isTapped = false;
     FinishPlay();
@@ -198,6 +230,10 @@ bool GachaSceneController::IsPlaying() const {
     return ScenePlayer->State == MatchScenePlaybackController::RunState::Running;
 }
 
+engine::Routine GachaSceneController::WaitForEndOrTap() {
+    co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+}
+
 void GachaSceneController::FinishPlay() {
     GachaFootballerUIPlay->FinishPlay();
     GachaItemUIPlay->FinishPlay();
@@ -209,14 +245,16 @@ void GachaSceneController::Cheer() {
         ScenePlayer->SetAudience(isHome, MatchScenePlaybackManager::AudienceAnimatorType::Goal);
 }
 
+// Gives the ball a trail that indicates the rarity of a result.
 void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
     using enum MatchEffectType;
-    static constexpr MatchEffectType trails[][3] = {
-        {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2, GachaTrailEffectLoopLv3},
-        {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
-    const bool isItem = result.ObjType != footballerType;
-    MatchManager().BallManager()->ChangeTrailEffect(
-        GetResourcesPath(trails[isOpening && !isItem][EffectLevelOf(result)]));
+    static constexpr MatchEffectType openingTrails[] = {GachaTrailEffectLv1, GachaTrailEffectLv2,
+                                                        GachaTrailEffectLv3};
+    static constexpr MatchEffectType loopingTrails[] = {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2,
+                                                        GachaTrailEffectLoopLv3};
+    const bool isFootballer = result.ObjType == footballerType;
+    const auto& trails = isOpening && isFootballer ? openingTrails : loopingTrails;
+    MatchManager().BallManager()->ChangeTrailEffect(GetResourcesPath(trails[EffectLevelOf(result)]));
 }
 
 REGISTER_COMPONENT(GachaSceneController)

@@ -25,6 +25,8 @@ private:
 
     engine::Task<int> FindCaptain();
     engine::Routine SetUpStage();
+    void SetUpActors(const UniformMaster& kit, std::vector<int> footballerIDs);
+    void SetUpOverlays();
     engine::Routine MainLoop();
     engine::Routine PlayOpening();
     engine::Routine PlayResult(Result result);
@@ -33,6 +35,7 @@ private:
     void Cheer();
     void FinishPlay();
     bool IsPlaying() const;
+    engine::Routine WaitForEndOrTap();
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<GachaFootballerUIController> GachaFootballerUIPlay;

@@ -23,12 +23,15 @@ engine::Routine ResultSceneController::OnStart() {
     const bool showsNavigation = !delivery->IsTutorial;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, showsNavigation,
                                                                         showsNavigation, showsNavigation);
+
     for (const auto& drawn : delivery->playGachaItemList) Add(MainGrid, drawn->obj_type, drawn->obj_id);
     HighlightBest();
     for (const auto& bonus : delivery->playGachaBounsList) Add(BounsGrid, bonus->obj_type, bonus->obj_id);
-    BounsTitle->SetActive(!delivery->playGachaBounsList.empty());
-    BounsGrid->SetActive(!delivery->playGachaBounsList.empty());
+    const bool hasBonus = !delivery->playGachaBounsList.empty();
+    BounsTitle->SetActive(hasBonus);
+    BounsGrid->SetActive(hasBonus);
     OKButton->SetInteractable(false);
+
     engine::RoutineHandle loading = StartRoutine(StartLoad());
     co_await SceneBase::OnStart();
     co_await loading;
@@ -50,16 +53,18 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
 void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;
-    const auto best = std::ranges::max_element(drawn, {}, [](const auto& prize) {
+    auto powerOf = [](const auto& prize) {
         const bool isFootballer = prize->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
-        return isFootballer
-                   ? FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(prize->obj_id), 1)
-                   : 0;
-    });
-    TutorialAnchors.front()->Object()->SetParent(
-        ItemList[static_cast<std::size_t>(best - drawn.begin())]->Object());
+        if (!isFootballer) return 0;
+        return FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(prize->obj_id), 1);
+    };
+    const auto best = std::ranges::max_element(drawn, {}, powerOf);
+    const auto& cell = ItemList[static_cast<std::size_t>(best - drawn.begin())];
+    TutorialAnchors.front()->Object()->SetParent(cell->Object());
 }
 
+// Shows the results when all images have been loaded, then informs the player of results that didn't fit into
+// the roster or the inventory.
 engine::Routine ResultSceneController::StartLoad() {
     {
         LoadingScope loading;
@@ -72,6 +77,7 @@ engine::Routine ResultSceneController::StartLoad() {
     if (!ItemList.empty())
         co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), SoundResourceID::OXU_SysSE_31);
     OKButton->SetInteractable(true);
+
     if (delivery->FootballerMaxOver)
         co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
     if (delivery->ItemMaxOver) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));

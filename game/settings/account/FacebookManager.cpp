@@ -17,9 +17,21 @@ void ShowMessage(const char* key, engine::Action<ButtonDialog&> ended) {
     CommonDialog::GenerateOK(TextManager::Instance().GetString(key), std::move(ended))->RequestBegin();
 }
 
-std::string TextOf(const boost::json::object& user, const char* key) {
-    const auto* value = user.if_contains(key);
-    return value && value->is_string() ? std::string(value->as_string()) : "";
+std::string ProfileField(const boost::json::object& profile, const char* key) {
+    const boost::json::value* field = profile.if_contains(key);
+    return field && field->is_string() ? std::string(field->as_string()) : "";
+}
+
+// Returns null if the text isn't valid JSON or doesn't contain an ID.
+std::shared_ptr<const FBData::FBMyUser> ParseProfile(const std::string& json) {
+    boost::system::error_code error;
+    const boost::json::value profile = boost::json::parse(json, error);
+    if (error || !profile.is_object()) return nullptr;
+
+    const std::string id = ProfileField(profile.as_object(), "id");
+    if (id.empty()) return nullptr;
+    const std::string name = ProfileField(profile.as_object(), "name");
+    return std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{.name = name, .id = id});
 }
 
 }  // namespace
@@ -44,23 +56,25 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
         Init();
         co_await engine::Until([this] { return IsEndInitProcess; });
     }
+
     if (IsLogin()) {
         co_await APISetupMyUserInfo();
         EndLoginType = EndLoginStatus::AlreadyLogined;
         if (HasUser()) ProcessEndAction();
         co_return;
     }
+
     FacebookMyUser = nullptr;
-    auto question =
-        CommonDialog::GenerateSelection(TextManager::Instance().GetString("FACEBOOK_LOGIN_QUESTION"));
-    co_await question->Show();
-    if (question->Result != ButtonDialog::ButtonAreaType::OK) {
+    const bool wantsToLogIn = co_await CommonDialog::Ask(TextOf("FACEBOOK_LOGIN_QUESTION"));
+    if (!wantsToLogIn) {
         ProcessEndAction();
         co_return;
     }
+
     Login();
     co_await engine::Until([this] { return IsEndLoginProcess; });
     if (EndLoginType != EndLoginStatus::Success) co_return;
+
     co_await APISetupMyUserInfo();
     if (HasUser()) ProcessEndAction();
 }
@@ -77,19 +91,20 @@ void FacebookManager::Login() {
 }
 
 void FacebookManager::CallbackLogin(SocialNetwork::LoginResult result) {
-    const char* text = "FACEBOOK_LOGIN_SUCCESS";
+    const char* message = nullptr;
     if (result.isCancelled) {
-        text = "FACEBOOK_LOGIN_CANCEL";
         EndLoginType = EndLoginStatus::Canceled;
+        message = "FACEBOOK_LOGIN_CANCEL";
     } else if (!result.error.empty()) {
-        text = "FACEBOOK_LOGIN_ERROR";
         EndLoginType = EndLoginStatus::Error;
+        message = "FACEBOOK_LOGIN_ERROR";
     } else {
         EndLoginType = EndLoginStatus::Success;
+        message = "FACEBOOK_LOGIN_SUCCESS";
         SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, accountLinked);
         SaveDataUtility::SaveUserData();
     }
-    ShowMessage(text, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
+    ShowMessage(message, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
 }
 
 void FacebookManager::Logout() {
@@ -102,8 +117,7 @@ engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
     FacebookMyUser = nullptr;
     if (!IsLogin()) {
-        ShowMessage("FACEBOOK_NOT_YET_LOGIN",
-                    {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
+        ReportMissingProfile();
         co_return;
     }
     TheSocialNetwork().Query("/me", {this, &FacebookManager::CallbackGetMyUserInfo});
@@ -111,17 +125,17 @@ engine::Routine FacebookManager::APISetupMyUserInfo() {
 }
 
 void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
-    boost::system::error_code error;
-    auto user = boost::json::parse(result.json, error);
-    std::string id = user.is_object() ? TextOf(user.as_object(), "id") : "";
-    if (!result.error.empty() || error || id.empty()) {
-        ShowMessage("FACEBOOK_NOT_YET_LOGIN",
-                    {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
+    const auto profile = result.error.empty() ? ParseProfile(result.json) : nullptr;
+    if (!profile) {
+        ReportMissingProfile();
         return;
     }
-    FacebookMyUser =
-        std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{TextOf(user.as_object(), "name"), id});
+    FacebookMyUser = profile;
     IsEndGetUserInfomation = true;
+}
+
+void FacebookManager::ReportMissingProfile() {
+    ShowMessage("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
 }
 
 std::shared_ptr<const FBData::FBMyUser> FacebookManager::GetMyFacebookUser() const {

@@ -43,6 +43,7 @@ private:
     void CallbackInit();
     void CallbackLogin(SocialNetwork::LoginResult result);
     void CallbackGetMyUserInfo(SocialNetwork::QueryResult result);
+    void ReportMissingProfile();
 
     BOOST_DESCRIBE_CLASS(FacebookManager, (Singleton<FacebookManager>), (), (), ())
 };

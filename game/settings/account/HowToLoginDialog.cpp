@@ -26,30 +26,42 @@ void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {
 }
 
 engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
-    if (type == LoginType::Facebook) {
-        co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
-        IsLoginProcess = false;
-        // If the login is incomplete, the dialog stays open, so the player can choose again.
-        if (!FacebookManager::Instance()->HasUser()) co_return;
+    switch (type) {
+        case LoginType::Facebook:
+            co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
+            IsLoginProcess = false;
+            // If the login is incomplete, the dialog stays open, so the player can choose again.
+            if (!FacebookManager::Instance()->HasUser()) co_return;
+            break;
+        case LoginType::Migration:
+            co_await TransferAccount();
+            co_return;
+        case LoginType::Guest:
+            IsGuest = true;
+            break;
+        case LoginType::AlreadyFacebookLogin:
+            break;
     }
-    if (type == LoginType::Migration) {
-        co_await TransferAccount();
-        co_return;
-    }
-    if (type == LoginType::Guest) IsGuest = true;
     Answer(true);
 }
 
 engine::Routine HowToLoginDialog::TransferAccount() {
     const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
-    std::optional<DataMigrationInputDialog::TransferData> entered;
-    if (!hasClub || co_await AskToGiveUpClub())
-        entered = co_await DataMigrationInputDialog::AskForTransferData();
+    if (hasClub && !co_await AskToGiveUpClub()) {
+        Answer(false);
+        co_return;
+    }
+
+    const auto entered = co_await DataMigrationInputDialog::AskForTransferData();
+    if (!entered) {
+        Answer(false);
+        co_return;
+    }
+
     const bool isTransferred =
-        entered && co_await UserDataManager::Instance()->ChangeUserAPI(entered->id, entered->password);
+        co_await UserDataManager::Instance()->ChangeUserAPI(entered->id, entered->password);
     Answer(isTransferred);
-    if (entered && !isTransferred)
-        CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
+    if (!isTransferred) CommonDialog::GenerateOK(TextOf("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 
 engine::Task<bool> HowToLoginDialog::AskToGiveUpClub() {
@@ -67,7 +79,10 @@ void HowToLoginDialog::CloseTheDialog() {
 void HowToLoginDialog::Answer(bool isDone) {
     if (isAnswered) return;
     isAnswered = true;
-    (isDone ? CloseCallbackAction : CancelCallbackAction)();
+    if (isDone)
+        CloseCallbackAction();
+    else
+        CancelCallbackAction();
     RequestEnd();
 }
 

@@ -16,18 +16,22 @@ public:
     bool IsLoggedIn() override { return engine::Preferences::GetInt(key) == 1; }
 
     void LogIn(const std::vector<std::string>&, engine::Action<LoginResult> callback) override {
-        std::string outcome = DeploymentSettings::GetString("socialLogin");
+        const std::string outcome = DeploymentSettings::GetString("socialLogin");
         if (outcome == "silent") return;
-        if (outcome == "success") engine::Preferences::SetInt(key, 1);
-        callback({outcome == "cancelled",
-                  outcome == "success" || outcome == "cancelled" ? "" : "no social network"});
+
+        const bool isLoggedIn = outcome == "success";
+        if (isLoggedIn) engine::Preferences::SetInt(key, 1);
+
+        const bool isCancelled = outcome == "cancelled";
+        const bool hasFailed = !isLoggedIn && !isCancelled;
+        callback({.isCancelled = isCancelled, .error = hasFailed ? "no social network" : ""});
     }
 
     void LogOut() override { engine::Preferences::Delete(key); }
 
     void Query(const std::string&, engine::Action<QueryResult> callback) override {
-        std::string account = DeploymentSettings::GetString("socialAccount");
-        callback({account.empty() ? "no account" : "", account});
+        const std::string account = DeploymentSettings::GetString("socialAccount");
+        callback({.error = account.empty() ? "no account" : "", .json = account});
     }
 
 private:

@@ -31,12 +31,13 @@ void AWSPushNotification::OnRegistered(const std::string& id, const engine::Acti
         callback(id);
         return;
     }
-    ThePushServices().CreateEndpoint(DeploymentSettings::GetString("pushApplication"), id,
-                                     {this, [this, id, callback](const PushServices::Endpoint& answer) {
-                                          if (!answer.error.empty()) Debug::LogError(answer.error);
-                                          endpoint = answer.id;
-                                          callback(id);
-                                      }});
+
+    auto finish = [this, id, callback](const PushServices::Endpoint& created) {
+        if (!created.error.empty()) Debug::LogError(created.error);
+        endpoint = created.id;
+        callback(id);
+    };
+    ThePushServices().CreateEndpoint(DeploymentSettings::GetString("pushApplication"), id, {this, finish});
 }
 
 void AWSPushNotification::UnregisterDevice() {
@@ -44,11 +45,11 @@ void AWSPushNotification::UnregisterDevice() {
         Debug::Log("endpoint arn is null");
         return;
     }
-    ThePushServices().DeleteEndpoint(
-        endpoint, {this, [this] {
-                       endpoint.clear();
-                       Debug::Log("Deleted the endpoint. You will not get any new notifications");
-                   }});
+    auto finish = [this] {
+        endpoint.clear();
+        Debug::Log("Deleted the endpoint. You will not get any new notifications");
+    };
+    ThePushServices().DeleteEndpoint(endpoint, {this, finish});
 }
 
 REGISTER_COMPONENT(AWSPushNotification)

@@ -26,14 +26,17 @@ void LocalNotifyManager::OnCreated() {
 }
 
 void LocalNotifyManager::ClearLocalNotify() {
-    if (std::exchange(IsAlready, true)) return;
+    if (IsAlready) return;
+    IsAlready = true;
     TheDeviceNotifications().Remove(EnumName(LocalNotifyType::LOCALNOTIFYTEST));
 }
 
 void LocalNotifyManager::ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime,
                                            const std::string& body, const std::string& subject, bool remove) {
     if (remove) ClearLocalNotify();
-    if ((body + subject).find(Delimiter) != std::string::npos) return;
+    const bool hasDelimiter = (body + subject).find(Delimiter) != std::string::npos;
+    if (hasDelimiter) return;
+
     std::ostringstream record;
     record << fireUnixtime << Delimiter << EnumName(type) << Delimiter << body << Delimiter << subject
            << Delimiter << (remove ? "True" : "False");
@@ -46,7 +49,8 @@ void LocalNotifyManager::RemoveLocalNotify(LocalNotifyType type) {
 }
 
 void LocalNotifyManager::LocalNotifyTest() {
-    ReceptLocalNotify(LocalNotifyType::LOCALNOTIFYTEST, 10, "body", "title", true);
+    constexpr std::int64_t delay = 10;
+    ReceptLocalNotify(LocalNotifyType::LOCALNOTIFYTEST, delay, "body", "title", true);
 }
 
 std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructLocalNotify::Parse(
@@ -54,20 +58,27 @@ std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructL
     std::istringstream stream(record);
     std::vector<std::string> fields;
     for (std::string field; std::getline(stream, field, Delimiter);) fields.push_back(field);
-    if (fields.size() < 5) return std::nullopt;
-    auto time = ParseNumber<decltype(FireUnixtime)>(fields[0]);
+    constexpr std::size_t fieldCount = 5;
+    if (fields.size() < fieldCount) return std::nullopt;
+
+    const auto time = ParseNumber<decltype(FireUnixtime)>(fields[0]);
     if (!time) return std::nullopt;
-    return StructLocalNotify{*time, fields[1], fields[2], fields[3], fields[4]};
+    return StructLocalNotify{.FireUnixtime = *time,
+                             .Type = fields[1],
+                             .Body = fields[2],
+                             .Subject = fields[3],
+                             .Remove = fields[4]};
 }
 
 // Schedules all saved notifications, the earliest first.
 void LocalNotifyManager::SetLocalNotify() {
     std::vector<StructLocalNotify> planned;
-    for (int type = 0; type < static_cast<int>(LocalNotifyType::END); ++type)
-        if (auto notify = StructLocalNotify::Parse(
-                engine::Preferences::GetText(EnumName(static_cast<LocalNotifyType>(type)))))
-            planned.push_back(*notify);
+    for (int type = 0; type < static_cast<int>(LocalNotifyType::END); ++type) {
+        const std::string record = engine::Preferences::GetText(EnumName(static_cast<LocalNotifyType>(type)));
+        if (const auto notify = StructLocalNotify::Parse(record)) planned.push_back(*notify);
+    }
     std::ranges::stable_sort(planned, {}, &StructLocalNotify::FireUnixtime);
+
     for (const StructLocalNotify& notify : planned)
         TheDeviceNotifications().Register(notify.Type, notify.Subject, notify.Body,
                                           static_cast<int>(notify.FireUnixtime));

@@ -13,8 +13,10 @@ public:
     }
     void CreateEndpoint(const std::string& application, const std::string&,
                         engine::Action<Endpoint> callback) override {
-        callback({application.empty() ? "" : application + "/endpoint",
-                  application.empty() ? "no application" : ""});
+        if (application.empty())
+            callback({.id = "", .error = "no application"});
+        else
+            callback({.id = application + "/endpoint", .error = ""});
     }
     void DeleteEndpoint(const std::string&, engine::Action<> deleted) override { deleted(); }
 };

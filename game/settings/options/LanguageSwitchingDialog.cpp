@@ -44,13 +44,18 @@ engine::Ptr<LanguageSwitchingDialog> LanguageSwitchingDialog::GenerateForLanguag
 void LanguageSwitchingDialog::SetItem(bool isOnlyOK) {
     IsOnlyOK = isOnlyOK;
     if (!IsOnlyOK) SetButtonInteractable(ButtonAreaType::OK, false);
+
     for (const auto& row : languageValues) {
-        const auto toggle = LanguageToggles[static_cast<std::size_t>(GetNumber(row.member))]->Object();
+        const auto toggleIndex = static_cast<std::size_t>(GetNumber(row.member));
+        const auto toggle = LanguageToggles[toggleIndex]->Object();
         toggle->GetInChildren<engine::Text>(true)->SetText(GetLabel(row.member));
+
         const int language = static_cast<int>(row.member);
-        toggle->SetActive(LanguageDatabase::FindAvailable(language) == language);
+        const bool isAvailable = LanguageDatabase::FindAvailable(language) == language;
+        toggle->SetActive(isAvailable);
     }
     for (const auto& hidden : HideLanguage) hidden->SetActive(false);
+
     OriginalLanguageIndex = SaveDataUtility::GetInt(SaveDataUtility::Language);
     Choose(OriginalLanguageIndex);
 }
@@ -68,6 +73,7 @@ void LanguageSwitchingDialog::Choose(int index) {
     const auto available = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
     const auto* toggleIndex = Utility::GetAttribute<NumberAttribute>(available);
     const auto& selected = LanguageToggles[toggleIndex ? static_cast<std::size_t>(toggleIndex->Value) : 0];
+
     for (const auto& toggle : LanguageToggles) {
         toggle->SetSilently(toggle == selected);
         toggle->SetInteractable(toggle != selected);
@@ -78,9 +84,11 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     TextManager::Instance().NowLangauage = language;
     SaveDataUtility::Set(SaveDataUtility::Language, language);
     SaveDataUtility::SaveUserData();
+
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
     GameManager::Instance()->MarqueeTextList.clear();  // makes the ticker reload in the new language
+
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();

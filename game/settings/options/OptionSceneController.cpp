@@ -30,12 +30,17 @@ void SaveSetting(std::string_view setting, int value) {
 
 engine::Routine OptionSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+
     soundController->Initialize();
     ToggleResolution->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyResolution));
     ToggleShadow->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyShadow));
     ToggleNotification->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyNotification));
-    ShowMigrationState(
-        FacebookManager::IsLogin() ? SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) : LinkOff);
+
+    int migrationState = LinkOff;
+    if (FacebookManager::IsLogin())
+        migrationState = SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState);
+    ShowMigrationState(migrationState);
+
     co_await SceneBase::OnStart();
 }
 
@@ -53,8 +58,9 @@ void OptionSceneController::OnDisplayInfomation() { NewsDialog::Generate()->Requ
 void OptionSceneController::OnDisplayLawRight() { LawRightDialog::Generate()->RequestBegin(); }
 void OptionSceneController::OnContactButton() { OpenContactRequest(); }
 void OptionSceneController::OnDisplayCoins() {
+    auto player = UserDataManager::Instance();
     auto dialog = CoinsDisplayDialog::Generate();
-    dialog->SetCoins(UserDataManager::Instance()->GetPaidCoin(), UserDataManager::Instance()->GetFreeCoin());
+    dialog->SetCoins(player->GetPaidCoin(), player->GetFreeCoin());
     dialog->RequestBegin();
 }
 
@@ -81,6 +87,7 @@ engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> pan
     LoadingScope loading(LoadingScope::Kind::Lock);
     panel->SetAlpha(0);
     panel->Object()->SetActive(true);
+
     auto fadeOut = StartRoutine(MenuDirection::EnterScreenByFade(previous, false));
     co_await MenuDirection::EnterScreenByFade(panel, true);
     co_await fadeOut;
@@ -92,7 +99,7 @@ void OptionSceneController::OnClickPassingPasswordButton() {
 }
 
 void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
-    OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
+    OnValueChangeMigrationToggle(switchSet->GetActive() + LinkOff);
 }
 
 // Links the club to a social account, or unlinks it. If the player isn't logged in to the social network,
@@ -109,18 +116,19 @@ void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
 
 engine::Routine OptionSceneController::AskForTitle() {
     if (co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT")))
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
     else
-        ToggleFaceBook->SetActive(LinkOff - 1);
+        ToggleFaceBook->SetActive(SwitchPositionOf(LinkOff));
 }
 
 // Updates the account transfer panel. Clubs that are linked to a social account don't need a transfer ID, so
 // the button that creates one is disabled.
 void OptionSceneController::ShowMigrationState(int state) {
     CurrentTogglesIndex = state == LinkOn ? LinkOn : LinkOff;
-    ToggleFaceBook->SetActive(CurrentTogglesIndex - 1);
+    const int position = SwitchPositionOf(CurrentTogglesIndex);
+    ToggleFaceBook->SetActive(position);
     for (std::size_t i = 0; i < MigrationText.size(); ++i)
-        MigrationText[i]->SetActive(static_cast<int>(i) + 1 == CurrentTogglesIndex);
+        MigrationText[i]->SetActive(static_cast<int>(i) == position);
     PassFilter->SetActive(CurrentTogglesIndex == LinkOn);
 }
 

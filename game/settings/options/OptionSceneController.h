@@ -32,6 +32,8 @@ public:
 
 private:
     enum MigrationState { LinkOff = 1, LinkOn = 2 };  // whether the club is linked to a social account
+    // Returns the active index of ToggleFaceBook for a MigrationState.
+    static int SwitchPositionOf(int state) { return state - LinkOff; }
 
     engine::Routine SwitchLanguage();
     void ResetText();

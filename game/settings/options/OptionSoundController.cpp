@@ -11,13 +11,14 @@ void SetVolume(SoundManager::VolumeKey key, float volume) {
     auto sounds = SoundManager::Instance();
     switch (key) {
         case SoundManager::VolumeKey::BgmVolume:
-            return sounds->SetBgmVolume(volume);
+            sounds->SetBgmVolume(volume);
+            break;
         case SoundManager::VolumeKey::SeVolume:
             sounds->SoundVolume = volume;
-            return;
+            break;
         case SoundManager::VolumeKey::InGameBgmVolume:
             sounds->InGameBgmVolume = volume;
-            return;
+            break;
     }
 }
 
@@ -36,10 +37,11 @@ void OptionSoundController::Initialize() {
 // Displays the saved settings of a sound group. Doesn't call the slider's handler, because it would make a
 // muted group audible for a moment.
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
-    VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
-                                                                      ConvertionValue);
-    bool isMute =
-        engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute;
+    const auto& slider = VolumeSlideList[static_cast<std::size_t>(volumeKey)];
+    slider->SetSilently(StoredVolume(volumeKey) * ConvertionValue);
+
+    const int muteFlag = engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag);
+    const bool isMute = muteFlag == SoundManager::Mute;
     MuteButtonList[static_cast<std::size_t>(muteKey)]->SetActive(isMute ? 1 : 0);
     Mute(muteKey, isMute);
 }
@@ -47,7 +49,8 @@ void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
 // Mutes a sound group or makes it audible again. This is called before the mute button changes its state, so
 // the state is still 0 (audible) when the player mutes the group.
 void OptionSoundController::OnMuteButton(int key) {
-    Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
+    const bool isAudible = MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0;
+    Mute(static_cast<MuteKey>(key), isAudible);
 }
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
@@ -62,8 +65,9 @@ void OptionSoundController::ValueChange(int key) {
 }
 
 void OptionSoundController::VolumeChange(VolumeKey key, float value) {
-    SetVolume(key, value / ConvertionValue);
-    engine::Preferences::SetFloat(EnumName(key), value / ConvertionValue);
+    const float volume = value / ConvertionValue;
+    SetVolume(key, volume);
+    engine::Preferences::SetFloat(EnumName(key), volume);
 }
 
 REGISTER_COMPONENT(OptionSoundController)

@@ -1,6 +1,6 @@
 #include "game/settings/pages/OXUWebView.h"
 
-#include <cctype>
+#include <regex>
 
 #include "engine/core/Register.h"
 #include "engine/device/Device.h"
@@ -18,9 +18,15 @@ std::string_view OriginOf(std::string_view address) {
     return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#", host + 3));
 }
 
-std::string EscapeSpaces(std::string address) {
-    for (std::size_t at; (at = address.find(' ')) != address.npos;) address.replace(at, 1, "%20");
-    return address;
+std::string EscapeSpaces(const std::string& address) {
+    std::string escaped;
+    for (char character : address) {
+        if (character == ' ')
+            escaped += "%20";
+        else
+            escaped += character;
+    }
+    return escaped;
 }
 
 }  // namespace
@@ -35,6 +41,7 @@ void OXUWebView::OnCreated() {
 
 void OXUWebView::Initialize(std::string url) {
     if (isInitialized) return Debug::LogWarning("initialized is over");
+
     if (!url.empty()) Url = std::move(url);
     if (Url.empty()) {
         Debug::LogWarning("Url not set");
@@ -44,6 +51,7 @@ void OXUWebView::Initialize(std::string url) {
         Debug::LogWarning("It is not http address");
         return OnError("not a web address");
     }
+
     isInitialized = true;
     ReloadUrl(Url);
 }
@@ -75,8 +83,9 @@ void OXUWebView::OnLoaded(std::string address) {
 }
 
 bool OXUWebView::IsOnOwnHost(std::string_view address) {
-    std::string_view origin = OriginOf(address);
+    const std::string_view origin = OriginOf(address);
     if (origin.empty()) return false;
+
     auto game = GameManager::Instance();
     for (const std::string& host : {game->HostName, game->WebviewHostName})
         if (!host.empty() && origin == OriginOf(NetworkDefinition::WithScheme(host))) return true;
@@ -85,20 +94,19 @@ bool OXUWebView::IsOnOwnHost(std::string_view address) {
 
 // Returns true if the message contains "://" between two letters, as in "scene://Home".
 bool OXUWebView::IsLegalMessage(const std::string& message) {
-    auto isLetter = [&](std::size_t at) {
-        return at < message.size() && std::isalpha(static_cast<unsigned char>(message[at]));
-    };
-    for (std::size_t at = message.find("://"); at != message.npos; at = message.find("://", at + 1))
-        if (isLetter(at - 1) && isLetter(at + 3)) return true;
-    return false;
+    static const std::regex addressStart("[A-Za-z]://[A-Za-z]");
+    return std::regex_search(message, addressStart);
 }
 
 void OXUWebView::RunPageMessage(std::string message) {
     if (!IsOnOwnHost(WebViewObject->Address()))
         return Debug::LogWarning("ignored a message from a page of another host");
     if (!IsLegalMessage(message)) return Debug::LogWarning("message is illegal");
-    auto scheme = FindEnumValue<PageMessageScheme>(std::string_view(message).substr(0, message.find(':')));
+
+    const std::string schemeName = message.substr(0, message.find(':'));
+    const auto scheme = FindEnumValue<PageMessageScheme>(schemeName);
     if (!scheme) return Debug::LogWarning("unknown scheme: ", message);
+
     switch (*scheme) {
         case PageMessageScheme::scene:
             return OpenScene(message);
@@ -113,13 +121,16 @@ void OXUWebView::RunPageMessage(std::string message) {
 // Opens a game screen if the player is logged in. The login must be checked, because web pages can also be
 // opened before the login.
 void OXUWebView::OpenScene(const std::string& message) {
-    std::size_t from = message.find("://") + 3;
-    std::string name = message.substr(from, message.find('/', from) - from);
-    auto scene = FindEnumValue<GameSceneName>(name);
+    constexpr std::string_view separator = "://";
+    const std::size_t nameStart = message.find(separator) + separator.size();
+    const std::size_t nameEnd = message.find('/', nameStart);
+    const std::string name = message.substr(nameStart, nameEnd - nameStart);
+
+    const auto scene = FindEnumValue<GameSceneName>(name);
     if (!scene) return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
     if (!GameManager::Instance()->IsSession() || !GameSceneManager::SceneExists(*scene))
         return Debug::LogWarning("the screen can't be opened now: ", name);
-    GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(*scene);
 }
 
 REGISTER_COMPONENT(OXUWebView)

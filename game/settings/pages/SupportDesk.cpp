@@ -24,13 +24,14 @@ private:
 };
 
 bool OnContactSelected(ButtonDialog& dialog) {
-    auto& input = static_cast<ContactUsInputDialog&>(dialog);
-    bool isComplete = !input.ChangeName().empty() && !input.ChangeEmail().empty();
-    if (input.Result == ButtonDialog::ButtonAreaType::OK && isComplete) {
+    const auto& input = static_cast<ContactUsInputDialog&>(dialog);
+    const bool isConfirmed = input.Result == ButtonDialog::ButtonAreaType::OK;
+    const bool isComplete = !input.ChangeName().empty() && !input.ChangeEmail().empty();
+    if (isConfirmed && isComplete) {
         TheSupportDesk()->SetAnonymousIdentity(input.ChangeName(), input.ChangeEmail());
         TheSupportDesk()->ShowRequestCreation();
     }
-    return true;
+    return true;  // closes the dialog
 }
 
 }  // namespace
@@ -42,10 +43,11 @@ SupportDesk*& TheSupportDesk() {
 }
 
 void OpenContactRequest() {
-    const std::string address = DeploymentSettings::GetString("supportAddress");
-    TheSupportDesk()->Initialize(address.empty() ? TextOf("URL_CONTACT") : address,
-                                 DeploymentSettings::GetString("supportApplication"),
+    std::string address = DeploymentSettings::GetString("supportAddress");
+    if (address.empty()) address = TextOf("URL_CONTACT");
+    TheSupportDesk()->Initialize(address, DeploymentSettings::GetString("supportApplication"),
                                  DeploymentSettings::GetString("supportClient"));
+
     auto dialog = ContactUsInputDialog::Generate(nullptr, OnContactSelected);
     dialog->SetupButtonOK();
     dialog->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Area2, ButtonCaller::ButtonType::Label_Normal_M,

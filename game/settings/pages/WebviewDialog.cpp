@@ -20,13 +20,17 @@ void WebviewDialog::OnCreated() {
 
 // Requests the page's link before the dialog becomes visible.
 engine::Routine WebviewDialog::OnRegisted() {
-    SetBackGroundColorGradiate(ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top),
-                               ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom),
-                               engine::Color(), engine::Color(), 0, 0);
+    const engine::Color top = ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top);
+    const engine::Color bottom = ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom);
+    const engine::Color left, right;
+    constexpr float offsetVertical = 0, offsetHorizon = 0;
+    SetBackGroundColorGradiate(top, bottom, left, right, offsetVertical, offsetHorizon);
     co_await ButtonDialog::OnRegisted();
+
     const auto& player = UserDataManager::Instance()->UserData;
-    bool isKnown = player && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1;
-    co_await GetWebviewLink(DispPageType, isKnown ? player->id_game : "");
+    const bool hasAccount = player && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1;
+    const std::string gameId = hasAccount ? player->id_game : "";
+    co_await GetWebviewLink(DispPageType, gameId);
     IsDisplayReady = true;
 }
 
@@ -43,6 +47,7 @@ engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
         return error == MessageErrorType::Etc;
     };
     co_await message->Send();
+
     auto reply = message->ReceiveData();
     if (reply && reply->link.HasValue())
         DisplayUrl = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
@@ -50,7 +55,8 @@ engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
 
 std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const std::string& gameId) {
     auto game = GameManager::Instance();
-    int language = TextManager::Instance().NowLangauage;
+    const int language = TextManager::Instance().NowLangauage;
+
     std::string page;
     switch (type) {
         case LinkType::Directly:
@@ -65,9 +71,13 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
         default:
             return "";
     }
-    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // cache-busting number
+
+    const std::string cacheBustingNumber = Format("{0}", engine::Time::Delta());
+    std::string url = page + "?" + cacheBustingNumber;
     if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
-    if (game->SessionID && !game->SessionID->empty() && OXUWebView::IsOnOwnHost(page))
+
+    const bool hasSession = game->SessionID && !game->SessionID->empty();
+    if (hasSession && OXUWebView::IsOnOwnHost(page))
         url += "&session_id=" + *game->SessionID;
     else if (!gameId.empty())
         url += "&user=" + gameId;
@@ -75,7 +85,8 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
 }
 
 engine::Routine WebviewDialog::WebviewReload(int type) {
-    if (!std::exchange(IsDisplayReady, false)) co_return;
+    if (!IsDisplayReady) co_return;
+    IsDisplayReady = false;
     co_await GetWebviewLink(type, "");
     Webview->ReloadUrl(DisplayUrl);
     IsDisplayReady = true;

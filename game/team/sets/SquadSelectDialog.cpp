@@ -6,18 +6,19 @@ namespace game {
 
 engine::Task<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(TeamType type) {
     auto dialog = Make<SquadSelectDialog>(Buttons::Close);
-    auto chosen = std::make_shared<std::optional<TeamSelectionNodeInfo>>();
-    engine::Action<TeamSelectionNodeInfo> choose(dialog, [dialog, chosen](TeamSelectionNodeInfo info) {
-        *chosen = info;
+    engine::Action<TeamSelectionNodeInfo> select(dialog, [dialog](TeamSelectionNodeInfo squad) {
+        dialog->selectedSquad = squad;
         dialog->RequestEnd(ButtonAreaType::OK);
     });
-    const auto infos = TeamSelectionNodeInfo::GetNodeInfoList(type, true);
+
+    const auto squads = TeamSelectionNodeInfo::GetNodeInfoList(type, true);
     for (std::size_t i = 0; i < dialog->Rows.size(); ++i) {
-        dialog->Rows[i]->Object()->SetActive(i < infos.size());
-        if (i < infos.size()) dialog->Rows[i]->SetupSquadItem(infos[i], choose);
+        const bool isUsed = i < squads.size();
+        dialog->Rows[i]->Object()->SetActive(isUsed);
+        if (isUsed) dialog->Rows[i]->SetupSquadItem(squads[i], select);
     }
     co_await dialog->Show();
-    co_return *chosen;
+    co_return dialog->selectedSquad;
 }
 
 REGISTER_COMPONENT(SquadSelectDialog)

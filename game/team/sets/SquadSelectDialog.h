@@ -12,6 +12,7 @@ public:
 
 private:
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
+    std::optional<TeamSelectionNodeInfo> selectedSquad;
 
     BOOST_DESCRIBE_CLASS(SquadSelectDialog, (ButtonDialog), (), (), (Rows))
 };

@@ -37,18 +37,22 @@ void SquadSelectSceneController::OnFrame() {
 
 void SquadSelectSceneController::UpdateList() {
     coins = UserDataManager::Instance()->GetCoinNum();
-    const auto infos = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], false);
+    const auto squads = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], false);
     for (std::size_t i = 0; i < Rows.size(); ++i) {
-        Rows[i]->Object()->SetActive(i < infos.size());
-        if (i < infos.size())
-            Rows[i]->SetupSquadItem(infos[i], {this, &SquadSelectSceneController::NodeButtonClickAction});
+        const bool isUsed = i < squads.size();
+        Rows[i]->Object()->SetActive(isUsed);
+        if (isUsed)
+            Rows[i]->SetupSquadItem(squads[i], {this, &SquadSelectSceneController::NodeButtonClickAction});
     }
 }
 
+// Opens a squad, or offers to unlock it.
 void SquadSelectSceneController::NodeButtonClickAction(Info info) {
-    if (info.Lock == Info::LockState::Unlockable && !unlocking.IsRunning())
-        unlocking = StartRoutine(Unlock(info));
-    if (info.Lock != Info::LockState::Unlock) return;
+    if (info.Lock == Info::LockState::Locked) return;
+    if (info.Lock == Info::LockState::Unlockable) {
+        if (!unlocking.IsRunning()) unlocking = StartRoutine(Unlock(info));
+        return;
+    }
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = info.Type;
     delivery->PlayerType = PlayerType::Self;
@@ -57,11 +61,11 @@ void SquadSelectSceneController::NodeButtonClickAction(Info info) {
 }
 
 engine::Routine SquadSelectSceneController::Unlock(Info info) {
-    const bool isConfirmed =
-        co_await CommonDialog::Ask(TextManager::Instance().GetString("SQUAD_SELECTION_COMFIRM"));
+    const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_SELECTION_COMFIRM"));
     if (!isConfirmed) co_return;
     LoadingScope loading;
-    if (co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID)) UpdateList();
+    const bool isUnlocked = co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID);
+    if (isUnlocked) UpdateList();
 }
 
 REGISTER_COMPONENT(SquadSelectSceneController)

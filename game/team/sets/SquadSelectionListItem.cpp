@@ -17,17 +17,25 @@ using Info = TeamSelectionNodeInfo;
 Info InfoOfAvailable(const UserTeam& team) {
     MatchTeam matchTeam;
     matchTeam.CopyFromUserTeam(team);
+    const int captainID = team.user_footballer_captain_id.value_or(0);
+
     Info info;
     info.Type = static_cast<TeamType>(team.team_type);
     info.TeamID = team.id;
     info.SetID = team.team_set_id;
     info.IsCurrentSelecting = team.current_flag != 0;
-    info.CaptainID = team.user_footballer_captain_id.value_or(0);
-    if (!info.CaptainID) info.CaptainID = team.user_footballer1_id;
+    info.CaptainID = captainID ? captainID : team.user_footballer1_id;
     info.TeamPower = TeamManager::Instance()->GetTeamTotalPowerByTeam(team);
     info.TeamName = matchTeam.team_name;
     info.LastUpDataTime = MenuUtility::GetDateText(team.latest_save_team_dt);
     return info;
+}
+
+// Returns the player's coins or club level, depending on the condition for unlocking a squad.
+int PlayersValueFor(Info::UnlockConditionType condition) {
+    auto player = UserDataManager::Instance();
+    if (condition == Info::UnlockConditionType::Coin) return player->GetCoinNum();
+    return player->UserData ? player->UserData->level : 0;
 }
 
 Info InfoOfLocked(const TeamAddConditionMaster& condition) {
@@ -36,11 +44,8 @@ Info InfoOfLocked(const TeamAddConditionMaster& condition) {
     info.SetID = condition.SetId;
     info.ConditionType = static_cast<Info::UnlockConditionType>(condition.ConditionType);
     info.ConditionValue = condition.ConditionValue;
-    auto player = UserDataManager::Instance();
-    const int currentValue = info.ConditionType == Info::UnlockConditionType::Coin ? player->GetCoinNum()
-                             : player->UserData                                    ? player->UserData->level
-                                                                                   : 0;
-    info.Lock = currentValue < info.ConditionValue ? Info::LockState::Locked : Info::LockState::Unlockable;
+    const bool isUnlockable = PlayersValueFor(info.ConditionType) >= info.ConditionValue;
+    info.Lock = isUnlockable ? Info::LockState::Unlockable : Info::LockState::Locked;
     return info;
 }
 
@@ -48,30 +53,34 @@ Info InfoOfLocked(const TeamAddConditionMaster& condition) {
 
 std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool onlyOwned) {
     constexpr int MaxSets = 3;
-    std::vector<Info> owned, others;
     auto teams = TeamManager::Instance();
-    for (const auto& team : teams->GetUserTeamListBySelection(type)) owned.push_back(InfoOfAvailable(*team));
-    std::stable_sort(owned.begin(), owned.end(),
-                     [](const Info& a, const Info& b) { return a.SetID < b.SetID; });
-    if (onlyOwned) return owned;
-    for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type))
-        if (condition.SetId <= MaxSets && !teams->GetUserTeamBySelection(type, condition.SetId))
-            others.push_back(InfoOfLocked(condition));
-    owned.insert(owned.end(), others.begin(), others.end());
-    return owned;
+    std::vector<Info> squads;
+    for (const auto& team : teams->GetUserTeamListBySelection(type)) squads.push_back(InfoOfAvailable(*team));
+    std::ranges::stable_sort(squads, {}, &Info::SetID);
+    if (onlyOwned) return squads;
+
+    for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type)) {
+        const bool isOwned = teams->GetUserTeamBySelection(type, condition.SetId) != nullptr;
+        if (condition.SetId <= MaxSets && !isOwned) squads.push_back(InfoOfLocked(condition));
+    }
+    return squads;
 }
 
 void SquadSelectionListItem::SetupSquadItem(const Info& newInfo, engine::Action<Info> newOnPress) {
     info = newInfo;
     onPress = std::move(newOnPress);
-    SelectButton->Object()->SetActive(info.Lock == Info::LockState::Unlock);
+    const bool isOwned = info.Lock == Info::LockState::Unlock;
+    SelectButton->Object()->SetActive(isOwned);
     UnlockButton->Object()->SetActive(info.Lock == Info::LockState::Unlockable);
     LockedButton->Object()->SetActive(info.Lock == Info::LockState::Locked);
-    const bool isOwned = info.Lock == Info::LockState::Unlock;
     UnLockedBase->SetActive(isOwned);
     LockedBase->SetActive(!isOwned);
     CurrentFrame->SetActive(isOwned && info.IsCurrentSelecting);
-    isOwned ? SetupUnlockSquadItem() : SetuplockedSquadItem();
+
+    if (isOwned)
+        SetupUnlockSquadItem();
+    else
+        SetuplockedSquadItem();
 }
 
 void SquadSelectionListItem::SetupUnlockSquadItem() {
@@ -89,9 +98,9 @@ void SquadSelectionListItem::SetuplockedSquadItem() {
     if (isForCoins)
         Coins->SetupWithMasterData(ItemIcon::ViewType::SquadSelection,
                                    GameDefinition::Specification::CoinItemID, 1, false);
-    LockedText->SetText(
-        TextOf(isForCoins ? "SQUAD_SELECTION_CONDITION_COIN" : "SQUAD_SELECTION_CONDITION_CLUB_LEVEL",
-               info.ConditionValue));
+    const char* conditionKey =
+        isForCoins ? "SQUAD_SELECTION_CONDITION_COIN" : "SQUAD_SELECTION_CONDITION_CLUB_LEVEL";
+    LockedText->SetText(TextOf(conditionKey, info.ConditionValue));
 }
 
 REGISTER_COMPONENT(SquadSelectionListItem)

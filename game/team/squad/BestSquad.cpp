@@ -20,9 +20,11 @@ Footballer Strongest(const List<UserFootballer>& footballers,
 class Selection {
 public:
     explicit Selection(const List<UserFootballer>& owned) {
-        for (const Footballer& footballer : owned)
-            if (footballer && footballer->trade_stat == UserFootballer::TradeFlag::Normal)
-                (IsKeeper(*footballer) ? keepers : outfieldPlayers).push_back(footballer);
+        for (const Footballer& footballer : owned) {
+            if (!footballer || footballer->trade_stat != UserFootballer::TradeFlag::Normal) continue;
+            List<UserFootballer>& available = IsKeeper(*footballer) ? keepers : outfieldPlayers;
+            available.push_back(footballer);
+        }
     }
 
     bool SelectFor(FootballerGridPositionType position) {
@@ -31,14 +33,14 @@ public:
         return Select(outfieldPlayers, chosen ? chosen : Strongest(outfieldPlayers, position));
     }
     bool SelectKeeper() { return Select(keepers, Strongest(keepers)); }
+    // Selects a footballer with the same position as a previous substitute, if possible.
     bool SelectSimilar(const Footballer& substitute) {
         if (substitute && IsKeeper(*substitute)) return SelectKeeper();
-        Footballer chosen;
-        if (substitute)
-            chosen = UserFootballerManager::GetStrongest(
-                FootballerGridPositionType::None, outfieldPlayers, [&](const UserFootballer& f) {
-                    return f.GetBasePosition() == substitute->GetBasePosition();
-                });
+        auto hasSamePosition = [&](const UserFootballer& footballer) {
+            return substitute && footballer.GetBasePosition() == substitute->GetBasePosition();
+        };
+        const Footballer chosen = UserFootballerManager::GetStrongest(FootballerGridPositionType::None,
+                                                                      outfieldPlayers, hasSamePosition);
         return Select(outfieldPlayers, chosen ? chosen : Strongest(outfieldPlayers));
     }
 
@@ -64,20 +66,27 @@ private:
 std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, const TeamMembers& formation,
                                          const std::vector<Footballer>& bench) {
     Selection selection(owned);
-    for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot)
-        if (!selection.SelectFor(GridFromDetailPosition(formation.Position(slot)))) return std::nullopt;
+    for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot) {
+        const FootballerGridPositionType position = GridFromDetailPosition(formation.Position(slot));
+        if (!selection.SelectFor(position)) return std::nullopt;
+    }
     if (!selection.SelectKeeper()) return std::nullopt;
     for (const Footballer& substitute : bench)
         if (!selection.SelectSimilar(substitute)) return std::nullopt;
     if (selection.selected.size() != TeamMembers::SlotCount) return std::nullopt;
 
+    List<UserFootballer> starters = selection.selected;
+    starters.resize(TeamMembers::StartSlotCount);
+    auto hasCaptainSkill = [](const UserFootballer& footballer) {
+        return footballer.GetCaptainSkill() != -1;
+    };
+    auto captain =
+        UserFootballerManager::GetStrongest(FootballerGridPositionType::None, starters, hasCaptainSkill);
+    if (!captain) captain = Strongest(starters);
+
     BestSquad squad;
     squad.Members = selection.selected;
-    List<UserFootballer> starters = squad.Members;
-    starters.resize(TeamMembers::StartSlotCount);
-    auto captain = UserFootballerManager::GetStrongest(
-        FootballerGridPositionType::None, starters, [](const auto& f) { return f.GetCaptainSkill() != -1; });
-    squad.CaptainID = (captain ? captain : Strongest(starters))->id;
+    squad.CaptainID = captain->id;
     return squad;
 }
 

@@ -23,6 +23,7 @@ void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGrid
     if (!footballer) return;
     UserFootballerID = userFootballerID;
     TeamType = teamType;
+
     Card->SetupWithUserData(FootballerIcon::ViewType::SquadRoster, userFootballerID, FootballerSortType::Non,
                             position, teamType);
     BackNumberText->SetText(std::to_string(footballer->GetFootballerMaster().OrgBackNumber));
@@ -40,13 +41,17 @@ void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType positio
     Card->ShowTotal(power);
     TotalPowerText->SetText(std::to_string(power));
     PositionText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
+
     const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
-    const auto& values = isKeeper ? keeperParameters : outfieldParameters;
+    const auto& abilities = isKeeper ? keeperParameters : outfieldParameters;
     for (std::size_t i = 0; i < ParameterTexts.size(); ++i) {
-        const bool hasValue = i < values.size();
-        ParameterNames[i]->SetText(hasValue ? TextOf(GetLabel(values[i])) : "");
-        ParameterTexts[i]->SetText(
-            hasValue ? std::to_string(footballer->GetAbilityCurrent(values[i], position)) : "");
+        std::string name, value;
+        if (i < abilities.size()) {
+            name = TextOf(GetLabel(abilities[i]));
+            value = std::to_string(footballer->GetAbilityCurrent(abilities[i], position));
+        }
+        ParameterNames[i]->SetText(name);
+        ParameterTexts[i]->SetText(value);
     }
 }
 

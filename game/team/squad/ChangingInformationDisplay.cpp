@@ -8,21 +8,24 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
     purpose = newPurpose;
     Object()->SetActive(purpose != Purpose::None);
     if (purpose == Purpose::None) return;
+
+    const bool isSubstitution = purpose == Purpose::Substitution;
     for (InfoType type : {InfoType::Up, InfoType::Down}) {
         ClearInfo(type);
-        Info(type)->SetInformationButtonEnabled(purpose == Purpose::Substitution);
+        Info(type)->SetInformationButtonEnabled(isSubstitution);
     }
-    UpFootballerInfo->SetShowInOrOutImage(false, purpose == Purpose::Substitution);
-    DownFootballerInfo->SetShowInOrOutImage(purpose == Purpose::Substitution, false);
+    UpFootballerInfo->SetShowInOrOutImage(false, isSubstitution);
+    DownFootballerInfo->SetShowInOrOutImage(isSubstitution, false);
 }
 
 void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootballerID,
                                                  FootballerGridPositionType position, TeamType teamType) {
-    Info(type)->Object()->SetActive(true);
-    if (Info(type)->UserFootballerID == userFootballerID && Info(type)->IsFilled())
-        Info(type)->UpdateParameters(position);
+    const Half& half = Info(type);
+    half->Object()->SetActive(true);
+    if (half->UserFootballerID == userFootballerID && half->IsFilled())
+        half->UpdateParameters(position);
     else
-        Info(type)->InitByPosition(userFootballerID, position, teamType);
+        half->InitByPosition(userFootballerID, position, teamType);
 }
 
 void ChangingInformationDisplay::ClearInfo(InfoType type) {

@@ -20,28 +20,41 @@ int FormationRules::SlotOn(const TeamMembers& team, int cell) {
 }
 
 bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper) {
-    const int from = team.Position(slot), other = SlotOn(team, cell);
-    const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
-    if (from == cell || (fromBench && toBench)) return true;
+    const int from = team.Position(slot);
+    const bool isFromBench = GridHelper::IsOnBench(from);
+    const bool isToBench = GridHelper::IsOnBench(cell);
+    if (from == cell || (isFromBench && isToBench)) return true;
+
+    const int other = SlotOn(team, cell);
+    const bool isOccupied = other >= 0;
+    const bool isOtherKeeper = isOccupied && isKeeper(team.Footballer(other));
     // The footballer in goal can only swap places with a goalkeeper on the bench.
-    if (from == SquadGKIndexFromGrid) return toBench && other >= 0 && isKeeper(team.Footballer(other));
-    const bool keeper = isKeeper(team.Footballer(slot));
-    if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;
-    if (cell == SquadGKIndexFromGrid) return keeper;
-    return !keeper && (!fromBench || other >= 0);
+    if (from == SquadGKIndexFromGrid) return isToBench && isOtherKeeper;
+
+    const bool isMovedKeeper = isKeeper(team.Footballer(slot));
+    if (isToBench) return isOccupied && isOtherKeeper == isMovedKeeper;
+    if (cell == SquadGKIndexFromGrid) return isMovedKeeper;
+    // A substitute must replace a footballer on the pitch, because there are always eleven starters.
+    const bool isReplacement = !isFromBench || isOccupied;
+    return !isMovedKeeper && isReplacement;
 }
 
 void FormationRules::MoveTo(TeamMembers& team, int slot, int cell) {
     const int other = SlotOn(team, cell);
     if (other == slot) return;
-    if (other < 0) {
+    const bool isFree = other < 0;
+    if (isFree) {
         team.Position(slot) = cell;
         return;
     }
     std::swap(team.Footballer(slot), team.Footballer(other));
-    if ((slot < TeamMembers::StartSlotCount) == (other < TeamMembers::StartSlotCount)) return;
-    const int starter = std::min(slot, other), substitute = std::max(slot, other);
-    HandOverCaptaincy(team, team.Footballer(substitute), team.Footballer(starter));
+
+    // If a substitute has replaced the captain, he becomes captain.
+    const int firstSlot = std::min(slot, other);
+    const int secondSlot = std::max(slot, other);
+    const bool isSubstitution =
+        firstSlot < TeamMembers::StartSlotCount && secondSlot >= TeamMembers::StartSlotCount;
+    if (isSubstitution) HandOverCaptaincy(team, team.Footballer(secondSlot), team.Footballer(firstSlot));
 }
 
 void FormationRules::Replace(TeamMembers& team, int slot, int footballer) {

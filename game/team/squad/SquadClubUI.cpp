@@ -6,6 +6,7 @@
 #include "game/ui/MenuUtility.h"
 
 namespace game {
+
 void SquadClubUI::Show(const std::string& label, const std::string& value) {
     Label->SetText(label);
     Value->SetText(value);
@@ -24,11 +25,17 @@ void SquadClubUI::SettingItemsForChallenge(const std::string& stage, const std::
 
 void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) {
     kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
-    if (!kickOff) return ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
-    deadline = kickOff->AddSeconds(-60.0 * ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT"));
+    if (!kickOff) {
+        ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
+        return;
+    }
+    const int closedMinutes = ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT");
+    deadline = kickOff->AddSeconds(-60.0 * closedMinutes);
     isClosed = IsPassPossibleSaveNextChampionMatch();
-    if (isClosed) return ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
+    if (isClosed)
+        ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
+    else
+        Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
 }
 
 void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
@@ -44,22 +51,24 @@ bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
 }
 
 std::string SquadClubUI::TimeLeft() const {
-    const int left = std::max(0, static_cast<int>(*deadline - MenuUtility::CurrentTime()));
-    return TextManager::Instance().GetString("COMMON_TIMESPAN_HMS_FORMAT", left / 3600, left / 60 % 60,
-                                             left % 60);
+    const int seconds = std::max(0, static_cast<int>(*deadline - MenuUtility::CurrentTime()));
+    return TextOf("COMMON_TIMESPAN_HMS_FORMAT", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+// Updates the countdown until the deadline. At the deadline and at kick-off, notifies the screen.
 void SquadClubUI::OnFrame() {
     if (!deadline) return;
-    const bool isOver = !(MenuUtility::CurrentTime() < *kickOff), wasClosed = isClosed;
+    const bool hasKickedOff = !(MenuUtility::CurrentTime() < *kickOff);
+    const bool wasClosed = isClosed;
     isClosed = IsPassPossibleSaveNextChampionMatch();
-    if (isOver)
+
+    if (hasKickedOff)
         deadline.reset();
     else if (!isClosed)
         Value->SetText(TimeLeft());
     else if (!wasClosed)
         ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    if (isOver || isClosed != wasClosed) CountTextChangedAction();
+    if (hasKickedOff || isClosed != wasClosed) CountTextChangedAction();
 }
 
 REGISTER_COMPONENT(SquadClubUI)

@@ -15,33 +15,47 @@
 #include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
+namespace {
+
+bool HasEnoughVitality(int cost) { return CommonHeaderController::Instance()->NowLocalVitality >= cost; }
+
+}  // namespace
+
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // Check the club's vitality again after each dialog. It recovers over time, so the player may no longer
-    // need to spend coins on it.
-    auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
-    if (hasEnoughVitality()) co_return true;
+    if (HasEnoughVitality(cost)) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
-    if (!items.empty()) {
-        const int item = co_await UseUserItemDialog::Choose(items);
-        const bool hasExpired = item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt);
-        if (hasExpired)
-            co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
-        else if (item)
-            co_await RecoveryVitality(item);
-        co_return false;
-    }
+    if (items.empty())
+        co_await OfferPayment(cost);
+    else
+        co_await OfferItems(items);
+    co_return false;
+}
+
+// Offers to restore the club's vitality with an item.
+engine::Routine SquadDialog::OfferItems(List<UserItem> items) {
+    const int item = co_await UseUserItemDialog::Choose(items);
+    if (!item) co_return;
+    const bool hasExpired = MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt);
+    if (hasExpired)
+        co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
+    else
+        co_await RecoveryVitality(item);
+}
+
+// Offers to restore the club's vitality with coins, or to buy coins. Checks the vitality again after each
+// dialog: it recovers over time, so the player may no longer need to spend coins on it.
+engine::Routine SquadDialog::OfferPayment(int cost) {
     const int coins = UserDataManager::Instance()->GetCoinNum();
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
-        if (co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins)) && !hasEnoughVitality())
+        const bool wantsCoins = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins));
+        if (wantsCoins && !HasEnoughVitality(cost))
             UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
-        co_return false;
+        co_return;
     }
-    if (co_await GachaConfirmDialog::Ask(
-            {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price}) &&
-        !hasEnoughVitality())
-        co_await RecoveryVitality(0);
-    co_return false;
+    const bool isConfirmed = co_await GachaConfirmDialog::Ask(
+        {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price});
+    if (isConfirmed && !HasEnoughVitality(cost)) co_await RecoveryVitality(0);
 }
 
 engine::Routine SquadDialog::RecoveryVitality(int itemId) {
@@ -51,6 +65,7 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
         co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_VITALITYMAXDIALOG"));
         co_return;
     }
+
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     auto player = UserDataManager::Instance();
@@ -62,25 +77,29 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
 engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
-    const auto teams = TeamManager::Instance();
-    const auto footballers = UserFootballerManager::Instance();
-    const int neededCount = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
-    const int owned = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
     const std::string name = TextOf(item.NameTk);
-    if (neededCount > owned)
+    const auto teams = TeamManager::Instance();
+    const int neededCount = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
+    const int ownedCount = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
+    if (neededCount > ownedCount)
         co_return co_await CommonDialog::Ask(
-            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, neededCount, owned));
-    if (!co_await CommonDialog::Ask(
-            TextOf("SQUAD_USE_STAMINA_ITEM", name, neededCount, owned, owned - neededCount)))
-        co_return false;
+            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, neededCount, ownedCount));
+
+    const bool isConfirmed = co_await CommonDialog::Ask(
+        TextOf("SQUAD_USE_STAMINA_ITEM", name, neededCount, ownedCount, ownedCount - neededCount));
+    if (!isConfirmed) co_return false;
+
     // The footballers may have played a match while the dialog was open. If restoring their stamina now takes
     // more items than the player has agreed to use, ask again.
-    if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
+    const auto footballers = UserFootballerManager::Instance();
+    const bool isUpdated = co_await footballers->GetAllUserFootballersAPI();
+    if (!isUpdated) co_return false;
     if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > neededCount)
         co_return co_await FootballerStaminaRecoverFlowProcess(team);
-    const bool isDone =
+
+    const bool isRestored =
         co_await footballers->RecoverUserFootballerStaminasToMax(item.Id, team->GetUserFootballerIDList());
-    if (!isDone) co_await CommonDialog::ShowMessage(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
+    if (!isRestored) co_await CommonDialog::ShowMessage(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
     co_return false;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Routine.h"
+#include "game/net/PlayerRecords.h"
 #include "game/net/club/MatchTeam.h"
 
 namespace game {
@@ -15,6 +16,8 @@ struct SquadDialog {
     static engine::Task<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
 
 private:
+    static engine::Routine OfferItems(List<UserItem> items);
+    static engine::Routine OfferPayment(int cost);
     static engine::Routine RecoveryVitality(int itemId);  // if `itemId` is 0, the player pays with coins
 };
 

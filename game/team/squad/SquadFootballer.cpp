@@ -22,7 +22,13 @@ constexpr float CheckDistance = 30;
 // Offset from the finger to the feet of a dragged footballer, in reference pixels.
 constexpr glm::vec2 fingerToFeet{0, -34};
 
-const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
+constexpr int averageCondition = 3;
+
+const char* IdleMotionFor(int condition) {
+    if (condition == 1) return "tention_down";
+    if (condition >= 2 && condition <= 4) return "tention_middle";
+    return "tention_high";
+}
 
 bool IsStillPressed(const engine::PointerEvent& event) {
     const glm::vec2 distance = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
@@ -41,25 +47,30 @@ void SquadFootballer::ShowCard() {
     const FootballerMaster& master = info.member->GetSetFootballerMaster();
     CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, false));
     const FootballerPositionType position = info.member->GetBasePosition();
-    Position->SetText(TextManager::Instance().GetString(GetLabel(position)));
+    Position->SetText(TextOf(GetLabel(position)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
-    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId);
-    const bool hasStars = (info.teamType != TeamType::Profile || !info.isOwn) && stars > 0;
+    ShowStars(FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId));
+    ShowCondition();
+}
+
+void SquadFootballer::ShowStars(int stars) {
+    const bool isOwnProfile = info.isOwn && info.teamType == TeamType::Profile;
+    const bool hasStars = stars > 0 && !isOwnProfile;
     Stars->SetEnabled(hasStars);
-    if (hasStars) {
-        Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
-        Stars->SetNativeSize();
-    }
-    // Condition and stamina are displayed only for the player's own footballers, and not on the profile
-    // screen.
-    const bool showsCondition = info.isOwn && info.teamType != TeamType::Profile;
-    Condition->SetEnabled(showsCondition);
-    StaminaBaseImage->SetActive(showsCondition);
-    if (showsCondition) {
-        const int condition = std::clamp(FootballerIcon::ConditionOf(*UserFootballerData()), 1, 5);
-        Condition->SetSprite(Conditions[static_cast<std::size_t>(condition) - 1]);
-        UpdateStaminaIcon();
-    }
+    if (!hasStars) return;
+    Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
+    Stars->SetNativeSize();
+}
+
+// Displays the condition and stamina of the player's own footballers, except on the profile screen.
+void SquadFootballer::ShowCondition() {
+    const bool isVisible = info.isOwn && info.teamType != TeamType::Profile;
+    Condition->SetEnabled(isVisible);
+    StaminaBaseImage->SetActive(isVisible);
+    if (!isVisible) return;
+    const int condition = std::clamp(FootballerIcon::ConditionOf(*UserFootballerData()), 1, 5);
+    Condition->SetSprite(Conditions[static_cast<std::size_t>(condition) - 1]);
+    UpdateStaminaIcon();
 }
 
 void SquadFootballer::MoveToCell(int slot, int cell) {
@@ -90,14 +101,13 @@ void SquadFootballer::Refresh() {
 void SquadFootballer::SetModel(const Model& newModel) {
     if (model) engine::Destroy(model->Object());
     model = newModel;
-    if (!model) return;
     SetSquadFootballerAnimation();
 }
 
 void SquadFootballer::SetSquadFootballerAnimation() {
     if (!model) return;
-    const int condition = info.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : 3;
-    model->SetAnimation(idleMotions[condition == 1 ? 0 : condition <= 4 && condition >= 2 ? 1 : 2]);
+    const int condition = info.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : averageCondition;
+    model->SetAnimation(IdleMotionFor(condition));
 }
 
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
@@ -119,14 +129,15 @@ void SquadFootballer::UpdateGroundObjects() {
 }
 
 void SquadFootballer::MoveAnimated(glm::vec2 target) {
-    const glm::vec2 from = transform().AnchoredPosition();
+    const glm::vec2 start = transform().AnchoredPosition();
+    const float startScale = ModelImage->transform().LocalScale().x;
+    auto moveTo = [this, start, target, startScale](float progress) {
+        transform().SetAnchoredPosition(glm::mix(start, target, progress));
+        ModelImage->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
+    };
     engine::Tween::StopAll(Object());
-    engine::Tween::Value(
-        Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
-        {this, [this, from, target, startScale = ModelImage->transform().LocalScale().x](float progress) {
-             transform().SetAnchoredPosition(glm::mix(from, target, progress));
-             ModelImage->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
-         }});
+    engine::Tween::Value(Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
+                         {this, moveTo});
 }
 
 // Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.
@@ -136,19 +147,24 @@ void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isDragged) {
-        if (!IsMovePossible || finger >= 0 || IsStillPressed(event)) return;
-        finger = event.finger;
-        isDragged = true;
-        ModelImage->transform().SetLocalScale(DraggingFootballerSize);
-        engine::Tween::StopAll(Object());
-        Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));
-        if (model) {
-            model->SetAnimation(idleMotions[1]);
-            model->Renderer()->Alpha = 0.8f;
-        }
-        DragStartAction(engine::Ptr(this));
+        const bool canStart = IsMovePossible && finger < 0 && !IsStillPressed(event);
+        if (!canStart) return;
+        StartDrag(event.finger);
     }
     if (event.finger == finger) Follow(event.position);
+}
+
+void SquadFootballer::StartDrag(int draggingFinger) {
+    finger = draggingFinger;
+    isDragged = true;
+    ModelImage->transform().SetLocalScale(DraggingFootballerSize);
+    engine::Tween::StopAll(Object());
+    Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));  // draws him on top
+    if (model) {
+        model->SetAnimation(IdleMotionFor(averageCondition));
+        model->Renderer()->Alpha = 0.8f;
+    }
+    DragStartAction(engine::Ptr(this));
 }
 
 void SquadFootballer::Follow(glm::vec2 screenPoint) {
@@ -171,8 +187,8 @@ void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
 
 void SquadFootballer::OnDestroyed() {
     if (model) engine::Destroy(model->Object());
-    for (const auto& each : {Shadow, EffectAnchor})
-        if (each) engine::Destroy(each);
+    if (Shadow) engine::Destroy(Shadow);
+    if (EffectAnchor) engine::Destroy(EffectAnchor);
 }
 
 REGISTER_COMPONENT(SquadFootballer)

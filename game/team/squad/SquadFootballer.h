@@ -72,6 +72,9 @@ public:
 
 private:
     void ShowCard();
+    void ShowStars(int stars);
+    void ShowCondition();
+    void StartDrag(int draggingFinger);
     void Follow(glm::vec2 screenPoint);
 
     engine::Ptr<engine::SceneObject> CautionImage, StaminaBaseImage;

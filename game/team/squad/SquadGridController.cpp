@@ -48,24 +48,35 @@ glm::vec2 FitToScreen(glm::vec2 position) {
 }
 
 glm::vec2 FeetPosition(int cell) {
-    if (GridHelper::IsOnBench(cell))
-        return FitToScreen(benchStart + benchStep * static_cast<float>(cell - 101));
+    if (GridHelper::IsOnBench(cell)) {
+        const int benchSlot = cell - SquadBenchIndexFromGrid[0];
+        return FitToScreen(benchStart + benchStep * static_cast<float>(benchSlot));
+    }
     if (cell == SquadGKIndexFromGrid) return FitToScreen({pitchCentreX, keeperY});
-    const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1, column = std::clamp(cell % 10, 1, 5) - 3;
-    return FitToScreen({pitchCentreX + columnWidths[row] * static_cast<float>(column), rowY[row]});
+
+    // The number of a cell is 10 * row + column, both starting at 1.
+    const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1;
+    const int column = std::clamp(cell % 10, 1, GridHelper::Columns) - 1;
+    const int columnFromCentre = column - GridHelper::Columns / 2;
+    const float x = pitchCentreX + columnWidths[row] * static_cast<float>(columnFromCentre);
+    return FitToScreen({x, rowY[row]});
 }
 
 // Returns the centre of a cell. If the goalkeeper's cell would extend beyond the bottom of the screen, it is
 // moved up.
 glm::vec2 CellCentre(int cell) {
     if (GridHelper::IsOnBench(cell)) return FeetPosition(cell) + benchCardOffset;
-    const glm::vec2 middle = FeetPosition(cell) + cellOffset;
-    return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * VerticalStretch() - ScreenHeight()) / 2)};
+    const glm::vec2 centre = FeetPosition(cell) + cellOffset;
+    const float lowestY = cellMargin + (cellSize.y * VerticalStretch() - ScreenHeight()) / 2;
+    return {centre.x, std::max(centre.y, lowestY)};
 }
 
 // Returns the column and row of an image in its atlas. Images with even indices are in the first atlas,
 // images with odd indices in the second.
-glm::vec2 AtlasCell(int atlasIndex) { return {atlasIndex / 2 % atlasSide, atlasIndex / 2 / atlasSide}; }
+glm::vec2 AtlasCell(int atlasIndex) {
+    const int indexInAtlas = atlasIndex / 2;
+    return {indexInAtlas % atlasSide, indexInAtlas / atlasSide};
+}
 
 std::vector<int> AllCells() {
     std::vector<int> all;
@@ -75,42 +86,63 @@ std::vector<int> AllCells() {
     return all;
 }
 
+int PersonOf(const SquadGridController::Piece& piece) {
+    return piece->TeamFootballer()->GetSetFootballerMaster().PersonId;
+}
+
+// Returns how well a cell suits a footballer. All places on the bench are equally suitable.
+GridArea::OnFootballerGridType SuitabilityOf(int cell, const UserFootballer& footballer) {
+    using enum GridArea::OnFootballerGridType;
+    const FootballerGridPositionType position = GridFromDetailPosition(cell);
+    if (position == FootballerGridPositionType::None) return Normal;
+    if (footballer.isBestPosition(position)) return Best;
+    return footballer.isGoodPositioin(position) ? Good : Normal;
+}
+
 }  // namespace
 
 engine::Routine SquadGridController::SetUp(Setting newSetting) {
     if (cells.empty()) CreateCells();
     const int number = ++setUpCount;
     EndDrag();
+    RemovePieces();
+
+    setting = std::move(newSetting);
+    CreatePieces();
+    MarkDuplicates();
+    ShowCaptain(setting.captainID);
+
+    PrepareModels();
+    const std::vector<Piece> loadedPieces = pieces;  // a copy, because the squad can change in the meantime
+    for (const Piece& piece : loadedPieces) {
+        if (piece) co_await LoadModel(piece);
+        const bool isCancelled = number != setUpCount;
+        if (isCancelled) co_return;
+    }
+}
+
+void SquadGridController::RemovePieces() {
     for (const Piece& piece : pieces)
         if (piece) engine::DestroyNow(piece->Object());
     pieces.clear();
     FootballerModelController->AllDeleteIfExist();
+}
 
-    setting = std::move(newSetting);
+void SquadGridController::CreatePieces() {
     for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) {
-        const int id = std::as_const(*setting.team).Footballer(slot);
-        auto member = std::find_if(setting.members.begin(), setting.members.end(),
-                                   [id](const TeamMemberFootballer& m) { return m.Id() == id; });
-        pieces.push_back(member == setting.members.end()
-                             ? nullptr
-                             : CreatePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot));
-    }
-    MarkDuplicates();
-    ShowCaptain(setting.captainID);
-    std::vector<FootballerAppearance> appearances;
-    for (const Piece& piece : pieces)
-        if (piece)
-            appearances.push_back(AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
-    FootballerModelController->Prepare(appearances);
-    for (const Piece& piece : std::vector(pieces)) {
-        if (piece) co_await LoadModel(piece);
-        if (number != setUpCount) co_return;
+        const auto member =
+            std::ranges::find(setting.members, setting.team->Footballer(slot), &TeamMemberFootballer::Id);
+        Piece piece;
+        if (member != setting.members.end())
+            piece = CreatePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot);
+        pieces.push_back(piece);
     }
 }
 
 SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<TeamMemberFootballer> member,
                                                             int slot, int atlasIndex) {
-    const int cell = std::as_const(*setting.team).Position(slot);
+    const MatchTeam& team = *setting.team;
+    const int cell = team.Position(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
     piece->transform().SetAnchoredPosition(FeetPosition(cell));
@@ -118,11 +150,18 @@ SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<Team
     piece->EffectAnchor = engine::SceneObject::New("EffectAnchor", CombinationEffects);
     piece->EffectAnchor->layer = CombinationEffects->layer;
     piece->EffectAnchor->transform.SetLocalScale(SquadFootballer::ModelScale);
-    if (ModelCameras[0]->Target->width == 1) CreateAtlases(piece->ModelImage->transform().Size());
+
+    const bool hasAtlases = ModelCameras[0]->Target->width != 1;  // the scene contains 1 x 1 placeholders
+    if (!hasAtlases) CreateAtlases(piece->ModelImage->transform().Size());
     piece->AtlasIndex = atlasIndex;
     piece->ModelImage->SetTexture(CameraOf(atlasIndex)->Target);
     piece->ModelImage->SetUvRect(glm::vec4(AtlasCell(atlasIndex), 1, 1) / static_cast<float>(atlasSide));
-    piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
+
+    piece->SetUp({.member = member,
+                  .slot = slot,
+                  .cell = cell,
+                  .teamType = setting.teamType,
+                  .isOwn = setting.playerType == PlayerType::Self});
     piece->IsMovePossible = setting.isMovable;
     piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
     piece->DragStartAction = {this, &SquadGridController::OnDragStart};
@@ -131,38 +170,51 @@ SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<Team
     return piece;
 }
 
-FootballerAppearance SquadGridController::AppearanceOf(const TeamMemberFootballer& member,
-                                                       bool isCaptain) const {
+UniformMaster SquadGridController::OpponentKit() const {
+    if (setting.playerType == PlayerType::OpponentUser) {
+        auto club = UserDataManager::Instance()->SearchUserData;
+        const auto kit = club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt;
+        if (kit) return *kit;
+    }
+    auto teams = TeamManager::Instance();
+    const int kitID = setting.teamType == TeamType::Challenge
+                          ? teams->ChallengeData.UniformId
+                          : teams->ChampionshipNextMatchData.NextVsUserUniformID;
+    return UniformDatabase::Get(kitID);
+}
+
+FootballerAppearance SquadGridController::AppearanceOf(const SquadFootballer& piece) const {
+    const TeamMemberFootballer& member = *piece.TeamFootballer();
+    const bool isCaptain = piece.Id() == setting.captainID;
     if (setting.playerType == PlayerType::Self)
         return FootballerAppearance::OfUser(*member.UserFootballerData, isCaptain);
-    const int card = member.GetSetFootballerMaster().Id;
-    auto teams = TeamManager::Instance();
-    std::optional<UniformMaster> kit;
-    if (setting.playerType == PlayerType::OpponentUser)
-        if (auto club = UserDataManager::Instance()->SearchUserData)
-            kit = ItemDatabaseExtention::GetUniformMaster(*club);
-    if (!kit)
-        kit = UniformDatabase::Get(setting.teamType == TeamType::Challenge
-                                       ? teams->ChallengeData.UniformId
-                                       : teams->ChampionshipNextMatchData.NextVsUserUniformID);
-    return FootballerAppearance::InKit(card, *kit, isCaptain);
+    return FootballerAppearance::InKit(member.GetSetFootballerMaster().Id, OpponentKit(), isCaptain);
+}
+
+// Starts loading the models of all footballers at once.
+void SquadGridController::PrepareModels() {
+    std::vector<FootballerAppearance> appearances;
+    for (const Piece& piece : pieces)
+        if (piece) appearances.push_back(AppearanceOf(*piece));
+    FootballerModelController->Prepare(appearances);
 }
 
 engine::Routine SquadGridController::LoadModel(Piece piece) {
+    // Place the model where the camera renders it to the footballer's cell of the atlas.
     const engine::Transform& image = piece->ModelImage->transform();
     const glm::vec2 cellFromCentre = AtlasCell(piece->AtlasIndex) - static_cast<float>(atlasSide) / 2;
     const glm::vec2 feet = (cellFromCentre + image.Pivot()) * image.Size() * SquadFootballer::UnitsPerPixel;
-    auto model = co_await FootballerModelController->Load(
-        AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
-        {.position = {feet, 0},
-         .rotation = {6, 180, 0},
-         .scale = SquadFootballer::ModelScale,
-         .loopStep = idleStepSeconds});
+    auto model =
+        co_await FootballerModelController->Load(AppearanceOf(*piece), {.position = {feet, 0},
+                                                                        .rotation = {6, 180, 0},
+                                                                        .scale = SquadFootballer::ModelScale,
+                                                                        .loopStep = idleStepSeconds});
     if (!model) co_return;
-    if (!piece) {
+    if (!piece) {  // the footballer was removed while his model was loading
         engine::Destroy(model->Object());
         co_return;
     }
+
     Utility::SetLayerRecursively(model->Object(), CameraOf(piece->AtlasIndex)->Object()->layer);
     piece->SetModel(model);
     piece->SetUpVisibleFootballer(false);
@@ -185,14 +237,13 @@ void SquadGridController::UpdateCombinationSkillEffect() {
     for (const Piece& piece : pieces) {
         if (!piece || !piece->GetModel() || GridHelper::IsOnBench(piece->GridID())) continue;
         piece->UpdateGroundObjects();  // moves the anchor of the effects to the footballer's feet
-        starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->EffectAnchor});
+        starters.push_back({PersonOf(piece), piece->EffectAnchor});
     }
     CombinationController->UpdateCombinationEffects(starters);
 }
 
 void SquadGridController::HideCombinationEffectsOf(const Piece& piece) {
-    CombinationController->SetActiveEffectObjectBySelectFromCurrent(
-        piece->TeamFootballer()->GetSetFootballerMaster().PersonId, false);
+    CombinationController->SetActiveEffectObjectBySelectFromCurrent(PersonOf(piece), false);
 }
 
 void SquadGridController::SetVisible(bool isVisible) {
@@ -276,31 +327,32 @@ void SquadGridController::ShowCaptain(int id) {
         if (piece) piece->SetCaptain(piece->Id() == id);
 }
 
+// Marks footballers in the player's own squad who are the same person.
 void SquadGridController::MarkDuplicates() {
-    std::map<int, int> persons;
+    std::map<int, int> cardCounts;  // by person
     for (const Piece& piece : pieces)
-        if (piece) ++persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId];
-    for (const Piece& piece : pieces)
-        if (piece)
-            piece->SetDuplicateWarning(setting.playerType == PlayerType::Self &&
-                                       persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId] >
-                                           1);
+        if (piece) ++cardCounts[PersonOf(piece)];
+    for (const Piece& piece : pieces) {
+        if (!piece) continue;
+        const bool isDuplicate = setting.playerType == PlayerType::Self && cardCounts[PersonOf(piece)] > 1;
+        piece->SetDuplicateWarning(isDuplicate);
+    }
 }
 
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
-    Piece outgoing = pieces[static_cast<std::size_t>(slot)];
-    const int atlasIndex = outgoing ? outgoing->AtlasIndex : slot;
+    Piece& place = pieces[static_cast<std::size_t>(slot)];
+    const int atlasIndex = place ? place->AtlasIndex : slot;
     FormationRules::Replace(*setting.team, slot, footballer->id);
-    if (outgoing) {
-        HideCombinationEffectsOf(outgoing);
-        engine::DestroyNow(outgoing->Object());
+    if (place) {
+        HideCombinationEffectsOf(place);
+        engine::DestroyNow(place->Object());
     }
-    auto member = std::make_shared<TeamMemberFootballer>(footballer);
-    Piece piece = pieces[static_cast<std::size_t>(slot)] = CreatePiece(member, slot, atlasIndex);
+    place = CreatePiece(std::make_shared<TeamMemberFootballer>(footballer), slot, atlasIndex);
+
     MarkDuplicates();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     SortByDepth();
-    StartRoutine(LoadAndFadeIn(piece));
+    StartRoutine(LoadAndFadeIn(place));
     OnChanged();
 }
 
@@ -315,7 +367,8 @@ void SquadGridController::Refresh() {
         if (!piece) continue;
         const int oldEquipment = piece->UserFootballerData()->equipment_id;
         piece->Refresh();
-        if (piece->UserFootballerData()->equipment_id != oldEquipment) StartRoutine(LoadAndFadeIn(piece));
+        const bool hasNewEquipment = piece->UserFootballerData()->equipment_id != oldEquipment;
+        if (hasNewEquipment) StartRoutine(LoadAndFadeIn(piece));
     }
 }
 
@@ -342,32 +395,31 @@ void SquadGridController::OnDragStart(Piece piece) {
     CurrentSelectingFootballer = piece;
     for (const Piece& other : pieces)  // prevents dragging another footballer with a second finger
         if (other && other != piece) other->IsMovePossible = false;
+
     Cells->SetActive(true);
-    using Type = GridArea::OnFootballerGridType;
-    const UserFootballer& footballer = *piece->UserFootballerData();
     for (const auto& cell : cells) {
         cell->Object()->SetActive(CanMoveTo(*piece, cell->GridID));
-        const FootballerGridPositionType position = GridFromDetailPosition(cell->GridID);
-        const bool isField = position != FootballerGridPositionType::None;
-        cell->SetGridImage(isField && footballer.isBestPosition(position)    ? Type::Best
-                           : isField && footballer.isGoodPositioin(position) ? Type::Good
-                                                                             : Type::Normal);
+        cell->SetGridImage(SuitabilityOf(cell->GridID, *piece->UserFootballerData()));
     }
     DragRing->SetActive(true);
     HideCombinationEffectsOf(piece);
-    OnDragChanged({piece, nullptr, piece->GridID()});
+    OnDragChanged({.piece = piece, .cell = piece->GridID()});
 }
 
+// Returns the cell under the finger, or null if there is none. The touch areas of cells overlap, so the
+// nearest cell is chosen.
 engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
+    constexpr glm::vec2 benchTouchArea{124, 88}, pitchTouchArea{136, 108};
     engine::Ptr<GridArea> nearest;
-    float minDistance = 1;
+    float minDistance = 1;  // relative to the touch area: 0 is its centre, 1 its edge
     for (const auto& cell : cells) {
         if (!cell->Object()->ActiveSelf()) continue;
         const glm::vec2 halfSize =
-            GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
+            (GridHelper::IsOnBench(cell->GridID) ? benchTouchArea : pitchTouchArea) / 2.0f;
         const glm::vec2 offset =
             glm::abs(point - CellCentre(cell->GridID)) / halfSize / glm::vec2(1, VerticalStretch());
-        if (float distance = std::max(offset.x, offset.y); distance < minDistance) {
+        const float distance = std::max(offset.x, offset.y);
+        if (distance < minDistance) {
             nearest = cell;
             minDistance = distance;
         }
@@ -380,37 +432,47 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     auto cell = CellAt(point);
     if (cell == CurrentOnPointerGrid) return;
     if (CurrentOnPointerGrid) CurrentOnPointerGrid->SetEnableOnPointerImage(false);
-    CurrentOnPointerGrid = cell;
     if (cell) cell->SetEnableOnPointerImage(true);
-    const int slot = cell ? FormationRules::SlotOn(*setting.team, cell->GridID) : -1;
-    const bool isOther = slot >= 0 && slot != piece->Slot();
+    CurrentOnPointerGrid = cell;
+
     const int gridID = cell ? cell->GridID : piece->GridID();
     piece->ShowPowerInCell(gridID);
-    OnDragChanged({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, gridID});
+    const int otherSlot = cell ? FormationRules::SlotOn(*setting.team, gridID) : -1;
+    const bool hasOther = otherSlot >= 0 && otherSlot != piece->Slot();
+    OnDragChanged({.piece = piece,
+                   .other = hasOther ? pieces[static_cast<std::size_t>(otherSlot)] : nullptr,
+                   .cell = gridID});
 }
 
 void SquadGridController::Drop3DFootballerCallback(Piece piece) {
     auto target = CurrentOnPointerGrid;
-    const int slot = piece->Slot();
     EndDrag();
-    if (!target || target->GridID == piece->GridID()) {
-        piece->ShowPowerInCell(piece->GridID());
-        MovePositionFootballer(piece);
-        SortByDepth();
+    if (target && target->GridID != piece->GridID()) {
+        MovePiece(piece->Slot(), target->GridID);
         return;
     }
-    const int other = FormationRules::SlotOn(*setting.team, target->GridID);
-    FormationRules::MoveTo(*setting.team, slot, target->GridID);
-    if (other >= 0) {
+    // Return the footballer to his cell.
+    piece->ShowPowerInCell(piece->GridID());
+    MovePositionFootballer(piece);
+    SortByDepth();
+}
+
+// Moves the footballer in a slot to another cell. If that cell is occupied, the two footballers swap places.
+void SquadGridController::MovePiece(int slot, int cell) {
+    const int otherSlot = FormationRules::SlotOn(*setting.team, cell);
+    FormationRules::MoveTo(*setting.team, slot, cell);
+    if (otherSlot >= 0) {
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
-        std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(other)]);
+        std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(otherSlot)]);
     }
-    for (int movedSlot : {slot, other}) {
-        Piece movedPiece = movedSlot < 0 ? nullptr : pieces[static_cast<std::size_t>(movedSlot)];
-        if (!movedPiece) continue;
-        movedPiece->MoveToCell(movedSlot, std::as_const(*setting.team).Position(movedSlot));
-        movedPiece->Object()->name = "Footballer" + std::to_string(movedPiece->GridID());
-        MovePositionFootballer(movedPiece);
+
+    const MatchTeam& team = *setting.team;
+    for (int movedSlot : {slot, otherSlot}) {
+        Piece moved = movedSlot < 0 ? nullptr : pieces[static_cast<std::size_t>(movedSlot)];
+        if (!moved) continue;
+        moved->MoveToCell(movedSlot, team.Position(movedSlot));
+        moved->Object()->name = "Footballer" + std::to_string(moved->GridID());
+        MovePositionFootballer(moved);
     }
     SortByDepth();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
@@ -424,7 +486,10 @@ void SquadGridController::EndDrag() {
     DragRing->SetActive(false);
     for (const Piece& piece : pieces)
         if (piece) piece->IsMovePossible = setting.isMovable;
-    if (std::exchange(CurrentSelectingFootballer, nullptr)) OnDragChanged({});
+
+    const bool wasDragging = IsDraggingFootballer();
+    CurrentSelectingFootballer = nullptr;
+    if (wasDragging) OnDragChanged({});
 }
 
 // Sorts the footballers by depth, so those closer to the viewer are drawn in front of the others.
@@ -441,24 +506,29 @@ void SquadGridController::SortByDepth() {
 void SquadGridController::MovePositionFootballer(const Piece& piece) {
     const glm::vec2 target = FeetPosition(piece->GridID());
     piece->MoveAnimated(target);
+    PlayLandingSmoke(target);
+}
 
+void SquadGridController::PlayLandingSmoke(glm::vec2 position) {
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
-    smoke->transform.SetAnchoredPosition(target);
+    smoke->transform.SetAnchoredPosition(position);
     auto smokeGroup = smoke->Get<engine::CanvasGroup>();
     smokeGroup->SetAlpha(0);
+
+    auto dissolve = [smoke, smokeGroup](float progress) {
+        smoke->transform.SetLocalScale(0.4f + progress);
+        smokeGroup->SetAlpha(1 - progress);
+    };
+    auto finish = [this, smoke] {
+        engine::Destroy(smoke);
+        UpdateCombinationSkillEffect();
+    };
     engine::Tween::Value(smoke, 0, 1,
                          {.seconds = 0.45f,
                           .ease = engine::Ease::QuadOut,
                           .delay = SquadFootballer::MoveFinishTime,
-                          .onEnd = {this,
-                                    [this, smoke] {
-                                        engine::Destroy(smoke);
-                                        UpdateCombinationSkillEffect();
-                                    }}},
-                         {smokeGroup, [smoke, smokeGroup](float progress) {
-                              smoke->transform.SetLocalScale(0.4f + progress);
-                              smokeGroup->SetAlpha(1 - progress);
-                          }});
+                          .onEnd = {this, finish}},
+                         {smokeGroup, dissolve});
 }
 
 REGISTER_COMPONENT(SquadGridController)

@@ -53,8 +53,12 @@ public:
     void OnFrame() override;
 
 private:
-    FootballerAppearance AppearanceOf(const TeamMemberFootballer& member, bool isCaptain) const;
+    void RemovePieces();
+    void CreatePieces();
     Piece CreatePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int atlasIndex);
+    UniformMaster OpponentKit() const;
+    FootballerAppearance AppearanceOf(const SquadFootballer& piece) const;
+    void PrepareModels();
     engine::Routine LoadModel(Piece piece);
     engine::Routine LoadAndFadeIn(Piece piece);
     void UpdateCamera();
@@ -76,7 +80,9 @@ private:
     engine::Ptr<GridArea> CellAt(glm::vec2 point) const;
     bool CanMoveTo(const SquadFootballer& piece, int cell) const;
     void EndDrag();
+    void MovePiece(int slot, int cell);
     void MovePositionFootballer(const Piece& piece);
+    void PlayLandingSmoke(glm::vec2 position);
 
     // Parent objects for the cells, footballers, shadows and effects, which are created at run time.
     engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, CombinationEffects;

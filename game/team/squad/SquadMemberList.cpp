@@ -16,20 +16,18 @@ constexpr FootballerPositionTypeFlags groups[] = {
 
 }  // namespace
 
-engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question, std::vector<Piece> listed) {
+// Displays the list until the player has pressed OK or Cancel.
+engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question) {
     Object()->SetActive(true);
     answer = Answer::None;
     OKButton->SetInteractable(false);
     DiscriptionText->SetText(question);
-    if (!CurrentSelectedSquadFootballer) {
-        std::vector<Footballer> members;
-        for (const Piece& piece : listed) members.push_back(piece->UserFootballerData());
-        StartRoutine(ShowMembers(std::move(members)));
-    }
+    if (!CurrentSelectedSquadFootballer) ListSquad();
     co_await engine::Until([this] { return answer != Answer::None; });
+
     Choice choice;
     if (answer == Answer::OK && CurrentSelectedSquadFootballer)
-        choice = {CurrentSelectedSquadFootballer->Slot(), CurrentSelectedReserve};
+        choice = {.slot = CurrentSelectedSquadFootballer->Slot(), .incoming = CurrentSelectedReserve};
     Clear();
     squad.clear();
     CurrentSelectedSquadFootballer = nullptr;
@@ -38,52 +36,62 @@ engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question,
     co_return choice;
 }
 
+void SquadMemberList::ListSquad() {
+    std::vector<Footballer> members;
+    for (const Piece& piece : squad) members.push_back(piece->UserFootballerData());
+    StartRoutine(ShowMembers(std::move(members)));
+}
+
 engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
                                                                         Piece outgoing) {
-    Object()->SetActive(true);
+    Object()->SetActive(true);  // initializes the list when it is opened for the first time
     ListType = ListNodeType::SubstitudeFromReserveButton;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece; });
-    std::string question = "SELECT_OPPNETN_FOOTBALLER";
-    if (outgoing) {
-        SwitchMemberListContentForReserve(outgoing);
-        question = "SELECT_BASE_FOOTBALLER";
-    }
-    co_return co_await Run(TextOf(question), squad);
+    if (!outgoing) co_return co_await Run(TextOf("SELECT_OPPNETN_FOOTBALLER"));
+    SwitchMemberListContentForReserve(outgoing);
+    co_return co_await Run(TextOf("SELECT_BASE_FOOTBALLER"));
 }
 
 engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
     ListType = ListNodeType::SubstitudeFromRoleChange;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
-    co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
+    co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
 }
 
-// Lists the footballers who can replace `piece`: only goalkeepers in goal, only outfield players elsewhere on
-// the pitch, and anyone on the bench.
+// Lists the footballers who can replace a member of the squad.
 void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
     ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));
     std::vector<Footballer> candidates;
-    for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
-        if (footballer->trade_stat != UserFootballer::TradeFlag::Normal || Find(footballer->id)) continue;
-        const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
-        if (!GridHelper::IsOnBench(piece->GridID()) && isKeeper != (piece->GridID() == SquadGKIndexFromGrid))
-            continue;
-        candidates.push_back(footballer);
-    }
+    for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList)
+        if (CanReplace(piece, *footballer)) candidates.push_back(footballer);
     StartRoutine(ShowMembers(std::move(candidates)));
 }
 
+// Returns true if a footballer outside the squad can replace `piece`: only a goalkeeper in goal, only an
+// outfield player elsewhere on the pitch, and anyone on the bench.
+bool SquadMemberList::CanReplace(const Piece& piece, const UserFootballer& footballer) const {
+    const bool isOnTransferList = footballer.trade_stat != UserFootballer::TradeFlag::Normal;
+    if (isOnTransferList || Find(footballer.id)) return false;
+    if (GridHelper::IsOnBench(piece->GridID())) return true;
+    const bool isKeeper = footballer.GetBasePosition() == FootballerPositionType::Gk;
+    const bool isGoal = piece->GridID() == SquadGKIndexFromGrid;
+    return isKeeper == isGoal;
+}
+
+// Handles a tap on a footballer. When choosing a substitute, the first tap selects the footballer to be
+// replaced, unless he was already selected on the pitch.
 void SquadMemberList::Pick(Footballer footballer) {
-    if (ListType == ListNodeType::SubstitudeFromReserveButton && !CurrentSelectedSquadFootballer) {
+    const bool isSubstitution = ListType == ListNodeType::SubstitudeFromReserveButton;
+    if (isSubstitution && !CurrentSelectedSquadFootballer) {
         SwitchMemberListContentForReserve(Find(footballer->id));
         DiscriptionText->SetText(TextOf("SELECT_BASE_FOOTBALLER"));
         return;
     }
     CurrentSelectedReserve = footballer;
-    if (ListType == ListNodeType::SubstitudeFromRoleChange)
-        CurrentSelectedSquadFootballer = Find(footballer->id);
+    if (!isSubstitution) CurrentSelectedSquadFootballer = Find(footballer->id);
     ClickIconActionForSquad(InfoType::Down, footballer->id, DisplayPositionOf(*footballer));
     OKButton->SetInteractable(true);
     Grid->Rebind();
@@ -97,18 +105,20 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
 // Returns the position for which a footballer's power is displayed: for a member of the squad, his position;
 // for anyone else, the position of the member to be replaced.
 FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
-    const Piece member = Find(footballer.id), piece = member ? member : CurrentSelectedSquadFootballer;
+    const Piece member = Find(footballer.id);
+    const Piece piece = member ? member : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;
 }
 
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const Footballer footballer = entry.UserFootballer;
-    cell.GetGridItemTouch()->SetUp({this, [this, footballer] { Pick(footballer); }},
-                                   {this, [this, id = footballer->id, position = entry.GridPositionType] {
-                                        OpenFootballerDetailAction(id, position);
-                                    }});
-    cell.GetGridItemTouch()->SetActiveSelectFrame(CurrentSelectedReserve &&
-                                                  CurrentSelectedReserve->id == footballer->id);
+    engine::Action<> pick(this, [this, footballer] { Pick(footballer); });
+    engine::Action<> openDetails(this, [this, id = footballer->id, position = entry.GridPositionType] {
+        OpenFootballerDetailAction(id, position);
+    });
+    const bool isSelected = CurrentSelectedReserve && CurrentSelectedReserve->id == footballer->id;
+    cell.GetGridItemTouch()->SetUp(pick, openDetails);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(isSelected);
 }
 
 void SquadMemberList::OnListChanged() {

@@ -39,7 +39,9 @@ private:
     void OnListChanged() override;
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
-    engine::Task<Choice> Run(std::string question, std::vector<Piece> listed);
+    engine::Task<Choice> Run(std::string question);
+    void ListSquad();
+    bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;
     void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 

@@ -33,12 +33,20 @@ namespace {
 using Purpose = ChangingInformationDisplay::Purpose;
 using Leaving = UnsavedChangesPrompt::Answer;
 
+// If the captain isn't one of the members, the first member becomes captain.
+void SetDefaultCaptain(MatchTeam& team, const TeamManager::Members& members) {
+    const auto isCaptain = [&](const TeamMemberFootballer& member) {
+        return member.Id() == team.user_footballer_captain_id;
+    };
+    if (!members.empty() && std::ranges::none_of(members, isCaptain))
+        team.user_footballer_captain_id = members.front().Id();
+}
+
 }  // namespace
 
 engine::Routine SquadSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(false);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(false);
     auto scenes = GameSceneManager::Instance();
     delivery = scenes->GetDeliveryData<SquadDeliveryData>();
     if (!delivery) delivery = std::dynamic_pointer_cast<SquadDeliveryData>(scenes->GetDepositedData());
@@ -47,48 +55,70 @@ engine::Routine SquadSceneController::OnStart() {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
         co_return;
     }
-    auto teams = TeamManager::Instance();
-    if (delivery->TeamSetID < 0)
-        if (auto current = teams->GetCurrentTeam(delivery->TeamType))
-            delivery->TeamSetID = current->team_set_id;
-    for (const auto& team : teams->GetUserTeamListBySelection(delivery->TeamType))
-        CurrentTeamSetIDList.push_back(team->team_set_id);
-    std::sort(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end());
 
-    GridController->OnDragChanged = {this, &SquadSceneController::OnDragChanged};
-    GridController->OnTouched = {this, &SquadSceneController::OnTouched};
-    GridController->OnChanged = {this, [this] { ShowLineUp(); }};
-    MemberList->TeamType = delivery->TeamType;
-    MemberList->ClickIconActionForSquad = {
-        this, [this](InfoType half, int id, FootballerGridPositionType position) {
-            ChangingInformation->SetUpInfoByType(half, id, position, delivery->TeamType);
-        }};
-    MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
-    for (InfoType half : {InfoType::Up, InfoType::Down})
-        ChangingInformation->Info(half)->OnInformation = {
-            this, [this, half] {
-                const auto& info = ChangingInformation->Info(half);
-                OpenCardDetailDialog(info->UserFootballerID, info->GridPositionType);
-            }};
-    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
-    SquadUIManager->SquadClubUI->CountTextChangedAction = {this,
-                                                           [this] { StartRoutine(OnDeadlineOrKickOff()); }};
+    SetUpTeamSets();
+    ConnectPanels();
     SetUpMatch();
-    header->BackSaveDialog = {this, [this](GameSceneName parentScreen) {
-                                  if (MemberList->IsOpen())
-                                      MemberList->OnClickCancelButton();
-                                  else
-                                      RunIfIdle(Leave(parentScreen, true));
-                              }};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
-
-    if (!co_await LoadTeam()) co_return;
+    ConnectHeader();
+    const bool isLoaded = co_await LoadTeam();
+    if (!isLoaded) co_return;
     co_await ShowTeam();
+
     SoundLoadHelper::TeamSoundLoad();
     co_await SceneBase::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     co_await GridController->SetUpVisibleFootballers(true);
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Squad, TutorialType::Sub);
+}
+
+// Determines which squads the player can switch between. Initially displays the one in use, unless another
+// one has been requested.
+void SquadSceneController::SetUpTeamSets() {
+    auto teams = TeamManager::Instance();
+    if (delivery->TeamSetID < 0) {
+        auto current = teams->GetCurrentTeam(delivery->TeamType);
+        if (current) delivery->TeamSetID = current->team_set_id;
+    }
+    for (const auto& team : teams->GetUserTeamListBySelection(delivery->TeamType))
+        CurrentTeamSetIDList.push_back(team->team_set_id);
+    std::ranges::sort(CurrentTeamSetIDList);
+}
+
+void SquadSceneController::ConnectPanels() {
+    GridController->OnDragChanged = {this, &SquadSceneController::OnDragChanged};
+    GridController->OnTouched = {this, &SquadSceneController::OnTouched};
+    GridController->OnChanged = {this, [this] { ShowLineUp(); }};
+
+    MemberList->TeamType = delivery->TeamType;
+    auto compare = [this](InfoType half, int id, FootballerGridPositionType position) {
+        ChangingInformation->SetUpInfoByType(half, id, position, delivery->TeamType);
+    };
+    MemberList->ClickIconActionForSquad = {this, compare};
+    MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
+    for (InfoType half : {InfoType::Up, InfoType::Down}) {
+        auto openDetails = [this, half] {
+            const auto& info = ChangingInformation->Info(half);
+            OpenCardDetailDialog(info->UserFootballerID, info->GridPositionType);
+        };
+        ChangingInformation->Info(half)->OnInformation = {this, openDetails};
+    }
+
+    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
+    auto update = [this] { StartRoutine(OnDeadlineOrKickOff()); };
+    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, update};
+}
+
+// Makes the back button and the side menu ask about unsaved changes.
+void SquadSceneController::ConnectHeader() {
+    auto header = CommonHeaderController::Instance();
+    auto goBack = [this](GameSceneName parentScreen) {
+        if (MemberList->IsOpen())
+            MemberList->OnClickCancelButton();
+        else
+            RunIfIdle(Leave(parentScreen, true));
+    };
+    header->BackSaveDialog = {this, goBack};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
 }
 
 engine::Routine SquadSceneController::OnEntranceDirection() {
@@ -119,12 +149,8 @@ void SquadSceneController::OnButton(int destination) {
             return RunIfIdle(AskAndSave());
         case Buttontype::StrategyButton:
             return RunIfIdle(GoToStrategy());
-        case Buttontype::VsTeamButton: {
-            const auto& next = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
-            const bool isPlayer = delivery->TeamType == TeamType::Championship && next &&
-                                  next->type != ChampionshipUser::TeamType::CPUData;
-            return RunIfIdle(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
-        }
+        case Buttontype::VsTeamButton:
+            return RunIfIdle(SwitchTo(OpponentType()));
         case Buttontype::MyTeamButton:
             return RunIfIdle(SwitchTo(PlayerType::Self));
         case Buttontype::BackProfileButton:
@@ -148,15 +174,20 @@ void SquadSceneController::SetUpMatch() {
 
 // Functions that load and display a squad of the player or the opponent
 
+// Loads the player's squad, or the squad of the club whose profile is displayed. Returns true on success.
 engine::Task<bool> SquadSceneController::LoadTeam() {
     auto teams = TeamManager::Instance();
-    const bool isProfile = delivery->TeamType == TeamType::Profile;
-    if (!isProfile &&
-        !co_await teams->GetTeamAPI(TeamManager::Side::MyTeam,
-                                    {.type = delivery->TeamType, .teamSetID = delivery->TeamSetID}))
-        co_return false;
-    auto team = isProfile ? teams->ProfileTeam : teams->MyTeamData->user_team;
+    TeamManager::Team team;
+    if (delivery->TeamType == TeamType::Profile) {
+        team = teams->ProfileTeam;
+    } else {
+        const bool isLoaded = co_await teams->GetTeamAPI(
+            TeamManager::Side::MyTeam, {.type = delivery->TeamType, .teamSetID = delivery->TeamSetID});
+        if (!isLoaded) co_return false;
+        team = teams->MyTeamData->user_team;
+    }
     if (!team) co_return false;
+
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
@@ -165,13 +196,19 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
 
 engine::Routine SquadSceneController::ShowTeam() {
     SquadUIManager->SwitchDisplayByPlayerType(*delivery);
-    co_await (delivery->PlayerType == PlayerType::Self ? ShowOwnTeam() : ShowOtherTeam());
+    if (delivery->PlayerType == PlayerType::Self)
+        co_await ShowOwnTeam();
+    else
+        co_await ShowOtherTeam();
+}
+
+int SquadSceneController::TeamSetIndex() const {
+    const auto found = std::ranges::find(CurrentTeamSetIDList, delivery->TeamSetID);
+    return static_cast<int>(found - CurrentTeamSetIDList.begin());
 }
 
 engine::Routine SquadSceneController::ShowOwnTeam() {
-    auto set = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
-    SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()),
-                             static_cast<int>(set - CurrentTeamSetIDList.begin()));
+    SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()), TeamSetIndex());
     SquadUIManager->SetTactics(TeamForSet->tactic_id);
     SquadUIManager->SetTeamName(TeamForSet->team_name);
     co_await GridController->SetUp({.team = TeamForSet,
@@ -180,31 +217,16 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
                                     .playerType = PlayerType::Self,
                                     .isMovable = MayChange(),
                                     .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
-    ShowLineUp(!IsChangeTeam());
+    const bool isSaved = !IsChangeTeam();
+    ShowLineUp(isSaved);
 }
 
 engine::Routine SquadSceneController::ShowOtherTeam() {
-    auto teams = TeamManager::Instance();
     std::shared_ptr<MatchTeam> team = delivery->VsTeamData;
     if (!team) co_return;
-    TeamManager::Members members;
-    int power = -1;
-    if (delivery->TeamType == TeamType::Challenge) {
-        members = teams->GetChallengeMembers(*team);
-        power = teams->ChallengeData.TotalPower;
-    } else {
-        members = team->IsUserFootballerID ? teams->GetAllUserFootballer(*team, false)
-                                           : teams->GetAllUserFootballerListForChampionship();
-        if (delivery->TeamType == TeamType::Profile)
-            power = teams->GetTeamTotalPowerByTeam(*team, false);
-        else if (const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser)
-            power = club->ovr;
-    }
-    const auto isCaptain = [&](const auto& member) {
-        return member.Id() == team->user_footballer_captain_id;
-    };
-    if (!members.empty() && std::ranges::none_of(members, isCaptain))
-        team->user_footballer_captain_id = members.front().Id();
+    const TeamManager::Members members = OpponentMembers();
+    const int power = OpponentPower();
+    SetDefaultCaptain(*team, members);
     co_await GridController->SetUp({.team = team,
                                     .members = members,
                                     .teamType = delivery->TeamType,
@@ -213,6 +235,31 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
     SetupFormationText();
     UpdateCaptainInfo();
     SquadUIManager->SetTeamOVRForVsTeam(power);
+}
+
+TeamManager::Members SquadSceneController::OpponentMembers() const {
+    const MatchTeam& team = *delivery->VsTeamData;
+    auto teams = TeamManager::Instance();
+    if (delivery->TeamType == TeamType::Challenge) return teams->GetChallengeMembers(team);
+    return team.IsUserFootballerID ? teams->GetAllUserFootballer(team, false)
+                                   : teams->GetAllUserFootballerListForChampionship();
+}
+
+// Returns the total power of the other club's squad, or -1 if it is unknown.
+int SquadSceneController::OpponentPower() const {
+    auto teams = TeamManager::Instance();
+    if (delivery->TeamType == TeamType::Challenge) return teams->ChallengeData.TotalPower;
+    if (delivery->TeamType == TeamType::Profile)
+        return teams->GetTeamTotalPowerByTeam(*delivery->VsTeamData, false);
+    const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser;
+    return club ? club->ovr : -1;
+}
+
+PlayerType SquadSceneController::OpponentType() const {
+    const auto& club = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
+    const bool isPlayer = delivery->TeamType == TeamType::Championship && club &&
+                          club->type != ChampionshipUser::TeamType::CPUData;
+    return isPlayer ? PlayerType::OpponentUser : PlayerType::CPU;
 }
 
 engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
@@ -236,21 +283,26 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType owner) {
     co_await Rebuild(ShowTeam());
 }
 
+// Switches to the player's next or previous squad (`step` is 1 or -1). Unsaved changes must be saved first.
 engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int count = static_cast<int>(CurrentTeamSetIDList.size());
-    auto current = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
-    const int index = static_cast<int>(current - CurrentTeamSetIDList.begin());
+    const int index = TeamSetIndex();
     if (count < 2 || index == count) co_return;
-    int next = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
+    int nextSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
     if (co_await HasChanges()) {
-        if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
-        if (!co_await Save()) next = delivery->TeamSetID;  // if saving fails, reload the current squad
+        const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
+        if (!isConfirmed) co_return;
+        const bool isSaved = co_await Save();
+        if (!isSaved) nextSetID = delivery->TeamSetID;  // reload the current squad
     }
-    const int before = std::exchange(delivery->TeamSetID, next);
-    if (co_await LoadTeam())
+
+    const int oldSetID = delivery->TeamSetID;
+    delivery->TeamSetID = nextSetID;
+    const bool isLoaded = co_await LoadTeam();
+    if (isLoaded)
         co_await Rebuild(ShowTeam());
     else
-        delivery->TeamSetID = before;
+        delivery->TeamSetID = oldSetID;
 }
 
 // Editing the squad and saving changes
@@ -260,9 +312,11 @@ bool SquadSceneController::MayChange() const {
            !SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
 }
 
+void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManager->GetTactics(); }
+
 bool SquadSceneController::IsChangeTeam() {
     if (!MayChange() || !TeamForSet) return false;
-    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    ReadTactics();
     return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
@@ -273,8 +327,9 @@ engine::Task<bool> SquadSceneController::HasChanges() {
 
 // Discards changes that weren't saved before the deadline of the next match, and informs the player.
 engine::Routine SquadSceneController::DiscardLateChanges() {
-    if (!SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) co_return;
-    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    const bool isTooLate = SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+    if (!isTooLate) co_return;
+    ReadTactics();
     if (!MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet)) co_return;
     *TeamForSet = *TeamForSaveCompare;
     SquadUIManager->SetTactics(TeamForSet->tactic_id);
@@ -294,13 +349,15 @@ engine::Task<bool> SquadSceneController::Save() {
     co_await DiscardLateChanges();
     if (!MayChange()) co_return false;
     LoadingScope loading;
-    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    ReadTactics();
     auto teams = TeamManager::Instance();
-    if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
+    const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
+    if (!isSaved) {
         if (HasMissingFootballer() && co_await LoadTeam())
             co_await Rebuild(ShowTeam());  // shows the saved squad again
         co_return false;
     }
+
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);
@@ -373,6 +430,7 @@ engine::Routine SquadSceneController::KickOff(bool isSkip) {
         cost = ChallengeMatchDatabase::Get(TeamManager::Instance()->ChallengeData.MatchId).ActionPoint;
     if (!co_await SquadDialog::CheckBehavior(cost)) co_return;
     if (!co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE")) co_return;
+
     auto match = std::make_shared<MatchDeliveryData>();
     match->Type = delivery->TeamType;
     match->TeamSetID = delivery->TeamSetID;
@@ -400,27 +458,39 @@ engine::Routine SquadSceneController::RecoverStamina() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
+// Suggests the player's strongest squad for the current formation.
 engine::Routine SquadSceneController::SetupRecommendTeam() {
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"))) co_return;
     auto savedBench = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
-    auto best =
+    const std::optional<BestSquad> best =
         BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, savedBench);
     if (!best) co_return;
+
+    const int currentPower = GridController->GetTeamTotalPower();
+    const int newPower = PowerOf(*best);
+    const char* question =
+        newPower < currentPower ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
+    const bool isConfirmed = co_await CommonDialog::Ask(TextOf(question, currentPower, newPower));
+    if (!isConfirmed) co_return;
+    UseSquad(*best);
+    co_await Rebuild(ShowTeam());
+}
+
+int SquadSceneController::PowerOf(const BestSquad& best) const {
+    const MatchTeam& formation = *TeamForSet;
     TeamManager::Members starters;
     std::vector<int> cells;
     for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot) {
-        starters.emplace_back(best->Members[static_cast<std::size_t>(slot)]);
-        cells.push_back(std::as_const(*TeamForSet).Position(slot));
+        starters.emplace_back(best.Members[static_cast<std::size_t>(slot)]);
+        cells.push_back(formation.Position(slot));
     }
-    const int currentPower = GridController->GetTeamTotalPower(),
-              newPower = TeamManager::GetTeamModifiedTotalPower(starters, cells);
-    const char* question =
-        newPower < currentPower ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
-    if (!co_await CommonDialog::Ask(TextOf(question, currentPower, newPower))) co_return;
+    return TeamManager::GetTeamModifiedTotalPower(starters, cells);
+}
+
+void SquadSceneController::UseSquad(const BestSquad& best) {
     for (int slot = 0; slot < TeamMembers::SlotCount; ++slot)
-        TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
-    TeamForSet->user_footballer_captain_id = best->CaptainID;
-    co_await Rebuild(ShowTeam());
+        TeamForSet->Footballer(slot) = best.Members[static_cast<std::size_t>(slot)]->id;
+    TeamForSet->user_footballer_captain_id = best.CaptainID;
 }
 
 // Selecting a substitute or the captain
@@ -443,56 +513,61 @@ void SquadSceneController::CloseList() {
 }
 
 // Handles a tap on a footballer. Opens the list of substitutes if the squad can be changed, otherwise the
-// footballer's details. The details of an opponent's footballers don't include their abilities.
+// footballer's details.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
-    const bool isProfile = delivery->TeamType == TeamType::Profile;
-    if (delivery->PlayerType != PlayerType::Self) {
+    if (delivery->PlayerType != PlayerType::Self)
+        OpenOpponentDetailDialog(*piece);
+    else if (MayChange())
+        RunIfIdle(ChooseSubstitute(piece));
+    else if (delivery->TeamType != TeamType::Profile)
+        OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
+}
+
+// Opens the details of another club's footballer. For opponents, they don't include his abilities.
+void SquadSceneController::OpenOpponentDetailDialog(const SquadFootballer& piece) {
+    FootballerDetailDialog::DialogPtr dialog;
+    if (delivery->TeamType == TeamType::Profile) {
+        dialog = FootballerDetailDialog::GenerateByUserFootballer(
+            piece.Id(), GridFromDetailPosition(piece.GridID()), delivery->TeamType, delivery->PlayerType);
+    } else {
         auto teams = TeamManager::Instance();
         const int kit = delivery->TeamType == TeamType::Challenge
                             ? teams->ChallengeData.UniformId
                             : teams->ChampionshipNextMatchData.NextVsUserUniformID;
-        auto detail =
-            isProfile
-                ? FootballerDetailDialog::GenerateByUserFootballer(piece->Id(),
-                                                                   GridFromDetailPosition(piece->GridID()),
-                                                                   delivery->TeamType, delivery->PlayerType)
-                : FootballerDetailDialog::GenerateForCPU(*piece->TeamFootballer(), kit, piece->GridID());
-        if (detail) detail->RequestBegin();
-        return;
+        dialog = FootballerDetailDialog::GenerateForCPU(*piece.TeamFootballer(), kit, piece.GridID());
     }
-    if (MayChange())
-        RunIfIdle(ChooseSubstitute(piece));
-    else if (!isProfile)
-        OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
+    if (dialog) dialog->RequestBegin();
 }
 
-// Opens the details of a footballer. Updates the screen when the dialog is closed, because the footballer's
-// abilities may have changed.
+// Opens the details of one of the player's footballers.
 void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType position) {
-    auto detail = FootballerDetailDialog::GenerateByUserFootballer(
-        footballerID, position, delivery->TeamType, PlayerType::None,
-        {this,
-         [this](int id, engine::Action<> closeDetail) {
-             StartRoutine(GoToTraining(id, std::move(closeDetail)));
-         }},
-        {this, [this](ButtonDialog&) {
-             MemberList->Refresh();
-             ChangingInformation->Refresh();
-             GridController->Refresh();
-             ShowLineUp();
-         }});
-    if (detail) detail->RequestBegin();
+    auto goToTraining = [this](int id, engine::Action<> closeDetail) {
+        StartRoutine(GoToTraining(id, std::move(closeDetail)));
+    };
+    auto onClosed = [this](ButtonDialog&) { OnDetailDialogClosed(); };
+    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(
+        footballerID, position, delivery->TeamType, PlayerType::None, {this, goToTraining}, {this, onClosed});
+    if (dialog) dialog->RequestBegin();
+}
+
+// Updates the screen, because the footballer's abilities may have changed.
+void SquadSceneController::OnDetailDialogClosed() {
+    MemberList->Refresh();
+    ChangingInformation->Refresh();
+    GridController->Refresh();
+    ShowLineUp();
 }
 
 engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Action<> closeDetail) {
     const Leaving answer = co_await AskToLeave();
     if (answer == Leaving::Stay) co_return;
+
     auto scenes = GameSceneManager::Instance();
+    auto returnToSquad = [scenes] { scenes->ChangeScene(GameSceneName::Squad, nullptr, true, true, false); };
     auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
     training->UserFootballerID = footballerID;
-    training->BackButtonCallback = {
-        scenes, [scenes] { scenes->ChangeScene(GameSceneName::Squad, nullptr, true, true, false); }};
+    training->BackButtonCallback = {scenes, returnToSquad};
     scenes->SetDepositedData(delivery);
     closeDetail();
     scenes->ChangeScene(GameSceneName::Training, training, true, true, false);
@@ -506,28 +581,36 @@ engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
 }
 
 engine::Routine SquadSceneController::ChooseCaptain() {
-    if (!co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE") || !MayChange()) co_return;
+    const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
+    if (!isSaved || !MayChange()) co_return;
+
     OpenList(Purpose::Captain);
-    if (Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0)))
+    Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0));
+    if (captain)
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
                                              GridFromDetailPosition(captain->GridID()), delivery->TeamType);
-    auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
+    const auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
     CloseList();
-    if (choice.slot < 0) co_return;
-    TeamForSet->user_footballer_captain_id = std::as_const(*TeamForSet).Footballer(choice.slot);
-    GridController->ShowCaptain(*TeamForSet->user_footballer_captain_id);
+    const bool isCancelled = choice.slot < 0;
+    if (isCancelled) co_return;
+
+    const int captainID = TeamForSet->Footballer(choice.slot);
+    TeamForSet->user_footballer_captain_id = captainID;
+    GridController->ShowCaptain(captainID);
     UpdateCaptainInfo();
     UpdatePositiveButton();
 }
 
 // While a footballer is being dragged, the comparison panel replaces the panels next to the pitch.
 void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
-    const bool isOpen = static_cast<bool>(drag.piece);
-    if (isOpen != ChangingInformation->Object()->ActiveSelf()) {
-        SquadUIManager->SetLeftPanelsVisible(!isOpen);
-        ChangingInformation->Show(isOpen ? Purpose::Dragging : Purpose::None);
+    const bool isDragging = static_cast<bool>(drag.piece);
+    const bool isPanelOpen = ChangingInformation->Object()->ActiveSelf();
+    if (isDragging != isPanelOpen) {
+        SquadUIManager->SetLeftPanelsVisible(!isDragging);
+        ChangingInformation->Show(isDragging ? Purpose::Dragging : Purpose::None);
     }
-    if (!isOpen) return;
+    if (!isDragging) return;
+
     const FootballerGridPositionType position = GridFromDetailPosition(drag.cell);
     ChangingInformation->SetUpInfoByType(InfoType::Up, drag.piece->Id(), position, delivery->TeamType);
     if (drag.other)
@@ -543,13 +626,15 @@ engine::Routine SquadSceneController::GoToStrategy() {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Strategy, delivery, false, true, false);
 }
 
+// Leaves the screen after asking about unsaved changes. If `isBack` is true, returns to the previous screen,
+// unless the player has discarded changes. Otherwise, opens the screen `to`.
 engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
     const Leaving answer = co_await AskToLeave();
     if (answer == Leaving::Stay) co_return;
-    if (answer == Leaving::Discarded) isBack = false;
     auto header = CommonHeaderController::Instance();
-    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
-    if (isBack)
+    header->BackSaveDialog = nullptr;
+    header->SideMenuSaveDialog = nullptr;
+    if (isBack && answer != Leaving::Discarded)
         header->OnBackButton();
     else
         GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);

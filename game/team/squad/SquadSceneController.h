@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct BestSquad;
+
 // The squad screen, which displays a team on the pitch. Players can edit their own squads and start matches
 // here. Other clubs' squads can only be viewed. Changes aren't sent to the server until the player saves
 // them. Before unsaved changes are lost, the player is asked whether to save them.
@@ -41,18 +43,28 @@ public:
 private:
     using Piece = SquadGridController::Piece;
 
+    void SetUpTeamSets();
+    void ConnectPanels();
+    void ConnectHeader();
+
     // These functions load and display a squad of the player or the opponent.
     void SetUpMatch();
     engine::Task<bool> LoadTeam();
     engine::Routine ShowTeam();  // shows the player's team with its unsaved changes, or the opponent's team
     engine::Routine ShowOwnTeam();
     engine::Routine ShowOtherTeam();
+    TeamManager::Members OpponentMembers() const;
+    int OpponentPower() const;
+    PlayerType OpponentType() const;
+    // The index of the displayed squad in CurrentTeamSetIDList, or the size of the list if it isn't there.
+    int TeamSetIndex() const;
     engine::Routine SwitchTo(PlayerType owner);
     engine::Routine OnChangeTeamButton(int step);
     engine::Routine Rebuild(engine::Routine build);  // runs `build` while the screen is faded out
 
     // Editing the squad and saving changes
     bool MayChange() const;
+    void ReadTactics();  // copies the tactics that the player has selected to the squad
     bool IsChangeTeam();
     // Returns true if the squad has changes that can still be saved. After the deadline, discards any changes
     // and returns false.
@@ -77,6 +89,8 @@ private:
     void ShowStamina();
     engine::Routine RecoverStamina();
     engine::Routine SetupRecommendTeam();
+    int PowerOf(const BestSquad& best) const;
+    void UseSquad(const BestSquad& best);
     engine::Routine ChooseSubstitute(Piece outgoing);
     engine::Routine ChooseCaptain();
     engine::Routine GoToStrategy();
@@ -85,7 +99,9 @@ private:
     void BackToProfile();
 
     void OnTouched(Piece piece);
+    void OpenOpponentDetailDialog(const SquadFootballer& piece);
     void OpenCardDetailDialog(int footballerID, FootballerGridPositionType position);
+    void OnDetailDialogClosed();
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnDragChanged(SquadGridController::DragState drag);
     void OpenList(ChangingInformationDisplay::Purpose purpose);

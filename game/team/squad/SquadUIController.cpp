@@ -14,42 +14,56 @@
 #include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
+
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
-    const TeamType type = delivery.TeamType;
-    isProfile = type == TeamType::Profile;
-    const bool canKickOff =
-        type == TeamType::Championship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
+    const bool isChampionship = delivery.TeamType == TeamType::Championship;
+    const bool isChallenge = delivery.TeamType == TeamType::Challenge;
+    isProfile = delivery.TeamType == TeamType::Profile;
+    // Championship matches start automatically, so only friendly matches have a kick-off button.
+    const bool canKickOff = isChampionship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
+    const bool hasOpponent = isChampionship || (isChallenge && canGoMatch);
     MatchButtons->SetActive(canKickOff);
     SaveButtons->SetActive(!canKickOff && !isProfile);
-    StaminaButton->Object()->SetActive(type == TeamType::Championship && !canKickOff);
-    OpponentButton->Object()->SetActive(delivery.VsTeamData && (type == TeamType::Championship ||
-                                                                (type == TeamType::Challenge && canGoMatch)));
+    StaminaButton->Object()->SetActive(isChampionship && !canKickOff);
+    OpponentButton->Object()->SetActive(delivery.VsTeamData && hasOpponent);
     OwnButtons->SetActive(!isProfile);
     ProfileButton->Object()->SetActive(isProfile);
 
-    UseActionPointText->Object()->Parent()->SetActive(type == TeamType::Challenge);
-    if (type == TeamType::Challenge) {
-        const auto& chosen = TeamManager::Instance()->ChallengeData;
-        if (delivery.MatchID < 1) {
-            SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHALLENGE"));
-            return;
-        }
-        const ChallengeMatchMaster match = ChallengeMatchDatabase::Get(chosen.MatchId);
-        SquadClubUI->SettingItemsForChallenge(TextOf(ChallengeStageDatabase::Get(chosen.StageId).NameTk),
-                                              TextOf(match.NameTk));
-        actionPoints = match.ActionPoint;
-        UseActionPointText->SetText(TextOf("COMMON_MINUS", actionPoints));
-        UpdateCostColor();
-    } else if (type == TeamType::Championship) {
-        if (delivery.MatchID < 0)
-            SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));
-        else
-            SquadClubUI->SettingItemsForChampionship(delivery.NextMatchTime);
-    } else if (type == TeamType::Event) {
-        SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_EVENT"));
-    } else {
-        SquadClubUI->SettingItemsForProfile(delivery.DivisionRank, delivery.Ranking);
+    UseActionPointText->Object()->Parent()->SetActive(isChallenge);
+    ShowMatch(delivery);
+}
+
+// Displays the match that the squad is for or, if there is none, the type of squad.
+void SquadUIController::ShowMatch(const SquadDeliveryData& delivery) {
+    switch (delivery.TeamType) {
+        case TeamType::Challenge:
+            if (delivery.MatchID < 1)
+                SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHALLENGE"));
+            else
+                ShowChallengeMatch();
+            break;
+        case TeamType::Championship:
+            if (delivery.MatchID < 0)
+                SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));
+            else
+                SquadClubUI->SettingItemsForChampionship(delivery.NextMatchTime);
+            break;
+        case TeamType::Event:
+            SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_EVENT"));
+            break;
+        default:
+            SquadClubUI->SettingItemsForProfile(delivery.DivisionRank, delivery.Ranking);
     }
+}
+
+void SquadUIController::ShowChallengeMatch() {
+    const auto& chosen = TeamManager::Instance()->ChallengeData;
+    const ChallengeMatchMaster match = ChallengeMatchDatabase::Get(chosen.MatchId);
+    const ChallengeStageMaster stage = ChallengeStageDatabase::Get(chosen.StageId);
+    SquadClubUI->SettingItemsForChallenge(TextOf(stage.NameTk), TextOf(match.NameTk));
+    actionPoints = match.ActionPoint;
+    UseActionPointText->SetText(TextOf("COMMON_MINUS", actionPoints));
+    UpdateCostColor();
 }
 
 // Updates the colour of the match cost. Called in every frame, because the club's vitality recovers while the
@@ -62,17 +76,23 @@ void SquadUIController::UpdateCostColor() {
 
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& delivery) {
     const bool isOwn = delivery.PlayerType == PlayerType::Self;
-    SquadSetSwitch->SetActive(isOwn && !isProfile);
-    ClubNamePlate->SetActive(!isOwn || isProfile);
+    const bool isEditable = isOwn && !isProfile;
+    SquadSetSwitch->SetActive(isEditable);
+    ClubNamePlate->SetActive(!isEditable);
     BalancePanel->SetActive(isOwn);
+
     const bool mayChange = !isProfile && !SquadClubUI->IsPassPossibleSaveNextChampionMatch();
     AttDefBalanceSlider->SetInteractable(mayChange);
     AttDefBalanceSlider->Handle->SetActive(mayChange);
     for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
+
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
     if (!isProfile) OwnButtons->Parent()->SetActive(isOwn);
-    if (isOwn && !isProfile) return;
+    if (!isEditable) ShowOtherClub(delivery);
+}
 
+// Displays the name and emblem of the opponent, or of the club whose profile is displayed.
+void SquadUIController::ShowOtherClub(const SquadDeliveryData& delivery) {
     auto teams = TeamManager::Instance();
     std::string name = delivery.ClubName;
     int emblem = delivery.EmblemID;
@@ -83,25 +103,29 @@ void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& deliv
         name = teams->ChallengeData.Name;
         emblem = teams->ChallengeData.EmblemId;
     }
+    constexpr float emblemSize = 96;
     ClubNameText->SetText(name.empty() ? "Vs Team" : name);
-    CommonDisplay::DisplayEmblem(EmblemView, std::max(emblem, 1), 96);
+    CommonDisplay::DisplayEmblem(EmblemView, std::max(emblem, 1), emblemSize);
 }
 
 void SquadUIController::SetPages(int count, int current) {
-    for (std::size_t i = 0; i < PageControllers.size(); ++i) {
-        PageControllers[i]->Object()->SetActive(static_cast<int>(i) < count);
-        PageControllers[i]->SetSprite(PageSprite[static_cast<int>(i) == current]);
+    for (int page = 0; page < std::ssize(PageControllers); ++page) {
+        const auto& dot = PageControllers[static_cast<std::size_t>(page)];
+        dot->Object()->SetActive(page < count);
+        dot->SetSprite(PageSprite[page == current ? 1 : 0]);
     }
     PageDots->SetActive(count > 1);
 }
 
 // Highlights the arrow for the current tactics. On the profile screen, no arrow is highlighted.
 void SquadUIController::AttDefBalanceSliderUpdate() {
-    const int highlightedArrow = isProfile ? 0 : GetTactics();
-    for (std::size_t step = 0; step < ArrowImages.size(); ++step)
-        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == highlightedArrow
-                                        ? ColorTypeExtensions::GetColor(ColorType::Common_Title)
-                                        : engine::Color(0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f));
+    const engine::Color highlightColor = ColorTypeExtensions::GetColor(ColorType::Common_Title);
+    const engine::Color normalColor{0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f};
+    const int highlightedArrow = isProfile ? 0 : GetTactics();  // the number of an arrow, starting at 1
+    for (std::size_t i = 0; i < ArrowImages.size(); ++i) {
+        const bool isHighlighted = static_cast<int>(i) + 1 == highlightedArrow;
+        ArrowImages[i]->SetColor(isHighlighted ? highlightColor : normalColor);
+    }
 }
 
 void SquadUIController::SetFormationText(int defence, int midfield, int attack) {
@@ -112,12 +136,12 @@ void SquadUIController::SetFormationText(int defence, int midfield, int attack) 
 
 void SquadUIController::SetIntegratedForce(int power, bool isSaved) {
     if (isSaved || CurrentTotalPower < 0) CurrentTotalPower = power;
-    const int change = power - CurrentTotalPower;
-    const std::string text = std::to_string(power);
-    IntegratedForceText->SetText(
-        change == 0  ? text
-        : change > 0 ? ColorTypeExtensions::GetColorTag(text + "↑", ColorType::Up_Team_Total_Power)
-                     : ColorTypeExtensions::GetColorTag(text + "↓", ColorType::Down_Team_Total_Power));
+    std::string text = std::to_string(power);
+    if (power > CurrentTotalPower)
+        text = ColorTypeExtensions::GetColorTag(text + "↑", ColorType::Up_Team_Total_Power);
+    else if (power < CurrentTotalPower)
+        text = ColorTypeExtensions::GetColorTag(text + "↓", ColorType::Down_Team_Total_Power);
+    IntegratedForceText->SetText(text);
 }
 
 void SquadUIController::SetTeamOVRForVsTeam(int power) {

@@ -49,6 +49,9 @@ public:
     void OnFrame() override { UpdateCostColor(); }
 
 private:
+    void ShowMatch(const SquadDeliveryData& delivery);
+    void ShowChallengeMatch();
+    void ShowOtherClub(const SquadDeliveryData& delivery);
     void UpdateCostColor();  // shows the cost of the match in red if the club doesn't have enough vitality
     void AttDefBalanceSliderUpdate();
 

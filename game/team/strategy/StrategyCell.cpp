@@ -39,12 +39,15 @@ void StrategyCell::UpdateTacticsData(int tactics) {
     const bool isChange = tactics >= 1 && tactics <= Tactics;
     Arrows->SetActive(isChange);
     Label->Object()->SetActive(!isChange);
-    Label->SetText(TextManager::Instance().GetString("STRATEGY_NO_CHANGE"));
+    Label->SetText(TextOf("STRATEGY_NO_CHANGE"));
     TextSetter::SetColor(Label, ColorType::Common_Modest);
     if (!isChange) return;
-    for (int i = 1; i <= Tactics; ++i)
-        TacticsImages[static_cast<std::size_t>(i) - 1]->SetColor(i == tactics ? TacticsColor(i)
-                                                                              : Hex(0x481D62));
+
+    const engine::Color normalColor = Hex(0x481D62);
+    for (int arrow = 1; arrow <= Tactics; ++arrow) {
+        const auto& image = TacticsImages[static_cast<std::size_t>(arrow) - 1];
+        image->SetColor(arrow == tactics ? TacticsColor(arrow) : normalColor);
+    }
 }
 
 REGISTER_COMPONENT(StrategyCell)

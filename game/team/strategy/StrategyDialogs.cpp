@@ -6,20 +6,28 @@
 #include "game/ui/design/ColorType.h"
 
 namespace game {
+namespace {
+
+constexpr std::size_t noChangeToggle = 0, sliderToggle = 1;  // indices into TacticsToggles
+
+}  // namespace
 
 engine::Task<int> StrategyChangeDialog::Choose(std::string title, int position) {
     auto dialog = Make<StrategyChangeDialog>(Buttons::Selection);
     dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = position;
-    if (position >= 0 && position < static_cast<int>(dialog->PositionToggles.size()))
-        dialog->PositionToggles[static_cast<std::size_t>(position)]->Set(true);
+    dialog->chosenPosition = position;
+    const bool isValid = position >= 0 && position < std::ssize(dialog->PositionToggles);
+    if (isValid) dialog->PositionToggles[static_cast<std::size_t>(position)]->Set(true);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    auto chosen = std::make_shared<int>(position);
-    dialog->OnSelected = [chosen](ButtonDialog& ended) {
-        *chosen = static_cast<StrategyChangeDialog&>(ended).GetSelectPosition();
+
+    // Store the selection when a button is pressed, because the toggles are destroyed with the dialog.
+    dialog->OnSelected = [dialog](ButtonDialog&) {
+        dialog->chosenPosition = dialog->GetSelectPosition();
         return true;
     };
-    co_return co_await dialog->Ask() ? *chosen : position;
+    const bool isConfirmed = co_await dialog->Ask();
+    co_return isConfirmed ? dialog->chosenPosition : position;
 }
 
 int StrategyChangeDialog::GetSelectPosition() const {
@@ -36,33 +44,41 @@ engine::Task<int> StrategyTacticsDialog::Choose(std::string title, int tactics) 
     auto dialog = Make<StrategyTacticsDialog>(Buttons::Selection);
     dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = tactics;
-    if (tactics > 0) dialog->TacticsSlider->SetSilently(static_cast<float>(tactics));
-    dialog->TacticsToggles[tactics > 0]->Set(true);
-    dialog->Show();
+    dialog->chosenTactics = tactics;
+    const bool isChange = tactics > 0;
+    if (isChange) dialog->TacticsSlider->SetSilently(static_cast<float>(tactics));
+    dialog->TacticsToggles[isChange ? sliderToggle : noChangeToggle]->Set(true);
+    dialog->ShowSelection();
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    auto chosen = std::make_shared<int>(tactics);
-    dialog->OnSelected = [chosen](ButtonDialog& ended) {
-        *chosen = static_cast<StrategyTacticsDialog&>(ended).GetSelectTactics();
+
+    // Store the selection when a button is pressed, because the controls are destroyed with the dialog.
+    dialog->OnSelected = [dialog](ButtonDialog&) {
+        dialog->chosenTactics = dialog->GetSelectTactics();
         return true;
     };
-    co_return co_await dialog->Ask() ? *chosen : tactics;
+    const bool isConfirmed = co_await dialog->Ask();
+    co_return isConfirmed ? dialog->chosenTactics : tactics;
 }
 
 int StrategyTacticsDialog::GetSelectTactics() const {
-    return TacticsToggles[0]->IsOn ? 0 : static_cast<int>(TacticsSlider->Value);
+    return TacticsToggles[noChangeToggle]->IsOn ? 0 : static_cast<int>(TacticsSlider->Value);
 }
 
 void StrategyTacticsDialog::OnValueChangeSlider(float) {
-    TacticsToggles[1]->Set(true);
-    Show();
+    TacticsToggles[sliderToggle]->Set(true);
+    ShowSelection();
 }
 
-void StrategyTacticsDialog::Show() {
+// Highlights the arrow for the selected tactics. The OK button is only enabled if they differ from the old
+// ones.
+void StrategyTacticsDialog::ShowSelection() {
+    const engine::Color highlightColor = ColorTypeExtensions::GetColor(ColorType::Common_Title);
+    const engine::Color normalColor{0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f};
     const int tactics = GetSelectTactics();
-    for (std::size_t i = 0; i < ArrowImages.size(); ++i)
-        ArrowImages[i]->SetColor(static_cast<int>(i) + 1 == tactics
-                                     ? ColorTypeExtensions::GetColor(ColorType::Common_Title)
-                                     : engine::Color(0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f));
+    for (std::size_t i = 0; i < ArrowImages.size(); ++i) {
+        const bool isSelected = static_cast<int>(i) + 1 == tactics;
+        ArrowImages[i]->SetColor(isSelected ? highlightColor : normalColor);
+    }
     SetUIButtonInteractable(ButtonAreaType::OK, tactics != DefaultSelectNum);
 }
 

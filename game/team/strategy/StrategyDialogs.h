@@ -19,7 +19,8 @@ private:
 
     engine::Ptr<engine::Text> TitleText;
     std::vector<engine::Ptr<engine::Toggle>> PositionToggles;
-    int DefaultSelectNum = 0;
+    int DefaultSelectNum = 0;  // the old position
+    int chosenPosition = 0;    // what was selected when the player pressed a button
 
     BOOST_DESCRIBE_CLASS(StrategyChangeDialog, (ButtonDialog), (ToggleValueChange), (),
                          (TitleText, PositionToggles))
@@ -31,17 +32,19 @@ class StrategyTacticsDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int tactics);
     void OnValueChangeSlider(float);
-    void OnValueChangeNoChanegToggle(bool) { Show(); }
+    void OnValueChangeNoChanegToggle(bool) { ShowSelection(); }
 
 private:
     int GetSelectTactics() const;
-    void Show();
+    void ShowSelection();
 
     engine::Ptr<engine::Text> TitleText;
     engine::Ptr<engine::Slider> TacticsSlider;
     std::vector<engine::Ptr<engine::Image>> ArrowImages;
     std::vector<engine::Ptr<engine::Toggle>> TacticsToggles;  // "no change" and "use the slider's value"
-    int DefaultSelectNum = 0;
+
+    int DefaultSelectNum = 0;  // the old tactics
+    int chosenTactics = 0;     // what was selected when the player pressed a button
 
     BOOST_DESCRIBE_CLASS(StrategyTacticsDialog, (ButtonDialog),
                          (OnValueChangeSlider, OnValueChangeNoChanegToggle), (),

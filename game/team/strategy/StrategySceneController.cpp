@@ -1,6 +1,7 @@
 #include "game/team/strategy/StrategySceneController.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
@@ -41,11 +42,41 @@ List<Change> PlanOf(const List<Change>& all, int team) {
     return plan;
 }
 
+// Replaces the rows of a plan in `all` with copies of the saved ones.
 template <class Change>
-void StorePlan(List<Change>& all, const List<Change>& saved) {
-    for (auto& row : all)
-        for (const auto& savedRow : saved)
-            if (row && row->id == savedRow->id) row = std::make_shared<Change>(*savedRow);
+void StorePlan(List<Change>& all, const List<Change>& savedPlan) {
+    for (const auto& saved : savedPlan)
+        for (auto& row : all)
+            if (row && row->id == saved->id) row = std::make_shared<Change>(*saved);
+}
+
+// Sends a plan to the server. Returns true on success.
+template <class Message>
+engine::Task<bool> SendPlan(typename Message::MessageSendData plan) {
+    auto message = Message::New(plan);
+    co_await message->Send();
+    co_return message->ReceiveData() != nullptr;
+}
+
+// Displays a plan in a table of cells. Each row of the table is for a goal difference. `stages` are the
+// fields of a row with the values of its cells, and `show` displays such a value.
+template <class Change, std::size_t StageCount>
+void ShowPlan(const std::vector<engine::Ptr<StrategyCell>>& cells, const List<Change>& plan,
+              int Change::*const (&stages)[StageCount], void (StrategyCell::*show)(int)) {
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        const std::size_t row = i / StageCount;
+        const std::size_t column = i % StageCount;
+        const bool isUsed = row < plan.size();
+        cells[i]->Object()->SetActive(isUsed);
+        if (isUsed) std::invoke(show, *cells[i], std::invoke(stages[column], *plan[row]));
+    }
+}
+
+// Stops the header from asking about unsaved changes.
+void ClearSaveDialogs() {
+    auto header = CommonHeaderController::Instance();
+    header->BackSaveDialog = nullptr;
+    header->SideMenuSaveDialog = nullptr;
 }
 
 }  // namespace
@@ -54,9 +85,11 @@ engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
-    header->BackSaveDialog = {this,
-                              [this](GameSceneName parentScreen) { RunIfIdle(Leave(parentScreen, true)); }};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { RunIfIdle(Leave(chosen, false)); }};
+    auto goBack = [this](GameSceneName parentScreen) { RunIfIdle(Leave(parentScreen, true)); };
+    auto openScreen = [this](GameSceneName chosen) { RunIfIdle(Leave(chosen, false)); };
+    header->BackSaveDialog = {this, goBack};
+    header->SideMenuSaveDialog = {this, openScreen};
+
     auto teams = TeamManager::Instance();
     co_await teams->GetAllTeamAPI();
     if (teams->MyTeamData && teams->MyTeamData->user_team) {
@@ -87,16 +120,8 @@ void StrategySceneController::ShowPage() {
     const bool isTactics = SelectTab == SelectTabType::TACTICS;
     StrategyObject->SetActive(!isTactics);
     TacticsObject->SetActive(isTactics);
-    auto fill = [](const auto& cells, const auto& plan, const auto& stages, int columns, auto show) {
-        for (std::size_t i = 0; i < cells.size(); ++i) {
-            const std::size_t row = i / static_cast<std::size_t>(columns),
-                              column = i % static_cast<std::size_t>(columns);
-            cells[i]->Object()->SetActive(row < plan.size());
-            if (row < plan.size()) ((*cells[i]).*show)((*plan[row]).*stages[column]);
-        }
-    };
-    fill(ChangeCells, MemberChangeList, changeStages, ChangeColumnNum, &StrategyCell::UpdatePositionData);
-    fill(TacticsCells, TacticChangeList, tacticsStages, TacticsColumnNum, &StrategyCell::UpdateTacticsData);
+    ShowPlan(ChangeCells, MemberChangeList, changeStages, &StrategyCell::UpdatePositionData);
+    ShowPlan(TacticsCells, TacticChangeList, tacticsStages, &StrategyCell::UpdateTacticsData);
     OKButton->SetInteractable(isEdited);
 }
 
@@ -106,43 +131,47 @@ std::string StrategySceneController::SelectTabText() const {
 }
 
 engine::Routine StrategySceneController::EditChange(int cell) {
-    const auto row = static_cast<std::size_t>(cell / ChangeColumnNum);
-    int& value = (*MemberChangeList.at(row)).*changeStages[cell % ChangeColumnNum];
-    const int chosen = co_await StrategyChangeDialog::Choose(
-        TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[cell % ChangeColumnNum]), value);
-    isEdited |= chosen != value;
-    value = chosen;
-    ShowPage();
+    const int row = cell / ChangeColumnNum;
+    const int column = cell % ChangeColumnNum;
+    const auto change = MemberChangeList.at(static_cast<std::size_t>(row));
+    int& position = (*change).*changeStages[column];
+    const std::string title = TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[column]);
+    const int chosen = co_await StrategyChangeDialog::Choose(title, position);
+    SetValue(position, chosen);
 }
 
 engine::Routine StrategySceneController::EditTactics(int cell) {
-    const auto row = static_cast<std::size_t>(cell / TacticsColumnNum);
-    int& value = (*TacticChangeList.at(row)).*tacticsStages[cell % TacticsColumnNum];
-    const int chosen = co_await StrategyTacticsDialog::Choose(
-        TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[cell % TacticsColumnNum]), value);
-    isEdited |= chosen != value;
-    value = chosen;
+    const int row = cell / TacticsColumnNum;
+    const int column = cell % TacticsColumnNum;
+    const auto change = TacticChangeList.at(static_cast<std::size_t>(row));
+    int& tactics = (*change).*tacticsStages[column];
+    const std::string title = TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[column]);
+    const int chosen = co_await StrategyTacticsDialog::Choose(title, tactics);
+    SetValue(tactics, chosen);
+}
+
+void StrategySceneController::SetValue(int& value, int newValue) {
+    if (newValue != value) isEdited = true;
+    value = newValue;
     ShowPage();
 }
 
+// Saves the plan on the current tab. Returns true on success, or if there are no changes.
 engine::Task<bool> StrategySceneController::DataSave() {
     if (!isEdited) co_return true;
     auto teams = TeamManager::Instance();
+    bool isSaved = false;
     if (SelectTab == SelectTabType::STRATEGY) {
-        auto message = MessageSetUserTeamMemberChange::New(
+        isSaved = co_await SendPlan<MessageSetUserTeamMemberChange>(
             {.user_team_id = SelectTeamID, .user_team_member_changes = MemberChangeList});
-        co_await message->Send();
-        if (!message->ReceiveData()) co_return false;
-        StorePlan(teams->MemberChangeList, MemberChangeList);
+        if (isSaved) StorePlan(teams->MemberChangeList, MemberChangeList);
     } else {
-        auto message = MessageSetUserTeamTacticChange::New(
+        isSaved = co_await SendPlan<MessageSetUserTeamTacticChange>(
             {.user_team_id = SelectTeamID, .user_team_tactic_changes = TacticChangeList});
-        co_await message->Send();
-        if (!message->ReceiveData()) co_return false;
-        StorePlan(teams->TacticChangeList, TacticChangeList);
+        if (isSaved) StorePlan(teams->TacticChangeList, TacticChangeList);
     }
-    isEdited = false;
-    co_return true;
+    if (isSaved) isEdited = false;
+    co_return isSaved;
 }
 
 engine::Task<Leaving> StrategySceneController::AskToSave() {
@@ -173,13 +202,14 @@ engine::Routine StrategySceneController::SaveTeamAndGoBackScene() {
 }
 
 void StrategySceneController::GoBack() {
-    auto header = CommonHeaderController::Instance();
-    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
-    header->OnBackWithDeliveryData(delivery);
+    ClearSaveDialogs();
+    CommonHeaderController::Instance()->OnBackWithDeliveryData(delivery);
 }
 
 void StrategySceneController::OnClickCancelButton() { CommonHeaderController::Instance()->OnBackButton(); }
 
+// Leaves the screen after asking about unsaved changes. If `isBack` is true, returns to the previous screen,
+// otherwise opens the screen `to`.
 engine::Routine StrategySceneController::Leave(GameSceneName to, bool isBack) {
     const Leaving answer = co_await AskToSave();
     if (answer == Leaving::Stay) co_return;
@@ -187,8 +217,7 @@ engine::Routine StrategySceneController::Leave(GameSceneName to, bool isBack) {
         GoBack();
         co_return;
     }
-    auto header = CommonHeaderController::Instance();
-    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
+    ClearSaveDialogs();
     GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
 }
 

@@ -29,6 +29,7 @@ public:
 private:
     void ReadPlans();
     void ShowPage();
+    void SetValue(int& value, int newValue);  // changes a value of the plan and updates the page
     engine::Routine EditChange(int cell);
     engine::Routine EditTactics(int cell);
     engine::Routine ChangeCategory(int tab);

@@ -34,9 +34,9 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
     PageObject = std::move(pageOjbect);
     PageController = std::move(pageController);
     PageSprite = std::move(pageSprite);
+
     BannerInitPos.clear();
     for (const auto& slot : Banners) BannerInitPos.push_back(slot->transform.LocalPosition());
-
     for (std::size_t page = 0; page < PageController.size(); ++page)
         PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
 
@@ -46,6 +46,7 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
         card->SetBannerFrame(card == GetMiddleBannerItem());
         co_await engine::NextFrame();
     }
+
     BannerChangeAction = std::move(gachaBannerAction);
 }
 
@@ -91,70 +92,69 @@ void BannerCommonAnimation::SetPageIcon(int pageNumber) {
         PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
 }
 
-bool BannerCommonAnimation::IsAtEnd(bool left, int steps) const {
-    int id = GetMiddleBannerItem()->ID;
-    return !WrapsAround() && (left ? id + steps > MaxBannerNum : id - steps < 1);
+bool BannerCommonAnimation::IsAtEnd(Direction direction, int steps) const {
+    if (WrapsAround()) return false;
+    const int id = GetMiddleBannerItem()->ID;
+    return direction == Direction::Left ? id + steps > MaxBannerNum : id - steps < 1;
 }
 
-void BannerCommonAnimation::ShiftLeft() {
+// Assigns the IDs that the cards have after a move by one banner.
+void BannerCommonAnimation::ShiftIDs(Direction direction) {
+    const bool isLeft = direction == Direction::Left;
+    if (WrapsAround()) {
+        // The outermost cards have no ID.
+        for (std::size_t slot = 1; slot + 1 < Item.size(); ++slot)
+            Item[slot]->ID = OffsetID(Item[slot]->ID, isLeft ? 1 : -1);
+        return;
+    }
+
+    // Pass each ID to the neighbouring card. The ID of the card at one end moves to the other end.
     for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        if (!WrapsAround())
-            std::swap(Item[i]->ID, Item[i + 1]->ID);
-        else if (i >= 1)
-            Item[i]->ID = OffsetID(Item[i]->ID, 1);
+        const std::size_t slot = isLeft ? i : Item.size() - 2 - i;
+        std::swap(Item[slot]->ID, Item[slot + 1]->ID);
     }
 }
 
-void BannerCommonAnimation::ShiftRight() {
+void BannerCommonAnimation::OneLeftMove(float speed) { Move(Direction::Left, speed); }
+void BannerCommonAnimation::OneRightMove(float speed) { Move(Direction::Right, speed); }
+
+void BannerCommonAnimation::Move(Direction direction, float speed) {
+    if (IsMoving() || IsAtEnd(direction, 1)) return;
+    const bool isLeft = direction == Direction::Left;
+    LeftMove = isLeft;
+    RightMove = !isLeft;
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
     for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        if (!WrapsAround())
-            std::swap(Item[Item.size() - 1 - i]->ID, Item[Item.size() - 2 - i]->ID);
-        else if (i >= 1)
-            Item[i]->ID = OffsetID(Item[i]->ID, -1);
+        const ItemPtr& card = isLeft ? Item[i + 1] : Item[i];
+        card->SetAnimation(!isLeft, static_cast<int>(i), speed);
     }
-}
-
-void BannerCommonAnimation::OneLeftMove(float speed) {
-    if (IsMoving() || IsAtEnd(true, 1)) return;
-    LeftMove = true;
-    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
-    for (std::size_t i = 0; i + 1 < Item.size(); ++i)
-        Item[i + 1]->SetAnimation(false, static_cast<int>(i), speed);
-    ShiftLeft();
-    StartRoutine(DrawIndexChange(Middle() + 1));
-}
-
-void BannerCommonAnimation::OneRightMove(float speed) {
-    if (IsMoving() || IsAtEnd(false, 1)) return;
-    RightMove = true;
-    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
-    for (std::size_t i = 0; i + 1 < Item.size(); ++i) Item[i]->SetAnimation(true, static_cast<int>(i), speed);
-    ShiftRight();
-    StartRoutine(DrawIndexChange(Middle() - 1));
+    ShiftIDs(direction);
+    StartRoutine(DrawIndexChange(isLeft ? Middle() + 1 : Middle() - 1));
 }
 
 void BannerCommonAnimation::DoubleLeft() {
-    if (IsMoving() || IsAtEnd(true, 2)) return;
+    if (IsMoving() || IsAtEnd(Direction::Left, 2)) return;
     DoubleMoveLeft = true;
     OneLeftMove(DoubleMoveSpeed);
 }
 
 void BannerCommonAnimation::DoubleRight() {
-    if (IsMoving() || IsAtEnd(false, 2)) return;
+    if (IsMoving() || IsAtEnd(Direction::Right, 2)) return;
     DoubleMoveRight = true;
     OneRightMove(DoubleMoveSpeed);
 }
 
 void BannerCommonAnimation::OnButton(int destination) {
     if (FlickIsOK) return;
+    enum Destination { Previous, Next, TwoBack, TwoForward };
     switch (destination) {
-        case 0:
+        case Previous:
             return OneRightMove(1);
-        case 1:
+        case Next:
             return OneLeftMove(1);
-        case 2:
+        case TwoBack:
             return DoubleRight();
-        case 3:
+        case TwoForward:
             return DoubleLeft();
         default:
             return MiddleButton();
@@ -185,11 +185,14 @@ void BannerCommonAnimation::FinishMove(const engine::Action<>& finishAction) {
     BannerTemplateReset();
     SetPageIcon(GetMiddleBannerItem()->ID);
     LeftMove = RightMove = false;
-    bool left = std::exchange(DoubleMoveLeft, false), right = std::exchange(DoubleMoveRight, false);
-    GetMiddleBannerItem()->SetBannerFrame(!left && !right);
-    if (left)
+
+    // A move by two banners consists of two moves.
+    const bool continuesLeft = DoubleMoveLeft, continuesRight = DoubleMoveRight;
+    DoubleMoveLeft = DoubleMoveRight = false;
+    GetMiddleBannerItem()->SetBannerFrame(!continuesLeft && !continuesRight);
+    if (continuesLeft)
         OneLeftMove(DoubleMoveSpeed);
-    else if (right)
+    else if (continuesRight)
         OneRightMove(DoubleMoveSpeed);
     else
         finishAction();
@@ -213,7 +216,7 @@ void BannerCommonAnimation::ResetBannerInfo() {
 }
 
 void BannerCommonAnimation::ResetBanner(int pageNum) {
-    for (int i = 1; i < pageNum && !IsAtEnd(true, 1); ++i) ShiftLeft();
+    for (int i = 1; i < pageNum && !IsAtEnd(Direction::Left, 1); ++i) ShiftIDs(Direction::Left);
     ResetBannerInfo();
 }
 
@@ -227,10 +230,13 @@ void BannerCommonAnimation::FlickCheck() {
         ISFilck = true;
     }
     if (!ISFilck) return;
-    glm::vec3 distance = TouchUtil::GetPos() - TouchStartPos;
-    FlickIsOK = std::abs(distance.x) > std::abs(distance.y) && std::abs(distance.x) > FlickDifferenceValue;
+
+    const glm::vec3 distance = TouchUtil::GetPos() - TouchStartPos;
+    const bool isHorizontal = std::abs(distance.x) > std::abs(distance.y);
+    FlickIsOK = isHorizontal && std::abs(distance.x) > FlickDifferenceValue;
     if (!FlickIsOK) return;
-    ISFilck = false;
+
+    ISFilck = false;  // a flick moves the carousel only once
     if (distance.x > 0)
         OneRightMove(1);
     else

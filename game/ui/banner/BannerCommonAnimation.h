@@ -63,6 +63,8 @@ public:
     bool FlickIsOK = false;
 
 private:
+    enum class Direction { Left, Right };
+
     static constexpr float DoubleMoveSpeed = 1.8f;
     static constexpr int FlickDifferenceValue = 30;  // minimum length of a flick, in screen pixels
 
@@ -70,14 +72,14 @@ private:
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    // Returns true if fewer than `steps` banners follow in the given direction.
-    bool IsAtEnd(bool left, int steps) const;
+    // Returns true if the carousel can't move by `steps` banners in the given direction.
+    bool IsAtEnd(Direction direction, int steps) const;
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;
     // Returns the ID of the banner `step` positions after the banner `id`, wrapping around.
     int OffsetID(int id, int step) const;
-    void ShiftLeft();
-    void ShiftRight();
+    void Move(Direction direction, float speed);
+    void ShiftIDs(Direction direction);
     void FinishMove(const engine::Action<>& finishAction);
     void UpdateCards();
     void BannerTemplateReset();

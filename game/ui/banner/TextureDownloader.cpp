@@ -10,6 +10,15 @@
 #include "game/ui/screens/GameManager.h"
 
 namespace game {
+namespace {
+
+// Returns std::nullopt if the request has failed or the reply isn't an image.
+std::optional<engine::Bitmap> ImageIn(const engine::WebRequest& request) {
+    if (!request.Error().empty() || !request.Bytes()) return std::nullopt;
+    return engine::Bitmap::Decode(AsBytes(*request.Bytes()));
+}
+
+}  // namespace
 
 std::string Utility::GetBannerUrlHead() {
     return GameManager::Instance()->AssetBundleHostName + "/BannerImage/" +
@@ -31,15 +40,14 @@ engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> own
         // whether that host uses HTTPS.
         engine::WebRequest webRequest(url, {.allowPlainHttp = true});
         while (!webRequest.IsDone()) co_await engine::NextFrame();
-        auto bitmap = webRequest.Error().empty() && webRequest.Bytes()
-                          ? engine::Bitmap::Decode(AsBytes(*webRequest.Bytes()))
-                          : std::nullopt;
+        std::optional<engine::Bitmap> bitmap = ImageIn(webRequest);
         if (!bitmap) {
             Debug::LogWarning("# TextureDownloader : [", url, "]のダウンロードに失敗 (RetryCount=", attempt,
                               ")");
             continue;
         }
         if (!owner || !callbackOnFinished) co_return;
+
         std::string name = std::filesystem::path(url).stem();
         auto texture = std::make_shared<engine::Texture>(name, std::move(*bitmap));
         if (isCache) BannerTextureDic.emplace(url, texture);
@@ -55,10 +63,11 @@ engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::str
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
+
     // A shared_ptr, because the download may outlive this task and still call its callback.
     auto result = std::make_shared<engine::TextureRef>();
-    co_await StartDownload(
-        Object(), address, [result](engine::TextureRef texture) { *result = texture; }, isCache);
+    const auto storeResult = [result](engine::TextureRef texture) { *result = texture; };
+    co_await StartDownload(Object(), address, storeResult, isCache);
     co_return *result;
 }
 

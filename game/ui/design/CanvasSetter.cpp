@@ -22,17 +22,18 @@ void CanvasSetter::Setup() {
     if (Order != OrderType::Non) canvas->SetSortingOrder(CalcOrder(Order, OrderOffset));
     if (Setting == SettingType::OrderOnly) return;
 
+    const bool isBackground = Setting == SettingType::Background;
     if (Setting == SettingType::Debug) {
         canvas->SetMode(Canvas::Kind::Overlay);
     } else {
         canvas->SetMode(Canvas::Kind::Camera);
-        canvas->SetPlaneDistance(Setting == SettingType::Background ? 1000 : 100);
+        canvas->SetPlaneDistance(isBackground ? 1000 : 100);
         if (!canvas->GetCamera()) game::Debug::LogWarning("not set camera");
     }
+
     // Backgrounds fill the screen and may be cropped. All other canvases are completely visible at any aspect
     // ratio.
-    canvas->SetFit(Setting == SettingType::Background ? Canvas::ScaleMode::Shrink
-                                                      : Canvas::ScaleMode::Expand);
+    canvas->SetFit(isBackground ? Canvas::ScaleMode::Shrink : Canvas::ScaleMode::Expand);
 }
 
 REGISTER_COMPONENT(CanvasSetter)

@@ -1,6 +1,6 @@
 #include "game/ui/design/ConstantSetter.h"
 
-#include <algorithm>
+#include <cmath>
 
 #include "engine/core/Register.h"
 #include "engine/ui/LayoutElement.h"
@@ -73,19 +73,30 @@ bool IsStretched(const engine::Transform& rect, int axis) {
 // Sets the position or the size of a rectangle along one axis. Has no effect if the rectangle is stretched
 // along this axis.
 void SetPositionOrSize(engine::Transform& rect, Parameter parameter, float value) {
-    int axis = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_Width ? 0 : 1;
+    const bool isHorizontal = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_Width;
+    const int axis = isHorizontal ? 0 : 1;
     if (IsStretched(rect, axis)) return;
-    bool isPosition = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_PosY;
-    glm::vec2 current = isPosition ? rect.AnchoredPosition() : rect.SizeDelta();
-    current[axis] = value;
-    isPosition ? rect.SetAnchoredPosition(current) : rect.SetSizeDelta(current);
+
+    const bool isPosition = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_PosY;
+    if (isPosition) {
+        glm::vec2 position = rect.AnchoredPosition();
+        position[axis] = value;
+        rect.SetAnchoredPosition(position);
+    } else {
+        glm::vec2 size = rect.SizeDelta();
+        size[axis] = value;
+        rect.SetSizeDelta(size);
+    }
 }
 
-void SetPadding(const ObjectPtr& object, int side, float value) {
+// The sides of a rectangle, in the order in which LayoutGroup stores its padding.
+enum class Side { Left, Top, Right, Bottom };
+
+void SetPadding(const ObjectPtr& object, Side side, float value) {
     auto group = object->Get<engine::LayoutGroup>();
     if (!group) return;
-    glm::vec4 padding = group->GetPadding();  // left, top, right, bottom
-    padding[side] = static_cast<float>(static_cast<int>(value));
+    glm::vec4 padding = group->GetPadding();
+    padding[static_cast<int>(side)] = std::trunc(value);
     group->SetPadding(padding);
 }
 
@@ -127,13 +138,18 @@ float ConstantSetter::GetValue(ConstantType constant, float ratio) {
 
 void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,
                                        float anchoredPositionValue, float sizeDeltaValue) {
-    int axis = isHorizontal ? 0 : 1;
+    const int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
+
     // The left and right sides are set by separate calls, as are the top and bottom. Only the first of two
     // calls resets the previous position and size.
-    if (!isProcessed) position[axis] = size[axis] = 0;
+    if (!isProcessed) {
+        position[axis] = 0;
+        size[axis] = 0;
+    }
     position[axis] += anchoredPositionValue;
     size[axis] += sizeDeltaValue;
+
     target.SetAnchoredPosition(position);
     target.SetSizeDelta(size);
     isProcessed = true;
@@ -168,13 +184,13 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                                   parameter == Parameter::Rect_Right ? -value / 2 : value / 2, -value);
             return;
         case Parameter::LayoutGroup_Padding_Left:
-            return SetPadding(object, 0, value);
+            return SetPadding(object, Side::Left, value);
         case Parameter::LayoutGroup_Padding_Top:
-            return SetPadding(object, 1, value);
+            return SetPadding(object, Side::Top, value);
         case Parameter::LayoutGroup_Padding_Right:
-            return SetPadding(object, 2, value);
+            return SetPadding(object, Side::Right, value);
         case Parameter::LayoutGroup_Padding_Bottom:
-            return SetPadding(object, 3, value);
+            return SetPadding(object, Side::Bottom, value);
         case Parameter::LinearLayoutGroup_Spacing:
             if (auto line = object->Get<engine::LinearLayout>()) line->SetSpacing(value);
             return;

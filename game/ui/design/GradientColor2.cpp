@@ -18,15 +18,18 @@ void GradientColor2::Change(engine::Color& corner, engine::Color color) {
 // corner, all others a right corner. Vertices on the bottom edge use a bottom corner, all others a top
 // corner.
 void GradientColor2::Modify(engine::UiMesh& mesh) {
-    const std::size_t count = mesh.vertices.size(), step = m_splitTextGradient ? 4 : count;
+    constexpr std::size_t verticesPerGlyph = 4;
+    const std::size_t count = mesh.vertices.size(), step = m_splitTextGradient ? verticesPerGlyph : count;
     for (std::size_t start = 0; start < count; start += step) {
         std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(step, count - start));
         glm::vec2 lowest(part.front().position);
         for (const auto& vertex : part) lowest = glm::min(lowest, glm::vec2(vertex.position));
+
         for (auto& vertex : part) {
-            bool left = vertex.position.x == lowest.x, bottom = vertex.position.y == lowest.y;
-            vertex.color *= bottom ? (left ? m_colorLeftBottom : m_colorRightBottom)
-                                   : (left ? m_colorLeftTop : m_colorRightTop);
+            const bool isLeft = vertex.position.x == lowest.x, isBottom = vertex.position.y == lowest.y;
+            const engine::Color& leftColor = isBottom ? m_colorLeftBottom : m_colorLeftTop;
+            const engine::Color& rightColor = isBottom ? m_colorRightBottom : m_colorRightTop;
+            vertex.color *= isLeft ? leftColor : rightColor;
         }
     }
 }

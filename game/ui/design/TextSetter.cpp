@@ -48,13 +48,16 @@ void TextSetter::Setup() {
     if (!TextID.empty()) text->SetText(TextManager::Instance().GetString(TextID));
     SetupFont();
     if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
+    text->SetTruncates(true);
+    text->SetLineSpacing(LineSpacing);
+    text->SetTouchable(false);
+
+    // Text entered by players has only one line and ignores markup.
     auto input = Object()->GetInParents<engine::TextInput>();
     const bool isUserInput = IsName || (input && input->ValueText == text);
     text->SetWraps(!isUserInput);
-    text->SetTruncates(true);
-    text->SetLineSpacing(LineSpacing);
     if (isUserInput) text->SetRichText(false);
-    text->SetTouchable(false);
+
     SetupEffect();
 }
 
@@ -65,16 +68,17 @@ void TextSetter::SetColor(const engine::Ptr<engine::Text>& text, ColorType color
 
 void TextSetter::SetupFont() {
     engine::Ptr<engine::Text> text = Get<engine::Text>();
-    if (FontSize != FontSizeType::Non) FontSizeValue = 0;
-    int size = FontSize == FontSizeType::Non ? FontSizeValue : GetIntValue(FontSize);
-    size = FontManager::GetFontSize(FontPurpose, size);
+    const bool hasStandardSize = FontSize != FontSizeType::Non;
+    if (hasStandardSize) FontSizeValue = 0;
+    const int size = hasStandardSize ? GetIntValue(FontSize) : FontSizeValue;
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
-    text->SetSize(static_cast<float>(size));
+    text->SetSize(static_cast<float>(FontManager::GetFontSize(FontPurpose, size)));
+
     // Long text is displayed in a smaller font. Allow an even smaller font for names, because the server
     // determines their maximum length.
     constexpr int minNameFontSize = 10;
-    text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
-                     static_cast<float>(IsName ? minNameFontSize : FontManager::GetFontSizeMin(FontPurpose)));
+    const int minSize = IsName ? minNameFontSize : FontManager::GetFontSizeMin(FontPurpose);
+    text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE, static_cast<float>(minSize));
 }
 
 // Sets up the shadow or outline. Outline is derived from Shadow, so Get<Shadow> may return an outline.

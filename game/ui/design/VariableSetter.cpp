@@ -14,9 +14,11 @@ ObjectPtr FindTarget(VariableSetter::TargetType target, const ObjectPtr& targetO
     using Target = VariableSetter::TargetType;
     const auto& children = baseObject->Children();
     const ObjectPtr& parent = baseObject->Parent();
-    int count = parent ? static_cast<int>(parent->Children().size()) : 0;
-    int ownIndex = parent ? baseObject->SiblingIndex() : 0;
+    const int siblingCount = parent ? static_cast<int>(parent->Children().size()) : 0;
+    const int baseIndex = parent ? baseObject->SiblingIndex() : 0;
     auto sibling = [&](int index) { return parent->Children()[static_cast<std::size_t>(index)]; };
+    const bool hasElder = baseIndex > 0, hasYounger = baseIndex < siblingCount - 1;
+
     switch (target) {
         case Target::Reference:
             return targetObject;
@@ -27,13 +29,13 @@ ObjectPtr FindTarget(VariableSetter::TargetType target, const ObjectPtr& targetO
         case Target::Child_Last:
             return children.empty() ? nullptr : children.back();
         case Target::Brother_Eldest:
-            return ownIndex > 0 ? sibling(0) : nullptr;
+            return hasElder ? sibling(0) : nullptr;
         case Target::Brother_Youngest:
-            return ownIndex < count - 1 ? sibling(count - 1) : nullptr;
+            return hasYounger ? sibling(siblingCount - 1) : nullptr;
         case Target::Brother_Elder:
-            return ownIndex > 0 ? sibling(ownIndex - 1) : nullptr;
+            return hasElder ? sibling(baseIndex - 1) : nullptr;
         case Target::Brother_Younger:
-            return ownIndex < count - 1 ? sibling(ownIndex + 1) : nullptr;
+            return hasYounger ? sibling(baseIndex + 1) : nullptr;
         default:
             return nullptr;
     }
@@ -57,12 +59,17 @@ ObjectPtr VariableSetter::GetTargetObject(TargetType target, const ObjectPtr& ta
 }
 
 void VariableSetter::CopyParameter(ParameterType parameter, const ObjectPtr& from, const ObjectPtr& to) {
-    bool width = parameter == ParameterType::Rect_Width || parameter == ParameterType::Rect_Size;
-    bool height = parameter == ParameterType::Rect_Height || parameter == ParameterType::Rect_Size;
-    for (int axis = 0; axis < 2; ++axis)
-        if ((axis == 0 ? width : height) && (IsStretched(from, axis) || IsStretched(to, axis))) return;
-    glm::vec2 size = to->transform.SizeDelta(), sourceSize = from->transform.SizeDelta();
-    to->transform.SetSizeDelta({width ? sourceSize.x : size.x, height ? sourceSize.y : size.y});
+    const bool copiesWidth = parameter == ParameterType::Rect_Width || parameter == ParameterType::Rect_Size;
+    const bool copiesHeight =
+        parameter == ParameterType::Rect_Height || parameter == ParameterType::Rect_Size;
+    auto isStretched = [&](int axis) { return IsStretched(from, axis) || IsStretched(to, axis); };
+    if ((copiesWidth && isStretched(0)) || (copiesHeight && isStretched(1))) return;
+
+    const glm::vec2 sourceSize = from->transform.SizeDelta();
+    glm::vec2 size = to->transform.SizeDelta();
+    if (copiesWidth) size.x = sourceSize.x;
+    if (copiesHeight) size.y = sourceSize.y;
+    to->transform.SetSizeDelta(size);
 }
 
 void VariableSetter::Setup() {

@@ -51,8 +51,9 @@ engine::Task<bool> ButtonDialog::Ask() {
 
 void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
     OnSelected = [this, work = std::move(work)](ButtonDialog&) {
-        if (Result == Area::OK) RunIfIdle(work());
-        return Result != Area::OK;
+        const bool isOK = Result == Area::OK;
+        if (isOK) RunIfIdle(work());
+        return !isOK;  // after OK, the task closes the dialog
     };
 }
 

@@ -9,9 +9,11 @@ void ButtonDialogBaseHelper::OnCreated() {
 }
 
 void ButtonDialogBaseHelper::OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance) {
-    for (int area = 0; area < 3; ++area)
-        if (instance && name == "Button" + std::to_string(area + 1))
-            UIButtons[static_cast<std::size_t>(area)] = instance->Get<engine::Button>();
+    if (!instance) return;
+    for (std::size_t area = 0; area < UIButtons.size(); ++area) {
+        const std::string placeholderName = "Button" + std::to_string(area + 1);
+        if (name == placeholderName) UIButtons[area] = instance->Get<engine::Button>();
+    }
 }
 
 REGISTER_COMPONENT(ButtonDialogBaseHelper)

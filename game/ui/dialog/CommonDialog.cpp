@@ -7,10 +7,11 @@ namespace {
 
 using Ptr = CommonDialog::DialogPtr;
 
-Ptr WithText(Ptr dialog, const std::string& text, ButtonDialog& (ButtonDialog::*setupButtons)()) {
-    if (!dialog) return nullptr;
-    dialog->SetText(text);
-    (dialog.Raw()->*setupButtons)();
+Ptr GenerateSmall(const std::string& text, CommonDialog::EndedDelegate onEnded,
+                  CommonDialog::SelectedDelegate onSelected) {
+    Ptr dialog =
+        CommonDialog::Generate(Dialog::SizeType::CommonSmall, std::move(onEnded), std::move(onSelected));
+    if (dialog) dialog->SetText(text);
     return dialog;
 }
 
@@ -32,18 +33,21 @@ engine::Task<bool> CommonDialog::Ask(std::string text) { co_return co_await Gene
 
 Ptr CommonDialog::GenerateSelection(const std::string& text, EndedDelegate onEnded,
                                     SelectedDelegate onSelected) {
-    return WithText(Generate(SizeType::CommonSmall, std::move(onEnded), std::move(onSelected)), text,
-                    &ButtonDialog::SetupButtonSelection);
+    Ptr dialog = GenerateSmall(text, std::move(onEnded), std::move(onSelected));
+    if (dialog) dialog->SetupButtonSelection();
+    return dialog;
 }
 
 Ptr CommonDialog::GenerateOK(const std::string& text, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    return WithText(Generate(SizeType::CommonSmall, std::move(onEnded), std::move(onSelected)), text,
-                    &ButtonDialog::SetupButtonOK);
+    Ptr dialog = GenerateSmall(text, std::move(onEnded), std::move(onSelected));
+    if (dialog) dialog->SetupButtonOK();
+    return dialog;
 }
 
 Ptr CommonDialog::GenerateClose(const std::string& text, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    return WithText(Generate(SizeType::CommonSmall, std::move(onEnded), std::move(onSelected)), text,
-                    &ButtonDialog::SetupButtonClose);
+    Ptr dialog = GenerateSmall(text, std::move(onEnded), std::move(onSelected));
+    if (dialog) dialog->SetupButtonClose();
+    return dialog;
 }
 
 Ptr CommonDialog::SystemGenerate(SizeType sizeType, EndedDelegate onEnded, SelectedDelegate onSelected) {

@@ -62,12 +62,11 @@ Dialog& Dialog::SetupBase(std::optional<SizeType> sizeType) {
 void Dialog::SetSize(SizeType sizeType) {
     Size = sizeType;
     if (sizeType == SizeType::Non) return;
-    for (const PanelSize& panel : panelSizes)
-        if (panel.type == sizeType) {
-            if (DialogBaseHelper) Resize(GetContainer()->transform, panel.size);
-            return;
-        }
-    Debug::LogWarning("wrong dialog size=", static_cast<int>(sizeType));
+    const PanelSize* panel = std::ranges::find(panelSizes, sizeType, &PanelSize::type);
+    if (panel == std::end(panelSizes))
+        Debug::LogWarning("wrong dialog size=", static_cast<int>(sizeType));
+    else if (DialogBaseHelper)
+        Resize(GetContainer()->transform, panel->size);
 }
 
 void Dialog::SetSize(float width, float height) {
@@ -139,16 +138,19 @@ engine::Routine Dialog::Open() {
 }
 
 engine::Routine Dialog::OpenPreprocess() {
-    constexpr int layoutFrames = 3;
-    bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
+    const bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
     if (needsLayout) DialogBaseHelper->WholeCanvasGroup->SetAlpha(0);
     DialogController::Instance()->Regist(*this);
+
     // Keep the dialog invisible until its content is loaded.
     GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);
     co_await OnRegisted();
-    if (!needsLayout) co_return;
-    co_await engine::Frames(layoutFrames);
-    DialogBaseHelper->WholeCanvasGroup->SetAlpha(1);
+
+    if (needsLayout) {
+        constexpr int layoutFrames = 3;
+        co_await engine::Frames(layoutFrames);
+        DialogBaseHelper->WholeCanvasGroup->SetAlpha(1);
+    }
 }
 
 engine::Routine Dialog::Close() {
@@ -162,8 +164,9 @@ engine::Routine Dialog::OnCloseAnimation() { return PlayClip(MakeAnimeName(Dialo
 
 engine::Routine Dialog::PlayClip(std::string clip) {
     GetAnimation()->Play(clip);
-    do co_await engine::NextFrame();
-    while (GetAnimation()->IsPlaying());
+    do {
+        co_await engine::NextFrame();
+    } while (GetAnimation()->IsPlaying());
 }
 
 std::string Dialog::MakeAnimeName(DialogAnimeType dialogAnimeType, bool open) {
@@ -195,9 +198,9 @@ static void SetLayerOfActiveRects(const engine::Ptr<engine::SceneObject>& object
 }
 
 void Dialog::ChangeLayerSystemDialog() {
-    if (System)
-        SetLayerOfActiveRects(Object(),
-                              engine::RenderLayers::Number(GetName(CameraSetter::DepthType::SystemDialog)));
+    if (!System) return;
+    const int layer = engine::RenderLayers::Number(GetName(CameraSetter::DepthType::SystemDialog));
+    SetLayerOfActiveRects(Object(), layer);
 }
 
 REGISTER_COMPONENT(Dialog)

@@ -31,10 +31,12 @@ void GridItemTouch::OnPointerUp(engine::PointerEvent& event) {
 
 // Releases the cell, because OnPointerUp isn't called if a pressed cell is deactivated.
 void GridItemTouch::OnDisabled() {
-    if (std::exchange(isHeld, false)) CanLongTouchForMultiTap = true;
+    if (isHeld) CanLongTouchForMultiTap = true;
+    isHeld = false;
     Type = EventType::None;
 }
 
+// Detects long presses. Each takes effect one frame after it has been detected.
 void GridItemTouch::OnFrame() {
     if (!onLongPress) return;
     if (Type == EventType::Pressed && engine::Time::Now() - StartTime > CustomScroll::CheckTime) {

@@ -84,12 +84,13 @@ engine::Routine ListSetBase::Show(std::string nodePrefab, ListOptions options, s
 }
 
 void ListSetBase::Rebind() {
+    const int firstEntry = CurrentLineNO * ColumnNumMax;
     for (std::size_t i = 0; i < BaseNodeList.size(); ++i)
-        Update(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]);
+        ShowEntry(firstEntry + static_cast<int>(i), BaseNodeList[i]);
 }
 
 // Fills a node with the entry at the given index. Hides the node if there is no such entry.
-void ListSetBase::Update(int index, const ObjectPtr& node) const {
+void ListSetBase::ShowEntry(int index, const ObjectPtr& node) const {
     const bool hasEntry = index >= 0 && index < entryCount;
     node->SetActive(hasEntry);
     if (hasEntry) setUpNode(index, node);
@@ -109,35 +110,41 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     ScrollRect->Vertical = options.isScroll;
     IsGeneratedPrefabs = false;
     LoadingScope locked(LoadingScope::Kind::Lock);
-    if (!IsFirstDisp && options.isAnimation)
-        co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
-                         : MenuDirection::EnterRowList(ScrollRect, false));
+    const bool fadesOut = options.isAnimation && !IsFirstDisp;
+    if (fadesOut && isGrid)
+        co_await MenuDirection::GridExitByFade(ScrollRect);
+    else if (fadesOut)
+        co_await MenuDirection::EnterRowList(ScrollRect, false);
 
     RemoveNodes();
     ColumnNumMax = options.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
-    glm::vec2 contentSize =
-        ChangedNodeSize *
-        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LineCount(entryCount, ColumnNumMax)));
-    auto& content = ScrollRect->Content->transform;
-    if (content.AnchorMin().x < content.AnchorMax().x)
-        contentSize.x = content.Size().x;  // keeps the width of horizontally stretched content
-    content.SetSize(contentSize);
+    ResizeContent();
     const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : ListPoolLines;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);
     if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    CurrentRowNum = LineCount(std::min(maxNodes, entryCount), ColumnNumMax);
     CreateNodes(nodePrefab, std::min(maxNodes, entryCount));
     {
         HiddenScope hiddenScope(ScrollRect->Object());
         co_await engine::NextFrame();
     }
     IsGeneratedPrefabs = true;
+
     if (options.isAnimation && isGrid)
         StartRoutine(MenuDirection::EnterRowList(ScrollRect, true));
     else if (options.isAnimation)
         co_await MenuDirection::EnterRowList(ScrollRect, true);
     IsFirstDisp = false;
+}
+
+// Makes the scrollable area large enough for all entries.
+void ListSetBase::ResizeContent() {
+    const int lines = LineCount(entryCount, ColumnNumMax);
+    glm::vec2 size = ChangedNodeSize * glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(lines));
+    engine::Transform& content = ScrollRect->Content->transform;
+    const bool isStretched = content.AnchorMin().x < content.AnchorMax().x;
+    if (isStretched) size.x = content.Size().x;
+    content.SetSize(size);
 }
 
 void ListSetBase::Clear() {
@@ -156,6 +163,7 @@ void ListSetBase::RemoveNodes() {
 }
 
 void ListSetBase::CreateNodes(const std::string& nodePrefab, int count) {
+    CurrentRowNum = LineCount(count, ColumnNumMax);
     for (int i = 0; i < count; ++i) {
         BaseNodeList.push_back(engine::Instantiate(nodePrefab, GetContainer()));
         Place(BaseNodeList.back(), i / ColumnNumMax, i % ColumnNumMax);
@@ -178,24 +186,26 @@ void ListSetBase::OnScroll(glm::vec2) {
 }
 
 void ListSetBase::MoveLineDown() {
-    int line = CurrentRowNum + CurrentLineNO++;
+    const int line = CurrentLineNO + CurrentRowNum;
+    ++CurrentLineNO;
     for (int column = 0; column < ColumnNumMax; ++column) {
         ObjectPtr node = BaseNodeList.front();
         std::rotate(BaseNodeList.begin(), BaseNodeList.begin() + 1, BaseNodeList.end());
         node->SetSiblingIndex(static_cast<int>(BaseNodeList.size()));
         Place(node, line, column);
-        Update(ColumnNumMax * line + column, node);
+        ShowEntry(ColumnNumMax * line + column, node);
     }
 }
 
 void ListSetBase::MoveLineUp() {
-    int line = --CurrentLineNO;
+    --CurrentLineNO;
+    const int line = CurrentLineNO;
     for (int column = ColumnNumMax - 1; column >= 0; --column) {
         ObjectPtr node = BaseNodeList.back();
         std::rotate(BaseNodeList.begin(), BaseNodeList.end() - 1, BaseNodeList.end());
         node->SetSiblingIndex(0);
         Place(node, line, column);
-        Update(ColumnNumMax * line + column, node);
+        ShowEntry(ColumnNumMax * line + column, node);
     }
 }
 

@@ -63,9 +63,10 @@ public:
 private:
     engine::Routine Build(std::string nodePrefab, ListOptions options);
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
+    void ResizeContent();
     void RemoveNodes();
     void CreateNodes(const std::string& nodePrefab, int count);
-    void Update(int index, const ObjectPtr& node) const;
+    void ShowEntry(int index, const ObjectPtr& node) const;
     void OnScroll(glm::vec2 pos);
     void MoveLineDown();
     void MoveLineUp();

@@ -25,7 +25,8 @@ void PagerSet::SetChanged(engine::Action<engine::Ptr<PagerSet>> listener) {
 }
 
 void PagerSet::UpdatePage(int current) {
-    int previousPage = std::exchange(CurrentPage, std::clamp(current, MinPage, MaxPage));
+    const int previousPage = CurrentPage;
+    CurrentPage = std::clamp(current, MinPage, MaxPage);
     UpdateComponent();
     if (CurrentPage != previousPage) OnValueChanged(this);
 }
@@ -33,6 +34,7 @@ void PagerSet::UpdatePage(int current) {
 void PagerSet::UpdateComponent() {
     for (const auto& button : {MinButton, DecButton}) button->SetInteractable(CurrentPage > MinPage);
     for (const auto& button : {MaxButton, IncButton}) button->SetInteractable(CurrentPage < MaxPage);
+
     auto displayedPage = [](int page) { return std::min(page + ViewMinPage - MinPage, ViewMaxPage); };
     PageText->SetText(
         TextManager::Instance().GetString("COMMON_PAGE", displayedPage(CurrentPage), displayedPage(MaxPage)));

@@ -24,6 +24,12 @@ const std::string headerIn = "CommonHeader_Header_In", headerOut = "CommonHeader
                   backOut = "CommonHeader_HeaderLeftButtons_2to1", footerIn = "CommonHeader_Footer_In",
                   footerOut = "CommonHeader_Footer_Out", nameChange = "CommonHeader_HeaderSceneName_Change";
 
+void SetupBackground(bool isEffectVisible, const engine::SpriteRef& image) {
+    auto background = CommonBackgroundController::Instance();
+    background->SetEffectVisible(isEffectVisible);
+    background->SetBackgroundImage(image);
+}
+
 }  // namespace
 
 CommonHeaderController::CommonHeaderController() = default;
@@ -61,9 +67,7 @@ void CommonHeaderController::SetupHeaderVisibleAndBackground(bool backgroundVisi
                                                              const engine::SpriteRef& backgroundImage,
                                                              bool footerVisible, bool backEnable,
                                                              bool menuEnable, bool isShowParameter) {
-    auto background = CommonBackgroundController::Instance();
-    background->SetEffectVisible(backgroundVisible);
-    background->SetBackgroundImage(backgroundImage);
+    SetupBackground(backgroundVisible, backgroundImage);
     SetupHeaderVisible(backEnable, menuEnable);
     SetupFooter(footerVisible);
     ParameterBlock->SetActive(isShowParameter);
@@ -72,9 +76,7 @@ void CommonHeaderController::SetupHeaderVisibleAndBackground(bool backgroundVisi
 void CommonHeaderController::SetupHeaderInvisibleAndBackground(bool backgroundVisible,
                                                                const engine::SpriteRef& backgroundImage,
                                                                bool footerVisible) {
-    auto background = CommonBackgroundController::Instance();
-    background->SetEffectVisible(backgroundVisible);
-    background->SetBackgroundImage(backgroundImage);
+    SetupBackground(backgroundVisible, backgroundImage);
     SetupHeader(false);
     SetupFooter(footerVisible);
 }
@@ -94,7 +96,7 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
     if (headerVisible == PrivateHeaderVisible) return;
     PrivateHeaderVisible = headerVisible;
     PlayClip(Header, headerVisible ? headerIn : headerOut);
-    SetOverallOperation(false);
+    SetOverallOperation(false);  // until the animation has ended (see CheckAnime)
     VitalityRecovery = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN");
 }
 
@@ -108,6 +110,7 @@ void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
         PlayClip(HeaderLeftButtons, clip);
         SetOverallOperation(false);
     }
+
     if (menuEnable != PrivateMenuEnable) {
         PrivateMenuEnable = menuEnable;
         MenuButton->Object()->SetActive(menuEnable);

@@ -29,6 +29,9 @@ namespace {
 
 const std::string sideMenuIn = "CommonHeader_SideMenu_In", sideMenuOut = "CommonHeader_SideMenu_Out";
 
+// Passed to OnSideMenuItemButtonProcess to close the side menu without opening a screen.
+constexpr int noScreen = -1;
+
 bool IsNewsHidden() { return ConfigDatabase::GetConfig<int>("DISABLE_NEWS_DIALOG_FEATURE") == 1; }
 
 std::string TitleOf(GameSceneName scene) {
@@ -40,6 +43,12 @@ GameSceneName PreviousSceneOrHome() {
     return upper == Scene::Non ? Scene::Home : upper;
 }
 
+// Returns true on the screens where the player may have unsaved changes to a squad.
+bool IsEditingSquad() {
+    const GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
+    return active == Scene::Squad || active == Scene::Strategy;
+}
+
 }  // namespace
 
 bool CommonHeaderController::CheckTopLevel(GameSceneName sceneName) {
@@ -47,17 +56,15 @@ bool CommonHeaderController::CheckTopLevel(GameSceneName sceneName) {
 }
 
 void CommonHeaderController::ShowExitDialog() {
-    exitDialog = CommonDialog::GenerateSelection(TextManager::Instance().GetString("DIALOG_EXIT_GAME"),
-                                                 [](ButtonDialog& dialog) {
-                                                     if (dialog.Result == ButtonDialog::ButtonAreaType::Area1)
-                                                         engine::TheDevice().application->Quit();
-                                                 });
+    const auto quitIfConfirmed = [](ButtonDialog& dialog) {
+        if (dialog.Result == ButtonDialog::ButtonAreaType::OK) engine::TheDevice().application->Quit();
+    };
+    exitDialog = CommonDialog::GenerateSelection(TextOf("DIALOG_EXIT_GAME"), quitIfConfirmed);
     if (exitDialog) exitDialog->RequestBegin();
 }
 
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
-    GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
-    if ((active == Scene::Squad || active == Scene::Strategy) && BackSaveDialog)
+    if (IsEditingSquad() && BackSaveDialog)
         BackSaveDialog(PreviousSceneOrHome());
     else
         StartRoutine(OnBackButtonProcess(std::move(data)));
@@ -66,8 +73,9 @@ void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliver
 engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data) {
     if (!co_await CheckTransition(TransitionReason::Back)) co_return;
     auto scenes = GameSceneManager::Instance();
-    GameSceneName upper = scenes->UpperSceneName();
-    scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
+    GameSceneName previous = scenes->UpperSceneName();
+    if (previous < Scene::Title) previous = Scene::Home;
+    scenes->ChangeScene(previous, std::move(data));
 }
 
 // Asks the current screen whether the player may leave it, and returns the answer. Returns false immediately
@@ -75,6 +83,7 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;
+
     SetOverallOperation(false);
     // A shared_ptr, because the screen may still call setResult after this function has returned.
     auto isAllowed = std::make_shared<bool>(false);
@@ -82,27 +91,31 @@ engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reas
     transitionCheck = OnCheckTransition.Start(reason, setResult);
     co_await engine::WhenEnded(transitionCheck);
     SetOverallOperation(true);
+
     if (*isAllowed) OnCheckTransition = nullptr;
     co_return *isAllowed;
 }
 
 void CommonHeaderController::CreateSideMenuButtons() {
-    if (std::exchange(IsCreatedSideMenuButtons, true)) return;
-    bool isNewsHidden = IsNewsHidden();
+    if (IsCreatedSideMenuButtons) return;
+    IsCreatedSideMenuButtons = true;
+    const bool isNewsHidden = IsNewsHidden();
     for (std::size_t i = 0; i < SideMenuItems.size(); ++i)
         if (SideMenuItems[i] != Scene::Information || !isNewsHidden) AddSideMenuButton(static_cast<int>(i));
 }
 
 void CommonHeaderController::AddSideMenuButton(int index) {
-    GameSceneName scene = SideMenuItems[static_cast<std::size_t>(index)];
+    const GameSceneName scene = SideMenuItems[static_cast<std::size_t>(index)];
     auto row =
         Utility::Instantiate<SideMenuButtonController>(SideMenuScrollRect->Content, SideMenuButtonTemplate);
-    SideMenuButtonControllerList.push_back(row);
-    engine::Action<> action(this, [this, index] { OnSideMenuItemButton(index); });
-    if (scene == Scene::Help) action = {this, &CommonHeaderController::OnSideMenuHelpButton};
-    if (scene == Scene::Information) action = {this, &CommonHeaderController::OnSideMenuInformationButton};
     row->Object()->name = "SideMenu" + EnumName(scene);
-    row->Setup(TitleOf(scene), GetSideMenuIcons(scene), action);
+    SideMenuButtonControllerList.push_back(row);
+
+    engine::Action<> onTap(this, [this, index] { OnSideMenuItemButton(index); });
+    // Help and news open in a dialog.
+    if (scene == Scene::Help) onTap = {this, &CommonHeaderController::OnSideMenuHelpButton};
+    if (scene == Scene::Information) onTap = {this, &CommonHeaderController::OnSideMenuInformationButton};
+    row->Setup(TitleOf(scene), GetSideMenuIcons(scene), onTap);
 }
 
 CommonHeaderController::IconImage CommonHeaderController::GetSideMenuIcons(GameSceneName sceneName) const {
@@ -158,15 +171,18 @@ void CommonHeaderController::OnMenuButton() { StartRoutine(OnMenuButtonProcess()
 
 engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     if (SideMenuMask->ActiveSelf()) {
-        StartRoutine(OnSideMenuItemButtonProcess(-1));
+        StartRoutine(OnSideMenuItemButtonProcess(noScreen));
         co_return;
     }
+
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
     HighlightCurrentRow();
     SideMenuMask->SetActive(true);
     SetOverallOperation(false);
     Animation->PlayOnLayer(SideMenu, sideMenuIn);
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
+
+    // While the menu is open, the only header button that works is the one that closes it.
     SetOverallOperation(true);
     SetAllButtonsInteractable(false);
     MenuButton->SetInteractable(true);
@@ -178,15 +194,16 @@ void CommonHeaderController::HighlightCurrentRow() {
     auto scenes = GameSceneManager::Instance();
     GameSceneName current = scenes->CurrentSceneName();
     if (!CheckTopLevel(current)) current = scenes->CheckHistories(&CommonHeaderController::CheckTopLevel);
-    float position = 1;
+
+    // The scroll position is 1 at the top of the list and 0 at the bottom.
+    const float rowHeight = 1.0f / static_cast<float>(SideMenuItems.size());
+    float scrollPosition = 1;
     for (std::size_t i = 0; i < SideMenuButtonControllerList.size(); ++i) {
-        const auto& row = SideMenuButtonControllerList[i];
-        bool isCurrent = SideMenuItems[i] == current;
-        row->SetButtonActive(!isCurrent);
-        if (isCurrent)
-            position = 1 - static_cast<float>(i) * (1.0f / static_cast<float>(SideMenuItems.size()));
+        const bool isCurrent = SideMenuItems[i] == current;
+        SideMenuButtonControllerList[i]->SetButtonActive(!isCurrent);
+        if (isCurrent) scrollPosition = 1 - static_cast<float>(i) * rowHeight;
     }
-    SideMenuScrollRect->SetVerticalPosition(position);
+    SideMenuScrollRect->SetVerticalPosition(scrollPosition);
 }
 
 void CommonHeaderController::OnSideMenuItemButton(int index) {
@@ -195,7 +212,9 @@ void CommonHeaderController::OnSideMenuItemButton(int index) {
 
 engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     if (!SideMenuCanvasGroup->GetInteractable()) co_return;
-    if (value >= 0 && !co_await CheckTransition(TransitionReason::Menu)) co_return;
+    const bool opensScreen = value != noScreen;
+    if (opensScreen && !co_await CheckTransition(TransitionReason::Menu)) co_return;
+
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
     SetOverallOperation(false);
     Animation->PlayOnLayer(SideMenu, sideMenuOut);
@@ -203,16 +222,15 @@ engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     SetOverallOperation(true);
     SideMenuMask->SetActive(false);
     SetAllButtonsInteractable(true);
-    if (value >= 0) ChangeSceneTo(SideMenuItems.at(static_cast<std::size_t>(value)));
+
+    if (opensScreen) ChangeSceneTo(SideMenuItems.at(static_cast<std::size_t>(value)));
 }
 
 void CommonHeaderController::ChangeSceneTo(GameSceneName target) {
-    auto scenes = GameSceneManager::Instance();
-    GameSceneName active = scenes->GetActiveScene();
-    if ((active == Scene::Squad || active == Scene::Strategy) && SideMenuSaveDialog)
+    if (IsEditingSquad() && SideMenuSaveDialog)
         SideMenuSaveDialog(target);
     else
-        scenes->ChangeSceneWithClearHistory(target, nullptr, false, true);
+        GameSceneManager::Instance()->ChangeSceneWithClearHistory(target, nullptr, false, true);
 }
 
 void CommonHeaderController::CloseMenuButton() {
@@ -223,7 +241,7 @@ void CommonHeaderController::CloseMenuButton() {
 // then.
 engine::Routine CommonHeaderController::CloseMenuAfterOpening() {
     co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
-    if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);
+    if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(noScreen);
 }
 
 }  // namespace game

@@ -51,7 +51,8 @@ void CommonHeaderController::SetupFooterMessage(const std::vector<std::string>& 
     if (!PrivateFooterVisible) return;
     ClearFooterMessage();
     for (std::size_t i = 0; i < messages.size(); ++i) {
-        float screenSpacing = i + 1 < messages.size() ? ScreenWidth() * FooterMessageSpaceByScreen : 0;
+        const bool isLast = i + 1 == messages.size();
+        const float screenSpacing = isLast ? 0 : ScreenWidth() * FooterMessageSpaceByScreen;
         AddFooterMessage(FooterMessageTextTemplate, messages[i]);
         AddFooterSpace(screenSpacing + FooterMessageSpeed * FooterMessageSpaceBySecond);
     }
@@ -62,9 +63,8 @@ void CommonHeaderController::SetupGachaFooterMessage(const std::vector<FooterMes
     if (!PrivateFooterVisible) return;
     ClearFooterMessage();
     for (const FooterMessage& entry : footerMessages) {
-        if (entry.message)
-            AddFooterMessage(entry.messageTemplate ? entry.messageTemplate : FooterMessageTextTemplate,
-                             *entry.message);
+        const ObjectPtr& original = entry.messageTemplate ? entry.messageTemplate : FooterMessageTextTemplate;
+        if (entry.message) AddFooterMessage(original, *entry.message);
         if (entry.sizeDeltaX > 0) AddFooterSpace(static_cast<float>(entry.sizeDeltaX));
     }
     FooterMessageAnime = true;
@@ -83,11 +83,13 @@ void CommonHeaderController::AddFooterSpace(float width) {
 }
 
 void CommonHeaderController::ClearFooterMessage() {
-    for (const auto& child : std::vector(FooterMessageArea->Children()))
-        if (child != FooterMessageTextTemplate && child != FooterMessageSpaceTemplate) {
-            child->SetActive(false);  // excludes the message from the layout until it is destroyed
-            engine::Destroy(child);
-        }
+    for (const auto& child : FooterMessageArea->Children()) {
+        if (child == FooterMessageTextTemplate || child == FooterMessageSpaceTemplate) continue;
+        child->SetActive(false);  // excludes the message from the layout until it is destroyed
+        engine::Destroy(child);
+    }
+
+    // Scroll back to the start.
     engine::Transform& area = FooterMessageArea->transform;
     area.SetAnchoredPosition({0, area.AnchoredPosition().y});
     FooterMessageAnime = false;
@@ -95,12 +97,15 @@ void CommonHeaderController::ClearFooterMessage() {
 
 void CommonHeaderController::UpdateFooterMessage() {
     if (!FooterMessageAnime) return;
-    bool isRecruiting = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Scout;
+    const bool isRecruiting = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Scout;
+    const float speed = isRecruiting ? FooterGachaMessageSpeed : FooterMessageSpeed;
     engine::Transform& area = FooterMessageArea->transform;
     glm::vec2 position = area.AnchoredPosition();
-    position.x -=
-        engine::Time::UnscaledDelta() * (isRecruiting ? FooterGachaMessageSpeed : FooterMessageSpeed);
-    if (position.x < -(area.Size().x + ScreenWidth())) position.x = 0;
+    position.x -= engine::Time::UnscaledDelta() * speed;
+
+    // Start again when the last message has left the screen.
+    const float scrollLength = area.Size().x + ScreenWidth();
+    if (position.x < -scrollLength) position.x = 0;
     area.SetAnchoredPosition(position);
 }
 

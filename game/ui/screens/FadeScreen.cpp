@@ -20,57 +20,69 @@ constexpr int WhisperFadeOutWaitFrame = 8;
 
 void FadeScreen::OnCreated() {
     MaskRaycastEnable(false);
-    ShowMasks(false, false);
+    MaskPanel->SetActive(false);
+    MaskObject->SetActive(false);
     ScreenPanel->SetEnabled(false);
 }
 
-void FadeScreen::Begin(ScreenState newState, float alpha, float rate, engine::Action<> onFinishCallback,
-                       bool isWhite) {
-    float shade = isWhite ? 1.f : 0.f;
-    color = engine::Color(shade, shade, shade, alpha);
-    Paint(alpha);
-    state = newState;
-    ScreenAlphaToSec = rate;
-    FinishCallBack = std::move(onFinishCallback);
+void FadeScreen::Begin(Start start) {
+    const float shade = start.isWhite ? 1 : 0;
+    color = engine::Color(shade, shade, shade, start.alpha);
+    Paint(start.alpha);
+    state = start.state;
+    ScreenAlphaToSec = start.rate;
+    FinishCallBack = std::move(start.onFinish);
 }
 
 void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite,
                          bool isLoadingTemplateOn) {
     if (isLoadingTemplateOn) FadeCanvas->SetSortingOrder(BackLayout);
-    ShowMasks(true, false);
+    MaskPanel->SetActive(true);
+    MaskObject->SetActive(false);
     ScreenPanel->SetEnabled(true);
-    if (time > 0) {
-        Begin(ScreenState::FADE_OUT, 0, 1 / time, std::move(onFinishCallback), isWhite);
+    if (time <= 0) {
+        Begin({.alpha = 1, .isWhite = isWhite});
+        onFinishCallback();
         return;
     }
-    Begin(ScreenState::NONE, 1, 0, nullptr, isWhite);
-    onFinishCallback();
+    Begin({.state = ScreenState::FADE_OUT,
+           .alpha = 0,
+           .rate = 1 / time,
+           .isWhite = isWhite,
+           .onFinish = std::move(onFinishCallback)});
 }
 
 void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite,
                         bool isLoadingTemplateOn) {
     if (isLoadingTemplateOn || FadeCanvas->GetSortingOrder() == BackLayout)
         FadeCanvas->SetSortingOrder(ForwardLayout);
-    ShowMasks(time > 0, false);
-    if (time > 0) {
-        Begin(ScreenState::FADE_IN, 1, -1 / time, std::move(onFinishCallback), isWhite);
+    MaskPanel->SetActive(time > 0);
+    MaskObject->SetActive(false);
+    if (time <= 0) {
+        Begin({.alpha = 0, .isWhite = isWhite});
+        onFinishCallback();
         return;
     }
-    Begin(ScreenState::NONE, 0, 0, nullptr, isWhite);
-    onFinishCallback();
+    Begin({.state = ScreenState::FADE_IN,
+           .alpha = 1,
+           .rate = -1 / time,
+           .isWhite = isWhite,
+           .onFinish = std::move(onFinishCallback)});
 }
 
 void FadeScreen::FadeRelease() {
-    ShowMasks(false, false);
+    MaskPanel->SetActive(false);
+    MaskObject->SetActive(false);
     MaskRaycastEnable(false);
     busy.reset();
-    Begin(ScreenState::NONE, 0, 0, nullptr, false);
+    Begin({.alpha = 0});
     ScreenPanel->SetEnabled(false);
 }
 
 void FadeScreen::Finish() {
     state = ScreenState::NONE;
-    std::exchange(FinishCallBack, nullptr)();
+    const engine::Action<> onFinish = std::exchange(FinishCallBack, nullptr);
+    onFinish();  // may start the next fade
 }
 
 // Advances the current fade. Fades from or to a plain colour call their callback one frame after their end,
@@ -91,21 +103,25 @@ void FadeScreen::OnFrame() {
 }
 
 void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback) {
-    ShowMasks(true, time > 0);
+    MaskPanel->SetActive(true);
+    MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(time <= 0);
     if (time <= 0) {
-        Begin(ScreenState::NONE, 1, 0, nullptr, false);
+        Begin({.alpha = 1});
         onFinishCallback();
         return;
     }
     SetIrisScale(WhisperFadeOutScaleStart);
-    Begin(ScreenState::FADE_OUT_OF_WHISPER, 1, -WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
-          false);
+    Begin({.state = ScreenState::FADE_OUT_OF_WHISPER,
+           .alpha = 1,
+           .rate = -WhisperFadeOutScaleTime / time,
+           .onFinish = std::move(onFinishCallback)});
     IsWhisperWait = false;
     WhisperWaitFrame = WhisperFadeOutWaitFrame;
 }
 
 void FadeScreen::StepWhisperOut() {
+    // The iris pauses once on its way.
     if (!IsWhisperWait && IrisScale() <= WhisperFadeOutScaleWait) {
         SetIrisScale(WhisperFadeOutScaleExpansion);
         IsWhisperWait = true;
@@ -114,8 +130,11 @@ void FadeScreen::StepWhisperOut() {
         --WhisperWaitFrame;
         return;
     }
+
     SetIrisScale(IrisScale() + ScreenAlphaToSec * engine::Time::Delta());
     if (IrisScale() > WhisperFadeOutScaleEnd) return;
+
+    // Replace the closed iris with a black screen.
     ScreenPanel->SetEnabled(true);
     MaskObject->SetActive(false);
     busy.emplace();
@@ -123,34 +142,33 @@ void FadeScreen::StepWhisperOut() {
 }
 
 void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) {
-    ShowMasks(time > 0, time > 0);
+    MaskPanel->SetActive(time > 0);
+    MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(false);
     busy.reset();
     if (time <= 0) {
-        Begin(ScreenState::NONE, 0, 0, nullptr, false);
+        Begin({.alpha = 0});
         onFinishCallback();
         return;
     }
     SetIrisScale(WhisperFadeOutScaleEnd);
-    Begin(ScreenState::FADE_IN_OF_WHISPER, 1, WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
-          false);
+    Begin({.state = ScreenState::FADE_IN_OF_WHISPER,
+           .alpha = 1,
+           .rate = WhisperFadeOutScaleTime / time,
+           .onFinish = std::move(onFinishCallback)});
 }
 
 void FadeScreen::StepWhisperIn() {
     SetIrisScale(IrisScale() + ScreenAlphaToSec * engine::Time::Delta());
     if (IrisScale() < WhisperFadeOutScaleStart) return;
-    ShowMasks(false, false);
+    MaskPanel->SetActive(false);
+    MaskObject->SetActive(false);
     Finish();
 }
 
 float FadeScreen::IrisScale() const { return MaskPanel->transform.LocalScale().x; }
 void FadeScreen::SetIrisScale(float scale) {
     MaskPanel->transform.SetLocalScale({scale, scale, MaskPanel->transform.LocalScale().z});
-}
-
-void FadeScreen::ShowMasks(bool panel, bool object) {
-    MaskPanel->SetActive(panel);
-    MaskObject->SetActive(object);
 }
 
 void FadeScreen::MaskRaycastEnable(bool enable) { MaskRaycast->SetActive(enable); }

@@ -35,11 +35,17 @@ public:
     void OnFrame() override;
 
 private:
-    void Begin(ScreenState newState, float alpha, float rate, engine::Action<> onFinishCallback,
-               bool isWhite);
+    // The start of a fade. By default, the screen is clear and stays clear.
+    struct Start {
+        ScreenState state = ScreenState::NONE;
+        float alpha = 0;
+        float rate = 0;  // change per second of the opacity or, for an iris, of its scale
+        bool isWhite = false;
+        engine::Action<> onFinish;
+    };
+    void Begin(Start start);
     void Finish();
     void Paint(float alpha);
-    void ShowMasks(bool panel, bool object);
     void StepWhisperOut();
     void StepWhisperIn();
     float IrisScale() const;

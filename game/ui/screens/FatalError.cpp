@@ -10,7 +10,8 @@ namespace {
 // Opens the title screen, or restarts it if it is already open. Replaces any screen change in progress, which
 // may have caused the error.
 void ReturnToTitle() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr,
+                                              {.fadeOn = true, .forcedChange = true});
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ void GameManager::CommonObjectEnabled(bool enabled) {
 engine::Routine GameManager::BackToTitleScene() {
     auto scenes = GameSceneManager::Instance();
     if (scenes->CurrentSceneName() != GameSceneName::Title)
-        scenes->ChangeScene(GameSceneName::Title, nullptr, true, true, false);
+        scenes->ChangeScene(GameSceneName::Title, nullptr, {.fadeOn = true});
     co_return;
 }
 

@@ -116,6 +116,7 @@ private:
     void CreateManagers();
     void RestoreMasterVersions();
     engine::Task<bool> ChooseLogin();
+    engine::Task<bool> ShowLoginDialog();
 
     std::optional<LoginBonuses> CurrentLoginBonusDataList;
 

@@ -37,38 +37,40 @@ bool GameSceneManager::SceneExists(GameSceneName sceneName) {
     return engine::Prefab::Exists("Scenes/" + EnumName(sceneName));
 }
 
-void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
-                                   bool updateHeader, bool forcedChange) {
+void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery,
+                                   SceneChangeOptions options) {
     if (!SceneExists(nextSceneName)) {
         Debug::LogError("The screen doesn't exist: ", EnumName(nextSceneName));
         return;
     }
     ButtonCaller::AllButtonImages.clear();
     deliveryData = std::move(delivery);
-    StartRoutine(Change(nextSceneName, fadeOn, updateHeader, forcedChange, ++changeNumber));
+    ++changeNumber;
+    StartRoutine(Change(nextSceneName, options, changeNumber));
 }
 
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
+
     // On the training screen, the back button only calls BackButtonCallback, which must therefore open the
     // home screen.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
-        training->BackButtonCallback = {
-            this, [this] { ChangeScene(GameSceneName::Home, nullptr, false, true, false); }};
-        return ChangeScene(nextSceneName, training, false, true, false);
+        training->BackButtonCallback = {this, [this] { ChangeScene(GameSceneName::Home); }};
+        ChangeScene(GameSceneName::Training, training);
+        return;
     }
-    ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
+    ChangeScene(nextSceneName, std::move(delivery), {.fadeOn = fadeOn, .updateHeader = updateHeader});
 }
 
 // Replaces the current screen with the next one. If several changes are requested, only the latest one is
 // completed. The others stop at their next check of IsSuperseded.
-engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
-                                         bool forcedChange, int number) {
+engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, SceneChangeOptions options,
+                                         int number) {
     const std::string next = EnumName(nextSceneName);
     ClearPopUps();
-    if (isChangingScene && !forcedChange)
+    if (isChangingScene && !options.forcedChange)
         Debug::LogError("ChangeScene\nBad calling.\nCurrentSceneName=", EnumName(currentSceneName),
                         "\nNextSceneName=", next);
     while (isLoadingScene) co_await engine::NextFrame();
@@ -80,7 +82,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     if (MainSceneObject) prevSceneName = GetGameSceneName(MainSceneObject->name);
     CommonBackgroundController::Instance()->SetBackgroundImage(nullptr);
 
-    co_await Leave(fadeOn, next, number);
+    co_await Leave(options.fadeOn, next, number);
     if (IsSuperseded(number)) co_return;
     co_await RemoveScene();
     if (IsSuperseded(number)) co_return;
@@ -88,10 +90,11 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     UpdateHistory(nextSceneName);
     LoadScene(next);
     if (IsSuperseded(number)) co_return;
-    co_await Enter(fadeOn, number);
+    co_await Enter(options.fadeOn, number);
     if (IsSuperseded(number)) co_return;
+
     isChangingScene = false;
-    if (updateHeader && NeedsPoints(nextSceneName))
+    if (options.updateHeader && NeedsPoints(nextSceneName))
         co_await CommonHeaderController::Instance()->FetchPoints();
 }
 
@@ -111,10 +114,11 @@ void GameSceneManager::ClearPopUps() {
     CommonHeaderController::Instance()->CloseMenuButton();
 }
 
+// Hides the current screen and lets it complete its work.
 engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int number) {
     if (fadeOn) {
         isFadedOut = true;
-        co_await RunFade(true);
+        co_await RunFade(FadeDirection::ToBlack);
     } else {
         FadeController->MaskRaycastEnable(true);
         if (MainSceneBase)
@@ -122,6 +126,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
     if (IsSuperseded(number) || !MainSceneBase) co_return;
+
     // An interrupted scene change may have already called OnEnd. Don't call it twice.
     if (endingScene != MainSceneBase) {
         endingScene = MainSceneBase;
@@ -142,7 +147,17 @@ engine::Routine GameSceneManager::RemoveScene() {
         if (game->IsDownload) header->SetActiveHeader(false);
     }
     co_await engine::NextFrame();
-    if (std::exchange(game->IsDownload, false)) header->SetActiveHeader(true);
+
+    if (game->IsDownload) {
+        game->IsDownload = false;
+        header->SetActiveHeader(true);
+    }
+    ResetSharedObjects();
+}
+
+// Removes what the old screen has left behind in the header and in the background.
+void GameSceneManager::ResetSharedObjects() {
+    auto header = CommonHeaderController::Instance();
     if (header->OnCheckTransition) {
         Debug::LogWarning("OnCheckTransition not cleared. PrevSceneName=", EnumName(prevSceneName));
         header->OnCheckTransition = nullptr;
@@ -166,9 +181,11 @@ void GameSceneManager::LoadScene(const std::string& next) {
     engine::World::LoadScene(next);
     CreateMainSceneObject(next, false);
     isLoadingScene = false;
+
     engine::Resources::ReleaseUnused();
     if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
-    if (MainSceneBase) MainSceneBase->SetVisible(false);
+
+    if (MainSceneBase) MainSceneBase->SetVisible(false);  // Enter shows the screen when it is ready
     ChangeSceneLoading = false;
     Debug::Log("Scene Change : ", next);
 }
@@ -185,6 +202,7 @@ void GameSceneManager::CreateMainSceneObject(const std::string& name, bool inclu
     MainSceneBase = MainSceneObject->GetInChildren<SceneBase>(includeInactive);
 }
 
+// Waits until the new screen is ready, and reveals it.
 engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
     co_await engine::Until(
         [this, number] { return IsSuperseded(number) || !MainSceneBase || MainSceneBase->IsReadyScene; });
@@ -193,11 +211,11 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
                !CommonBackgroundController::Instance()->InAnimation();
     });
     if (IsSuperseded(number)) co_return;
+
     if (MainSceneBase) MainSceneBase->SetVisible(true);
     FadeScreenRunning = false;
     if (fadeOn) {
-        co_await RunFade(false);
-        if (IsSuperseded(number)) co_return;
+        co_await RunFade(FadeDirection::FromBlack);
     } else {
         if (isFadedOut) {  // an interrupted scene change has left the screen faded out
             FadeController->FadeRelease();
@@ -205,17 +223,18 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         }
         if (MainSceneBase)
             co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
-        if (IsSuperseded(number)) co_return;
     }
+    if (IsSuperseded(number)) co_return;
+
     isFadedOut = false;
     FadeController->MaskRaycastEnable(false);
 }
 
 // Fades the screen out or in. Polls the state of the fade, because its callback isn't called if the fade is
 // interrupted.
-engine::Routine GameSceneManager::RunFade(bool out) {
+engine::Routine GameSceneManager::RunFade(FadeDirection direction) {
     FadeScreenRunning = true;
-    if (out)
+    if (direction == FadeDirection::ToBlack)
         FadeController->FadeOut(FadeTime, nullptr);
     else
         FadeController->FadeIn(FadeTime, nullptr);

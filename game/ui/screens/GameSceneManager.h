@@ -16,18 +16,23 @@ namespace game {
 
 using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 
+struct SceneChangeOptions {
+    bool fadeOn = false;        // fades to black; usually false, because screens have their own transitions
+    bool updateHeader = true;   // fetches the current vitality, cash and coins for the header
+    bool forcedChange = false;  // allows a call during another screen change, which otherwise logs an error
+};
+
 // Displays one screen at a time and changes between screens: it ends and destroys the current screen, loads
 // the next one, and reveals it when it is ready. It also stores the history for the back button and passes
 // data to the next screen. If another change is requested during a change, only the latest one is completed.
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
-    // Changes the screen.
-    // - fadeOn: fades to black between the screens. Usually false, because screens have their own
-    // transitions.
-    // - updateHeader: fetches the current vitality, cash and coins for the header.
-    // - forcedChange: allows the call during another screen change. Otherwise, such a call logs an error.
+    void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery = nullptr,
+                     SceneChangeOptions options = {});
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
-                     bool forcedChange);
+                     bool forcedChange) {
+        ChangeScene(nextSceneName, std::move(delivery), {fadeOn, updateHeader, forcedChange});
+    }
     // Changes the screen and clears the history, so the back button leads to the home screen.
     void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                      bool updateHeader);
@@ -93,16 +98,18 @@ private:
         DeliveryPtr DepositedData;
     };
 
-    engine::Routine Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader, bool forcedChange,
-                           int number);
+    enum class FadeDirection { ToBlack, FromBlack };
+
+    engine::Routine Change(GameSceneName nextSceneName, SceneChangeOptions options, int number);
     void ClearPopUps();
     engine::Routine Leave(bool fadeOn, std::string next, int number);
     engine::Routine RemoveScene();
+    void ResetSharedObjects();
     void UpdateHistory(GameSceneName sceneName);
     void LoadScene(const std::string& next);
     void CreateMainSceneObject(const std::string& name, bool includeInactive);
     engine::Routine Enter(bool fadeOn, int number);
-    engine::Routine RunFade(bool out);
+    engine::Routine RunFade(FadeDirection direction);
     static bool NeedsPoints(GameSceneName sceneName);
     bool IsSuperseded(int number) const { return number != changeNumber; }
 

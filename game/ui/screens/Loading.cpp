@@ -1,7 +1,6 @@
 #include "game/ui/screens/Loading.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
@@ -24,11 +23,8 @@ void Loading::OnCreated() {
 }
 
 void Loading::Begin(LoadType type) {
-    if (type == LoadType::Tips) OpenTips();
-    if (type != LoadType::Normal || TipsLoadingObject) return;
-    ++LoadingCount.beginCount;
-    ++LimitCount.beginCount;
-    Update();
+    if (type == LoadType::Normal && !TipsLoadingObject) ++LoadingCount.beginCount;
+    BeginOperatingLimit(type);
 }
 
 void Loading::BeginOperatingLimit(LoadType type) {
@@ -52,15 +48,16 @@ void Loading::EndOperatingLimit(LoadType type) {
 void Loading::ForcedTermination(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type != LoadType::Normal) return;
-    for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->beginCount};
+    LoadingCount.Terminate();
+    LimitCount.Terminate();
     for (const auto& scope : scopes) scope->isTerminated = true;
     Update();
     GameSceneManager::Instance()->FadeRelease();
 }
 
 void Loading::Resume() {
-    for (Count* count : {&LoadingCount, &LimitCount})
-        *count = {count->beginCount + count->terminatedCount, 0};
+    LoadingCount.Resume();
+    LimitCount.Resume();
     for (const auto& scope : scopes) scope->isTerminated = false;
     Update();
 }
@@ -71,14 +68,14 @@ void Loading::OnSceneEnd() {
 }
 
 bool Loading::IsLoading() const {
-    return LoadingCount.beginCount > 0 || std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) {
-               return scope->showsIcon && !scope->isTerminated;
-           });
+    const bool hasScope = std::ranges::any_of(
+        scopes, [](const auto& scope) { return scope->showsIcon && !scope->isTerminated; });
+    return hasScope || LoadingCount.beginCount > 0;
 }
 
 bool Loading::IsLimit() const {
-    return LimitCount.beginCount > 0 ||
-           std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) { return !scope->isTerminated; });
+    const bool hasScope = std::ranges::any_of(scopes, [](const auto& scope) { return !scope->isTerminated; });
+    return hasScope || LimitCount.beginCount > 0;
 }
 
 void Loading::Update() {
@@ -90,20 +87,28 @@ void Loading::Update() {
 // immediately.
 void Loading::OnFrame() {
     constexpr float appearDelay = 0.3f, disappearDelay = 0.1f, fadeTime = 0.2f;
+    const float deltaTime = engine::Time::UnscaledDelta();
     const bool isBusy = IsLoading();
-    if (std::exchange(wasBusy, isBusy) != isBusy) secondsSinceChange = 0;
-    const float seconds = engine::Time::UnscaledDelta(), alpha = IconGroup->GetAlpha();
-    secondsSinceChange += seconds;
-    if (secondsSinceChange < (!isBusy ? disappearDelay : alpha > 0 ? 0 : appearDelay)) return;
-    IconGroup->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
+    if (isBusy != wasBusy) secondsSinceChange = 0;
+    wasBusy = isBusy;
+    secondsSinceChange += deltaTime;
+
+    const float alpha = IconGroup->GetAlpha();
+    float delay = disappearDelay;
+    if (isBusy) delay = alpha > 0 ? 0 : appearDelay;  // an icon that is fading out reappears immediately
+    if (secondsSinceChange < delay) return;
+
+    const float alphaChange = (isBusy ? deltaTime : -deltaTime) / fadeTime;
+    IconGroup->SetAlpha(std::clamp(alpha + alphaChange, 0.0f, 1.0f));
     IconGroup->Object()->SetActive(IconGroup->GetAlpha() > 0);
 }
 
 void Loading::OpenTips() {
     if (TipsLoadingObject) return;
-    TipsLoadingObject = engine::Instantiate("UI/Loading/Prefabs/TipsLoading");
+    constexpr const char* path = "UI/Loading/Prefabs/TipsLoading";
+    TipsLoadingObject = engine::Instantiate(path);
     if (!TipsLoadingObject) {
-        Debug::LogError("The template could not be loaded: UI/Loading/Prefabs/TipsLoading");
+        Debug::LogError("The template could not be loaded: ", path);
         return;
     }
     Regist(TipsLoadingObject);
@@ -124,15 +129,18 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
 LoadingScope::LoadingScope(Kind kind) {
     auto loading = Loading::Instance();
     if (loading->TipsLoadingObject) return;
-    state = std::make_shared<Loading::ScopeState>(Loading::ScopeState{kind == Kind::LockAndIcon});
+    state = std::make_shared<Loading::ScopeState>();
+    state->showsIcon = kind == Kind::LockAndIcon;
     loading->scopes.push_back(state);
     loading->Update();
 }
 
 void LoadingScope::Release() {
     if (!state || !Loading::IsExists()) return;
-    std::erase(Loading::Instance()->scopes, std::exchange(state, nullptr));
-    Loading::Instance()->Update();
+    const auto& loading = Loading::Instance();
+    std::erase(loading->scopes, state);
+    state = nullptr;
+    loading->Update();
 }
 
 REGISTER_COMPONENT(Loading)

@@ -55,11 +55,22 @@ private:
         int beginCount = 0;
         int terminatedCount = 0;
         void End() {
-            if (int& open = beginCount > 0 ? beginCount : terminatedCount; open > 0) --open;
+            if (beginCount > 0)
+                --beginCount;
+            else if (terminatedCount > 0)
+                --terminatedCount;
+        }
+        void Terminate() {
+            terminatedCount = beginCount;
+            beginCount = 0;
+        }
+        void Resume() {
+            beginCount += terminatedCount;
+            terminatedCount = 0;
         }
     };
     struct ScopeState {
-        bool showsIcon;
+        bool showsIcon = true;
         bool isTerminated = false;  // true from ForcedTermination until Resume
     };
 

@@ -1,6 +1,7 @@
 #include "game/ui/screens/MenuDirection.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <memory>
@@ -54,20 +55,112 @@ void SetAlpha(const Groups& groups, float alpha) {
 
 // Fades canvas groups one after another. Skips groups that have been destroyed in the meantime.
 Routine FadeOneByOne(Groups groups, float from, float to) {
+    if (groups.empty()) co_return;
     constexpr float fadeTime = MenuDirection::ListEnterItemEtenrTime;
-    for (float elapsed = 0, last = 0; !groups.empty() && last < fadeTime;) {
+    float elapsed = 0;
+    // Returns how long a group has been fading.
+    auto timeOf = [&](std::size_t group) {
+        const float start = static_cast<float>(group) * MenuDirection::ListEnterItemEtenrGap;
+        return std::clamp(elapsed - start, 0.0f, fadeTime);
+    };
+    while (timeOf(groups.size() - 1) < fadeTime) {
         elapsed += engine::Time::Delta();
-        for (std::size_t k = 0; k < groups.size(); ++k) {
-            last = std::clamp(elapsed - static_cast<float>(k) * MenuDirection::ListEnterItemEtenrGap, 0.0f,
-                              fadeTime);
-            if (groups[k]) groups[k]->SetAlpha(from + last / fadeTime * (to - from));
-        }
+        for (std::size_t i = 0; i < groups.size(); ++i)
+            if (groups[i]) groups[i]->SetAlpha(from + timeOf(i) / fadeTime * (to - from));
         co_await engine::NextFrame();
     }
 }
 
 void AddGroup(Groups& groups, const engine::Ptr<engine::CanvasGroup>& group) {
     if (group) groups.push_back(group);
+}
+
+// Returns the visible parts of a list in the order in which they fade. The list area fades in before its rows
+// and fades out after them.
+Groups FadeOrder(const ScrollPtr& list, bool enter) {
+    Groups groups;
+    const auto area = list->Get<engine::CanvasGroup>();
+    if (enter) AddGroup(groups, area);
+    for (const auto& slot : list->Content->Children())
+        if (MenuUtility::CheckRowListItemVisible(list, slot))
+            AddGroup(groups, slot->Get<engine::CanvasGroup>());
+    if (list->VerticalScrollbar) AddGroup(groups, list->VerticalScrollbar->Get<engine::CanvasGroup>());
+    if (!enter) AddGroup(groups, area);
+    return groups;
+}
+
+// Counts the parts of a screen that haven't finished moving. The parts move in stages. A stage begins when
+// all previous ones are complete.
+struct ScreenMovement {
+    enum Stage { Uppers, Sides, Centers, List, End };
+
+    bool isStarted = false;
+    std::array<std::size_t, End> moving{};
+
+    bool HasReached(Stage stage) const {
+        return isStarted && std::all_of(moving.begin(), moving.begin() + stage,
+                                        [](std::size_t count) { return count == 0; });
+    }
+};
+
+// The rows of a list that move to other positions.
+struct RowMoves {
+    std::vector<int> ids;
+    MenuDirection::Positions starts, ends;
+
+    void Add(int id, glm::vec2 start, glm::vec2 end) {
+        ids.push_back(id);
+        starts[id] = start;
+        ends[id] = end;
+    }
+};
+
+// Returns the position of a row after it has moved down by a number of rows.
+glm::vec2 MovedDown(glm::vec2 position, int rows, float rowStep) {
+    return {position.x, position.y - static_cast<float>(rows) * rowStep};
+}
+
+// Determines where the rows of a list move when some of them are deleted. Rows that aren't in `newIDs` leave
+// the page at its lower end.
+RowMoves MovesAfterDeletion(const ScrollPtr& list, const std::vector<int>& oldIDs,
+                            const std::vector<int>& newIDs, const std::vector<int>& deleteIDs) {
+    const float rowStep = MenuUtility::GetRowListItemStepVertical(list);
+    RowMoves moves;
+    int nextBelowPage = MenuDirection::PageCapacity;
+    for (int from = 0; from < static_cast<int>(oldIDs.size()); ++from) {
+        const int id = oldIDs[static_cast<std::size_t>(from)];
+        const ObjectPtr visual = VisualAt(list, from);
+        int to = IndexOf(newIDs, id);
+        if (!visual || IndexOf(deleteIDs, id) >= 0 || to == from) continue;
+
+        if (to < 0) to = nextBelowPage++;
+        const glm::vec2 position = visual->transform.AnchoredPosition();
+        moves.Add(id, position, MovedDown(position, to - from, rowStep));
+    }
+    return moves;
+}
+
+// Determines from where the new rows of a list move to their positions. The first `addFront` rows come from
+// above the page, all others from below.
+RowMoves MovesOfNewRows(const ScrollPtr& list, const std::vector<int>& oldIDs, const std::vector<int>& newIDs,
+                        int addFront) {
+    const float rowStep = MenuUtility::GetRowListItemStepVertical(list);
+    RowMoves moves;
+    int nextAbovePage = -addFront, nextBelowPage = MenuDirection::PageCapacity;
+    for (int to = 0; to < static_cast<int>(newIDs.size()); ++to) {
+        const int id = newIDs[static_cast<std::size_t>(to)];
+        const ObjectPtr visual = VisualAt(list, to);
+        if (!visual || IndexOf(oldIDs, id) >= 0) continue;
+
+        int from = 0;
+        if (to < addFront)
+            from = nextAbovePage++;
+        else
+            from = nextBelowPage++;
+        const glm::vec2 position = visual->transform.AnchoredPosition();
+        moves.Add(id, MovedDown(position, from - to, rowStep), position);
+    }
+    return moves;
 }
 
 }  // namespace
@@ -85,14 +178,15 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
 // returns to its original position.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                           Check checkStart, engine::Action<> finished) {
+    constexpr glm::vec2 distance{0.25f, 0.125f};  // as a fraction of the screen size
     auto group = block->Get<engine::CanvasGroup>();
     const glm::vec2 position = block->transform.AnchoredPosition();
-    const glm::vec2 outsidePosition =
-        position + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
+    const glm::vec2 outsidePosition = position + engine::Canvas::ReferenceResolution * distance * direction;
     auto show = [=](float visibility) {
         block->transform.SetAnchoredPosition(outsidePosition + visibility * (position - outsidePosition));
         group->SetAlpha(visibility);
     };
+
     show(isEnter ? 0 : 1);
     co_await WaitForStart(std::move(checkStart));
     co_await Animate(BlockEnterTime, [=](float fraction) { show(isEnter ? fraction : 1 - fraction); });
@@ -102,53 +196,45 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // The parts of the screen ("blocks") move in stages. For each stage, the number of blocks that haven't
-    // finished moving.
-    struct Stages {
-        bool isStarted = false;
-        std::size_t uppers, sides, centers, lists;
+    using Stage = ScreenMovement::Stage;
+    // A shared_ptr, because the routines that move the blocks may outlive this routine.
+    auto movement = std::make_shared<ScreenMovement>();
+    auto mayStart = [movement](Stage stage) -> Check {
+        return [movement, stage] { return movement->HasReached(stage); };
     };
-    // Use a shared_ptr, because the routines that move the blocks may outlive this routine.
-    auto remaining = std::make_shared<Stages>(
-        Stages{false, uppers.size(), lefts.size() + rights.size(), centers.size(), list ? 1u : 0u});
-    auto move = [&](const Blocks& blocks, glm::vec2 from, Check mayStart, std::size_t Stages::*stage) {
+    auto onFinished = [movement](Stage stage) -> engine::Action<> {
+        return [movement, stage] { --movement->moving[stage]; };
+    };
+    auto move = [&](const Blocks& blocks, glm::vec2 direction, Stage stage) {
+        movement->moving[stage] += blocks.size();
         for (const auto& block : blocks)
-            host->StartRoutine(EnterBlockByMoving(block, from, isEnter, mayStart,
-                                                  [remaining, stage] { --(*remaining.*stage); }));
+            host->StartRoutine(
+                EnterBlockByMoving(block, direction, isEnter, mayStart(stage), onFinished(stage)));
     };
-    Check uppersDone = [remaining] { return remaining->isStarted && remaining->uppers == 0; };
-    Check sidesDone = [remaining, uppersDone] { return uppersDone() && remaining->sides == 0; };
-    Check centersDone = [remaining, sidesDone] { return sidesDone() && remaining->centers == 0; };
-    move(
-        uppers, {0, 1}, [remaining] { return remaining->isStarted; }, &Stages::uppers);
-    move(lefts, {-1, 0}, uppersDone, &Stages::sides);
-    move(rights, {1, 0}, uppersDone, &Stages::sides);
-    move(centers, {0, 0}, sidesDone, &Stages::centers);
-    if (list)
-        host->StartRoutine(EnterRowList(list, isEnter, centersDone, [remaining] { --remaining->lists; }));
+    move(uppers, {0, 1}, Stage::Uppers);
+    move(lefts, {-1, 0}, Stage::Sides);
+    move(rights, {1, 0}, Stage::Sides);
+    move(centers, {0, 0}, Stage::Centers);
+    if (list) {
+        movement->moving[Stage::List] = 1;
+        host->StartRoutine(EnterRowList(list, isEnter, mayStart(Stage::List), onFinished(Stage::List)));
+    }
 
     co_await engine::Frames(StableFrame);
-    remaining->isStarted = true;
-    while (!centersDone() || remaining->lists > 0) co_await engine::NextFrame();
+    movement->isStarted = true;
+    while (!movement->HasReached(Stage::End)) co_await engine::NextFrame();
 }
 
-// Fades a list in or out, row by row. The list area fades in before its rows and fades out after them.
+// Fades a list in or out, row by row.
 Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart,
                                     engine::Action<> finished) {
-    Groups groups;
-    auto area = scrollRect->Get<engine::CanvasGroup>();
-    if (enter) AddGroup(groups, area);
-    for (const auto& slot : scrollRect->Content->Children())
-        if (MenuUtility::CheckRowListItemVisible(scrollRect, slot))
-            AddGroup(groups, slot->Get<engine::CanvasGroup>());
-    if (scrollRect->VerticalScrollbar)
-        AddGroup(groups, scrollRect->VerticalScrollbar->Get<engine::CanvasGroup>());
-    if (!enter) AddGroup(groups, area);
-    SetAlpha(groups, enter ? 0 : 1);
-
+    const float startAlpha = enter ? 0 : 1, endAlpha = enter ? 1 : 0;
+    const Groups groups = FadeOrder(scrollRect, enter);
+    SetAlpha(groups, startAlpha);
     co_await engine::Frames(StableFrame);
     co_await WaitForStart(std::move(checkStart));
-    co_await FadeOneByOne(groups, enter ? 0 : 1, enter ? 1 : 0);
+    co_await FadeOneByOne(groups, startAlpha, endAlpha);
+
     for (const auto& group : groups)
         if (group) group->SetAlpha(1);
     finished();
@@ -156,61 +242,39 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
 
 Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
-    const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
-    std::vector<int> movedIDs;
-    Positions starts, ends;
+    const RowMoves moves = MovesAfterDeletion(scrollRect, oldIDs, newIDs, deleteIDs);
     std::vector<int> deletedSlots;
-    int below = PageCapacity;
-    for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
-        int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);
-        ObjectPtr visual = VisualAt(scrollRect, i);
-        if (!visual) continue;
-        if (IndexOf(deleteIDs, id) >= 0) {
+    for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i)
+        if (VisualAt(scrollRect, i) && IndexOf(deleteIDs, oldIDs[static_cast<std::size_t>(i)]) >= 0)
             deletedSlots.push_back(i);
-        } else if (to != i) {
-            if (to < 0) to = below++;
-            movedIDs.push_back(id);
-            starts[id] = ends[id] = visual->transform.AnchoredPosition();
-            ends[id].y -= static_cast<float>(to - i) * rowStep;
-        }
-    }
-    auto shrink = [=](float remaining) {
-        for (int i : deletedSlots) {
-            VisualAt(scrollRect, i)->transform.SetLocalScale(remaining);
-            if (auto group = SlotAt(scrollRect, i)->Get<engine::CanvasGroup>()) group->SetAlpha(remaining);
+    auto scaleDeletedRows = [=](float scale) {
+        for (int slot : deletedSlots) {
+            VisualAt(scrollRect, slot)->transform.SetLocalScale(scale);
+            if (auto group = SlotAt(scrollRect, slot)->Get<engine::CanvasGroup>()) group->SetAlpha(scale);
         }
     };
-    shrink(1);
+
+    scaleDeletedRows(1);
     co_await engine::Frames(StableFrame);
     if (!deletedSlots.empty())
-        co_await Animate(ListItemExitItemDeleteTime, [=](float fraction) { shrink(1 - fraction); });
+        co_await Animate(ListItemExitItemDeleteTime, [=](float fraction) { scaleDeletedRows(1 - fraction); });
     co_await engine::Seconds(ListItemExitItemWaitTime);
-    co_await MoveRowListItem(scrollRect, oldIDs, movedIDs, starts, ends, ListItemExitItemMoveTime,
-                             ListItemExitItemMoveMax);
-    shrink(1);
-    SetListItemPosition(scrollRect, oldIDs, movedIDs, starts);
+    co_await MoveRowListItem(scrollRect, oldIDs, moves.ids, moves.starts, moves.ends,
+                             ListItemExitItemMoveTime, ListItemExitItemMoveMax);
+
+    // Restore the original state of all rows.
+    scaleDeletedRows(1);
+    SetListItemPosition(scrollRect, oldIDs, moves.ids, moves.starts);
 }
 
 Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                         std::vector<int> newIDs, int addFront) {
-    const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
-    std::vector<int> movedIDs;
-    Positions starts, ends;
-    int above = -addFront, below = PageCapacity;
-    for (int i = 0; i < static_cast<int>(newIDs.size()); ++i) {
-        int id = newIDs[static_cast<std::size_t>(i)];
-        ObjectPtr visual = VisualAt(scrollRect, i);
-        if (!visual || IndexOf(oldIDs, id) >= 0) continue;
-        int from = i < addFront ? above++ : below++;
-        movedIDs.push_back(id);
-        starts[id] = ends[id] = visual->transform.AnchoredPosition();
-        starts[id].y -= static_cast<float>(from - i) * rowStep;
-        visual->transform.SetAnchoredPosition(starts[id]);
-    }
+    const RowMoves moves = MovesOfNewRows(scrollRect, oldIDs, newIDs, addFront);
+    SetListItemPosition(scrollRect, newIDs, moves.ids, moves.starts);
     co_await engine::Frames(StableFrame);
-    co_await MoveRowListItem(scrollRect, newIDs, movedIDs, starts, ends, ListItemEnterItemMoveTime,
-                             ListItemEnterItemMoveMax);
-    SetListItemPosition(scrollRect, newIDs, movedIDs, ends);
+    co_await MoveRowListItem(scrollRect, newIDs, moves.ids, moves.starts, moves.ends,
+                             ListItemEnterItemMoveTime, ListItemEnterItemMoveMax);
+    SetListItemPosition(scrollRect, newIDs, moves.ids, moves.ends);
 }
 
 namespace {
@@ -229,23 +293,26 @@ struct RowMovement {
         return MenuUtility::CheckRowListItemVisible(list, row.slot, position);
     }
 
-    enum class Result { Arrived, Visible, Invisible };
+    // In ascending order of priority, because Step returns the highest result of all rows.
+    enum class Result { Arrived, Invisible, Visible };
+
+    Result StepRow(const Row& row, float seconds) const {
+        const glm::vec2 start = row.visual->transform.AnchoredPosition();
+        const bool staysOutside = !IsVisible(row, {0, 0}) && !IsVisible(row, row.end);
+        if (start == row.end || staysOutside) return Result::Arrived;
+
+        const glm::vec2 distance = row.end - start;
+        const float maxDistance = row.speed * seconds;
+        const bool arrives = glm::length(distance) <= maxDistance;
+        const glm::vec2 position =
+            arrives ? row.end : start + glm::vec2(0, std::copysign(maxDistance, distance.y));
+        row.visual->transform.SetAnchoredPosition(position);
+        return IsVisible(row, position) ? Result::Visible : Result::Invisible;
+    }
+
     Result Step(float seconds) const {
         Result result = Result::Arrived;
-        for (const Row& row : rows) {
-            glm::vec2 position = row.visual->transform.AnchoredPosition();
-            if (position == row.end || !(IsVisible(row, {0, 0}) || IsVisible(row, row.end))) continue;
-            glm::vec2 distance = row.end - position;
-            float maxDistance = row.speed * seconds;
-            position = glm::length(distance) <= maxDistance
-                           ? row.end
-                           : position + glm::vec2(0, std::copysign(maxDistance, distance.y));
-            row.visual->transform.SetAnchoredPosition(position);
-            if (IsVisible(row, position))
-                result = Result::Visible;
-            else if (result == Result::Arrived)
-                result = Result::Invisible;
-        }
+        for (const Row& row : rows) result = std::max(result, StepRow(row, seconds));
         return result;
     }
 };
@@ -259,22 +326,26 @@ Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> li
                                        float moveTime, float maxTimes) {
     const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
     if (moveIDs.empty() || rowStep <= 0) co_return;
-    RowMovement movement{scrollRect, {}};
+
+    RowMovement movement{.list = scrollRect};
     for (int id : moveIDs) {
         int index = IndexOf(listIDs, id);
         ObjectPtr visual = VisualAt(scrollRect, index);
         if (!visual) continue;
         float rows = glm::length(endPoss[id] - startPoss[id]) / rowStep;
         if (maxTimes > 0) rows = std::min(rows, maxTimes);
-        if (rows > 0)
-            movement.rows.push_back(
-                {SlotAt(scrollRect, index), visual, endPoss[id], rows * rowStep / moveTime});
+        if (rows <= 0) continue;
+        movement.rows.push_back({.slot = SlotAt(scrollRect, index),
+                                 .visual = visual,
+                                 .end = endPoss[id],
+                                 .speed = rows * rowStep / moveTime});
     }
-    for (auto result = RowMovement::Result::Visible; result != RowMovement::Result::Arrived;) {
-        if (float seconds = engine::Time::Delta(); seconds > 0) {
-            do result = movement.Step(seconds);
-            while (result == RowMovement::Result::Invisible);
-        }
+
+    auto result = RowMovement::Result::Visible;
+    while (result != RowMovement::Result::Arrived) {
+        const float seconds = engine::Time::Delta();
+        if (seconds > 0) result = movement.Step(seconds);
+        while (result == RowMovement::Result::Invisible) result = movement.Step(seconds);
         co_await engine::NextFrame();
     }
 }

@@ -17,6 +17,29 @@
 namespace game {
 namespace {
 
+// Redirects the cameras of a screen to a texture and renders them. Returns null if the screen has no cameras.
+engine::RenderTextureRef RenderToTexture(const SceneBase& screen) {
+    const glm::ivec2 size = engine::Screen::Size();
+    const auto texture = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+    std::vector<const engine::Camera*> cameras;
+    for (const auto& camera : engine::Camera::ByDepth()) {
+        const bool drawsThisScreen =
+            !camera->Target && camera->Object()->GetInParents<SceneBase>() == &screen;
+        if (!drawsThisScreen) continue;
+
+        // The first camera must clear the new texture.
+        if (cameras.empty() && camera->Clear != engine::Camera::Clearing::Colour) {
+            camera->Clear = engine::Camera::Clearing::Colour;
+            camera->Background = {0, 0, 0, 0};
+        }
+        camera->Target = texture;
+        cameras.push_back(camera.Raw());
+    }
+    if (cameras.empty()) return nullptr;
+    engine::Renderer::DrawNow(cameras);
+    return texture;
+}
+
 engine::Routine FadeOutAndDestroy(engine::Ptr<engine::CanvasGroup> snapshot) {
     co_await MenuDirection::EnterScreenByFade(snapshot, false);
     engine::Destroy(snapshot->Object());
@@ -31,6 +54,7 @@ void SceneBase::OnCreated() {
         StartScreen();
         return;
     }
+
     Object()->SetActive(false);
     StartScene = Object();
     manager->StartRoutine(manager->Initialize({this, &SceneBase::StartScreen}));
@@ -57,7 +81,8 @@ engine::Routine SceneBase::RunStart() {
 // Returns to the title if a screen fails to start. Otherwise, the screen would stay hidden.
 void SceneBase::OnRoutineError(engine::Component& owner) {
     auto* screen = dynamic_cast<SceneBase*>(&owner);
-    if (!screen || !std::exchange(screen->isStarting, false)) return;
+    if (!screen || !screen->isStarting) return;
+    screen->isStarting = false;
     FatalError::Report(GameErrorCode::Scene_Start, "scene=" + screen->Object()->name);
 }
 
@@ -82,25 +107,14 @@ engine::Routine SceneBase::OnEntranceDirection() {
     co_return;
 }
 
-// Renders the screen to a texture, which fades out while the next screen is loading. If the objects faded out
-// separately, those behind others would become visible.
+// Replaces the screen with a snapshot, which fades out while the next screen is loading. If the objects faded
+// out separately, those behind others would become visible.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
-    std::vector<const engine::Camera*> cameras;
-    const glm::ivec2 size = engine::Screen::Size();
-    const auto snapshot = std::make_shared<engine::RenderTexture>("", size.x, size.y);
-    for (const auto& camera : engine::Camera::ByDepth()) {
-        if (camera->Target || camera->Object()->GetInParents<SceneBase>() != this) continue;
-        if (cameras.empty() && camera->Clear != engine::Camera::Clearing::Colour) {
-            camera->Clear = engine::Camera::Clearing::Colour;
-            camera->Background = {0, 0, 0, 0};
-        }
-        camera->Target = snapshot;
-        cameras.push_back(camera.Raw());
-    }
-    if (cameras.empty()) co_return;
-    engine::Renderer::DrawNow(cameras);
+    const engine::RenderTextureRef snapshot = RenderToTexture(*this);
+    if (!snapshot) co_return;
     SetVisible(false);
+
     auto scenes = GameSceneManager::Instance();
     auto overlay = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
     overlay->Object()->GetInChildren<engine::RawImage>()->SetTexture(snapshot);

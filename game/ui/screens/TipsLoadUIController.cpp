@@ -32,28 +32,24 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     if (titles.empty()) co_return;
     ShowRandomFootballer();
     co_await FadeAnimation(true);
-    // Start at the end of an interval, so the first tip appears immediately.
-    float time = TipsAnimationSpeed;
-    bool isShown = false, isFirst = true;
+
     // Static, so the page continues with the next tip when it is displayed again.
-    static std::size_t next = RandomIndex(titles.size());
+    static std::size_t tip = RandomIndex(titles.size());
     for (;;) {
-        time += engine::Time::Delta();
-        if (time >= TipsAnimationSpeed) {
-            if (isShown) {
-                PlayText(AnimationType::Out);
-                time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
-            } else {
-                next = (next + 1) % titles.size();
-                // Change the image, except for the first tip, whose image is already visible.
-                if (!std::exchange(isFirst, false)) ShowRandomFootballer();
-                ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
-                time = 0;
-            }
-            isShown = !isShown;
+        tip = (tip + 1) % titles.size();
+        ShowTip(titles[tip], tip < bodies.size() ? bodies[tip] : "");
+        for (float time = 0; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
+            AnimateLoadText();
+            co_await engine::NextFrame();
         }
-        AnimateLoadText();
-        co_await engine::NextFrame();
+
+        PlayText(AnimationType::Out);
+        const float pauseStart = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
+        for (float time = pauseStart; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
+            AnimateLoadText();
+            co_await engine::NextFrame();
+        }
+        ShowRandomFootballer();
     }
 }
 
@@ -82,9 +78,10 @@ void TipsLoadUIController::AnimateLoadText() {
 }
 
 engine::Routine TipsLoadUIController::FadeAnimation(bool isEnter) {
-    while (TipsLoadCanvas && TipsLoadCanvas->GetAlpha() != (isEnter ? 1 : 0)) {
-        float alpha = TipsLoadCanvas->GetAlpha() + (isEnter ? TipsLoadFadeSpeed : -TipsLoadFadeSpeed);
-        TipsLoadCanvas->SetAlpha(std::clamp(alpha, 0.f, 1.f));
+    const float finalAlpha = isEnter ? 1 : 0;
+    const float change = isEnter ? TipsLoadFadeSpeed : -TipsLoadFadeSpeed;
+    while (TipsLoadCanvas && TipsLoadCanvas->GetAlpha() != finalAlpha) {
+        TipsLoadCanvas->SetAlpha(std::clamp(TipsLoadCanvas->GetAlpha() + change, 0.f, 1.f));
         co_await engine::NextFrame();
     }
     if (!isEnter) engine::Destroy(Object());

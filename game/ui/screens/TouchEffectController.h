@@ -12,6 +12,9 @@ public:
     void OnFrame() override;
 
 private:
+    void KeepSparksMoving();
+    void EmitSparks(glm::vec2 screenPosition);
+
     // The parent of the particle effects. It is moved to the position of each touch.
     engine::Ptr<engine::SceneObject> ParticleParent;
     std::vector<engine::Ptr<engine::ParticleEffect>> Particles;

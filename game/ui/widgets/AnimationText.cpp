@@ -5,12 +5,9 @@
 namespace game {
 
 void AnimationColorSetter::OnFrame() {
-    engine::Color color = InColorText->GetColor();
-    if (IsAlphaOnly) {
-        float alpha = color.a;
-        color = OutColorText->GetColor();
-        color.a = alpha;
-    }
+    const engine::Color source = InColorText->GetColor();
+    engine::Color color = IsAlphaOnly ? OutColorText->GetColor() : source;
+    color.a = source.a;
     OutColorText->SetColor(color);
 }
 

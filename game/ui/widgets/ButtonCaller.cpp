@@ -67,14 +67,15 @@ void ButtonCaller::SetSourceTextID(std::string textID) {
 }
 
 ButtonCaller::ObjectPtr ButtonCaller::OnCreatePrefab() {
-    SetCanResize(Button == ButtonType::Non);
-    const char* path = PathOf(Button);
+    const bool isStandard = Button != ButtonType::Non;
+    SetCanResize(!isStandard);
     ObjectPtr instance;
-    if (Button == ButtonType::Non)
+    if (!isStandard)
         instance = SimpleCaller::OnCreatePrefab();
-    else if (path)
+    else if (const char* path = PathOf(Button))
         instance = CreatePrefab(path);
     if (!instance) return nullptr;
+
     SetupCommon(instance, Button, Interactable, ClickSound, SourceText, SourceTextID, SourceImage);
     SetupButton(instance, Button, OnClick);
     SetupToggle(instance, Button, IsOn, Group, OnValueChanged);
@@ -91,21 +92,22 @@ ButtonCaller::ObjectPtr ButtonCaller::DirectCreatePrefab(ButtonType buttonType) 
 void ButtonCaller::SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                                UISoundType clickSound, const std::string& sourceText,
                                const std::string& sourceTextID, const engine::SpriteRef& sourceImage) {
-    auto show = [&](const ObjectPtr& object) {
+    auto setImageOf = [&](const ObjectPtr& object) {
         auto image = object->Get<engine::Image>();
         if (!image || !sourceImage) return;
         image->SetSprite(sourceImage);
         image->SetNativeSize();
     };
+
     if (auto control = instance->Get<engine::Selectable>()) control->SetInteractable(interactable);
     if (auto sound = instance->Get<SelectableClickSound>()) sound->SetSound(clickSound);
     if (!instance->Children().empty()) {
         const ObjectPtr& label = instance->Children().back();
         if (auto text = label->Get<engine::Text>()) text->SetText(sourceText);
         if (auto setter = label->Get<TextSetter>()) setter->SetTextID(sourceTextID);
-        show(label);
+        setImageOf(label);
     }
-    if (buttonType == ButtonType::Icon_Direct) show(instance);
+    if (buttonType == ButtonType::Icon_Direct) setImageOf(instance);
 }
 
 void ButtonCaller::SetupButton(const ObjectPtr& instance, ButtonType, ClickEvent onClick) {
@@ -131,16 +133,17 @@ namespace {
 // because the destructor makes all of them accept touches.
 class TouchBlock {
 public:
-    void Add(const engine::Ptr<engine::Image>& image) {
-        image->SetTouchable(false);
-        images.push_back(image);
-    }
-    TouchBlock() = default;
+    TouchBlock() { ButtonCaller::IsRepeatedGuradBusy = true; }
     TouchBlock(const TouchBlock&) = delete;
     ~TouchBlock() {
         for (const auto& image : images)
             if (image) image->SetTouchable(true);
         ButtonCaller::IsRepeatedGuradBusy = false;
+    }
+
+    void Add(const engine::Ptr<engine::Image>& image) {
+        image->SetTouchable(false);
+        images.push_back(image);
     }
 
 private:
@@ -161,7 +164,7 @@ void ButtonCaller::RepeatedGurad() {
     auto touchBlock = std::make_unique<TouchBlock>();
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
-    IsRepeatedGuradBusy = true;
+
     // Run the routine on the GameManager, which survives scene changes. On an object of the current scene, a
     // scene change would stop the routine and make the buttons touchable too early.
     const auto& game = GameManager::Instance();

@@ -11,17 +11,19 @@ void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, s
     Gauge->SetRange(Gauge->MinValue, static_cast<float>(maxValue));
     Gauge->Set(static_cast<float>(currentValue));
     OnComplateAnimation = std::move(onEndAnimation);
+
     if (GaugeMaxImage) {
         if (!defaultSprite) defaultSprite = GaugeMaxImage->GetSprite();
         GaugeMaxImage->SetSprite(isMaxium ? GaugeMaxSprite : defaultSprite);
     }
+
     engine::Tween::StopAll(Object());
     if (!addValue) return;
-    float from = static_cast<float>(currentValue);
-    float fraction = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
-    engine::Tween::Value(Object(), from, from + *addValue,
-                         {.seconds = animationTime.value_or(AnimationTime) * fraction,
-                          .onEnd = {this, &CommonGaugeView::AnimationComplate}},
+    const float start = static_cast<float>(currentValue);
+    const float filledFraction = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
+    const engine::Tween::Timing timing{.seconds = animationTime.value_or(AnimationTime) * filledFraction,
+                                       .onEnd = {this, &CommonGaugeView::AnimationComplate}};
+    engine::Tween::Value(Object(), start, start + *addValue, timing,
                          {this, [this](float value) { Gauge->Set(value); }});
 }
 

@@ -15,13 +15,17 @@ void FadeObject::OnEnabled() {
 }
 
 void FadeObject::OnFrame() {
-    if (elapsed >= FadeInTime + FadeOutTime) return;
+    const float duration = FadeInTime + FadeOutTime;
+    if (elapsed >= duration) return;
+
     elapsed += engine::Time::Delta();
-    if (elapsed >= FadeInTime + FadeOutTime) {
+    if (elapsed < FadeInTime) {
+        SetValue(elapsed / FadeInTime);
+    } else if (elapsed < duration) {
+        SetValue(1 - (elapsed - FadeInTime) / FadeOutTime);
+    } else {
         if (IsActiveImage) SetValue(0);
         for (const auto& image : FadeImages) image->Object()->SetActive(false);
-    } else {
-        SetValue(elapsed < FadeInTime ? elapsed / FadeInTime : 1 - (elapsed - FadeInTime) / FadeOutTime);
     }
 }
 

@@ -15,9 +15,12 @@ void MultiToggleButton::SetActive(int index) {
 
 void MultiToggleButton::OnPointerClick(engine::PointerEvent&) {
     auto control = Get<engine::Selectable>();
-    if (control && !(control->IsEnabled() && control->IsInteractable())) return;
-    int count = static_cast<int>(std::max(SourceTextIDs.size(), SourceImages.size()));
-    SetActive(Active + 1 >= count ? 0 : Active + 1);
+    const bool isDisabled = control && !(control->IsEnabled() && control->IsInteractable());
+    if (isDisabled) return;
+
+    const int count = static_cast<int>(std::max(SourceTextIDs.size(), SourceImages.size()));
+    const int next = Active + 1;
+    SetActive(next < count ? next : 0);
     OnValueChanged();
 }
 

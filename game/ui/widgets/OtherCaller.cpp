@@ -60,7 +60,8 @@ void OtherCaller::SetupEachPrefab() {
         Debug::LogWarning("not support prefab type=", static_cast<int>(Prefab));
         return;
     }
-    bool isStandard = Setting == SettingType::Standard;
+
+    const bool isStandard = Setting == SettingType::Standard;
     if (isStandard && widget->standardPlacement) {
         const Placement& placement = *widget->standardPlacement;
         transform().SetAnchors(placement.anchorMin, placement.anchorMax);

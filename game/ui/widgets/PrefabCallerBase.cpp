@@ -4,6 +4,16 @@
 #include "game/core/Debug.h"
 
 namespace game {
+namespace {
+
+engine::Ptr<engine::Component> GetOrAddComponent(const engine::Ptr<engine::SceneObject>& object,
+                                                 const engine::TypeInfo& type) {
+    for (const auto& component : object->Components())
+        if (&component->Type() == &type) return component;
+    return object->AddComponent(type);
+}
+
+}  // namespace
 
 // Replaces the placeholder with its prefab. A placeholder without a parent is the root of another
 // placeholder's prefab, and is replaced by CreatePrefab.
@@ -35,7 +45,8 @@ PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& pref
     if (MigrateName) instance->name = Object()->name;
     MigratePlacement(instance);
     MigrateChildren(instance);
-    int index = Object()->SiblingIndex();
+
+    const int index = Object()->SiblingIndex();
     instance->SetParent(Object()->Parent());
     instance->SetSiblingIndex(index);
     // Detach the placeholder immediately, so layouts ignore it. Play destroys it after invoking
@@ -43,6 +54,7 @@ PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& pref
     Object()->SetParent(nullptr);
     isReplaced = true;
 
+    // The prefab can itself be a placeholder.
     if (auto nested = instance->Get<PrefabCallerBase>(); nested && nested->PlayOnAwake)
         instance = nested->Play();
     if (instance) MigrateComponents(instance);
@@ -66,12 +78,10 @@ void PrefabCallerBase::MigrateChildren(const ObjectPtr& instance) const {
 }
 
 void PrefabCallerBase::MigrateComponents(const ObjectPtr& instance) const {
-    for (const auto& component : std::vector(Object()->Components())) {
-        if (!dynamic_cast<IPrefabCallerMovingTarget*>(component.Raw())) continue;
-        engine::Ptr<engine::Component> copy;
-        for (const auto& existing : instance->Components())
-            if (&existing->Type() == &component->Type()) copy = existing;
-        if (!copy) copy = instance->AddComponent(component->Type());
+    for (const auto& component : Object()->Components()) {
+        const bool isCopied = dynamic_cast<IPrefabCallerMovingTarget*>(component.Raw()) != nullptr;
+        if (!isCopied) continue;
+        const auto copy = GetOrAddComponent(instance, component->Type());
         dynamic_cast<IPrefabCallerMovingTarget&>(*copy).CopyFrom(*component);
     }
 }

@@ -19,17 +19,21 @@ constexpr float MessageSpeed = 130;
 void ScrollMessageController::Setup(const std::vector<std::string>& messages, bool isImage) {
     ClearFooterMessage();
     for (std::size_t i = 0; i < messages.size(); ++i) {
-        auto row = engine::Instantiate(MessageTextTemplate, MessageArea);
-        row->SetActive(true);
-        auto text = row->GetInChildren<engine::Text>();
-        text->SetRichText(false);  // players write the messages, so markup must be ignored
-        text->SetText(messages[i]);
-        InstantiateObject.push_back(row);
-        bool isLast = i + 1 == messages.size();
+        const bool isLast = i + 1 == messages.size();
+        AddMessage(messages[i]);
         AddGap(isLast ? MessageSpeed : MessageSize->transform.Size().x + MessageSpeed);
     }
     if (BaseImage) BaseImage->SetActive(isImage);
     MessageAnime = true;
+}
+
+void ScrollMessageController::AddMessage(const std::string& message) {
+    auto row = engine::Instantiate(MessageTextTemplate, MessageArea);
+    row->SetActive(true);
+    auto text = row->GetInChildren<engine::Text>();
+    text->SetRichText(false);  // players write the messages, so markup must be ignored
+    text->SetText(message);
+    InstantiateObject.push_back(row);
 }
 
 void ScrollMessageController::AddGap(float width) {
@@ -48,7 +52,10 @@ void ScrollMessageController::ClearFooterMessage() {
 void ScrollMessageController::UpdateMessage() {
     glm::vec2 position = MessageArea->transform.AnchoredPosition();
     position.x -= MessageSpeed * engine::Time::UnscaledDelta();
-    if (position.x < -(MessageArea->transform.Size().x + MessageSize->transform.Size().x)) position.x = 0;
+
+    // Start again when the last message has left the visible area.
+    const float scrollLength = MessageArea->transform.Size().x + MessageSize->transform.Size().x;
+    if (position.x < -scrollLength) position.x = 0;
     MessageArea->transform.SetAnchoredPosition(position);
 }
 

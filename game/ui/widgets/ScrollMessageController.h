@@ -19,6 +19,7 @@ public:
 
 private:
     void UpdateMessage();
+    void AddMessage(const std::string& message);
     void AddGap(float width);
 
     engine::Ptr<engine::SceneObject> MessageSize;  // visible area of the ticker

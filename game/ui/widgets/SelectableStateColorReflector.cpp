@@ -29,34 +29,26 @@ void SelectableStateColorReflector::OnFirstFrame() {
 }
 
 void SelectableStateColorReflector::SetColors(bool instant) {
+    struct StateTint {
+        const engine::Color& color;
+        const Graphics& ignoredTargets;
+    };
     const engine::StateColors& colors = UseTargetColor && Monitor() ? Monitor()->Colors : Colors;
-    engine::Color color(0, 0, 0);
-    const Graphics* ignored = nullptr;
-    switch (CurrentSelectionState()) {
-        case SelectionState::Normal:
-            color = colors.Normal;
-            ignored = &IgnoreNormalTargets;
-            break;
-        case SelectionState::Highlighted:
-            color = colors.Highlighted;
-            ignored = &IgnoreHighlightedTargets;
-            break;
-        case SelectionState::Pressed:
-            color = colors.Pressed;
-            ignored = &IgnorePressedTargets;
-            break;
-        case SelectionState::Disabled:
-            color = colors.Disabled;
-            ignored = &IgnoreDisableTargets;
-            break;
-    }
-    if (CurrentToggleIsOn()) color = ToggleIsOnColor;
-    color = engine::Color(color * colors.Multiplier);
+    // Indexed by SelectionState.
+    const StateTint tints[] = {
+        {colors.Normal, IgnoreNormalTargets},
+        {colors.Highlighted, IgnoreHighlightedTargets},
+        {colors.Pressed, IgnorePressedTargets},
+        {colors.Disabled, IgnoreDisableTargets},
+    };
+    const StateTint& tint = tints[static_cast<std::size_t>(CurrentSelectionState())];
+    const engine::Color color((CurrentToggleIsOn() ? ToggleIsOnColor : tint.color) * colors.Multiplier);
+
     for (const auto& graphic : Targets) {
-        if (!graphic || Contains(*ignored, graphic)) continue;
-        engine::Color tint = color;
-        if (Contains(IgnoreAlphaTargets, graphic)) tint.a = graphic->GetTint().a;
-        graphic->CrossFade(tint, instant ? 0 : colors.FadeDuration);
+        if (!graphic || Contains(tint.ignoredTargets, graphic)) continue;
+        engine::Color newTint = color;
+        if (Contains(IgnoreAlphaTargets, graphic)) newTint.a = graphic->GetTint().a;
+        graphic->CrossFade(newTint, instant ? 0 : colors.FadeDuration);
     }
 }
 

@@ -9,6 +9,15 @@
 #include "game/ui/widgets/ButtonCaller.h"
 
 namespace game {
+namespace {
+
+ButtonCaller::ButtonType TabType(std::size_t index, std::size_t count) {
+    if (index == 0) return ButtonCaller::ButtonType::SwitchLeft_Toggle;
+    if (index == count - 1) return ButtonCaller::ButtonType::SwitchRight_Toggle;
+    return ButtonCaller::ButtonType::SwitchCenter_Toggle;
+}
+
+}  // namespace
 
 void SwitchSet::OnCreated() {
     if (!IsEnabled()) return;
@@ -26,10 +35,13 @@ void SwitchSet::Setup() {
     Get<engine::SizeFitter>()->SetFit(engine::SizeFitter::Size::Preferred,
                                       engine::SizeFitter::Size::Preferred);
     Get<engine::ToggleGroup>()->AllowSwitchOff = false;
-    if (!StandardSetting) return;
-    transform().SetAnchors({0, 1}, {0, 1});
-    transform().SetPivot({0, 1});
-    transform().SetAnchoredPosition({10, -20});
+
+    if (StandardSetting) {
+        constexpr glm::vec2 topLeft{0, 1};
+        transform().SetAnchors(topLeft, topLeft);
+        transform().SetPivot(topLeft);
+        transform().SetAnchoredPosition({10, -20});
+    }
 }
 
 void SwitchSet::Generate() {
@@ -40,23 +52,24 @@ void SwitchSet::Generate() {
 }
 
 void SwitchSet::GenerateSwitch(std::size_t index) {
-    using Type = ButtonCaller::ButtonType;
-    Type type = index == 0                          ? Type::SwitchLeft_Toggle
-                : index == SourceTextIDs.size() - 1 ? Type::SwitchRight_Toggle
-                                                    : Type::SwitchCenter_Toggle;
+    const ButtonCaller::ButtonType type = TabType(index, SourceTextIDs.size());
     ObjectPtr tab = ButtonCaller::DirectCreatePrefab(type);
     if (!tab) return;
-    const std::string &label = SourceTextIDs[index], none;
-    ButtonCaller::SetupCommon(tab, type, true, UISoundType::Tap, IsText ? label : none, IsText ? none : label,
-                              nullptr);
+
+    const std::string text = IsText ? SourceTextIDs[index] : "";
+    const std::string textID = IsText ? "" : SourceTextIDs[index];
+    constexpr bool isInteractable = true;
+    const engine::SpriteRef noImage;
+    ButtonCaller::SetupCommon(tab, type, isInteractable, UISoundType::Tap, text, textID, noImage);
     if (!tab->Children().empty()) SwitchLabels[index] = tab->Children().back()->Get<engine::Text>();
 
     auto toggle = tab->Get<engine::Toggle>();
     Toggles[index] = toggle;
-    ButtonCaller::ToggleEvent changed;
-    changed.Add({this, [this, toggle](bool) { OnToggleUpdate(toggle); }});
-    ButtonCaller::SetupToggle(tab, type, static_cast<int>(index) == Active, Get<engine::ToggleGroup>(),
-                              std::move(changed));
+    ButtonCaller::ToggleEvent onValueChanged;
+    onValueChanged.Add({this, [this, toggle](bool) { OnToggleUpdate(toggle); }});
+    const bool isOn = static_cast<int>(index) == Active;
+    ButtonCaller::SetupToggle(tab, type, isOn, Get<engine::ToggleGroup>(), std::move(onValueChanged));
+
     tab->name = "switch" + std::to_string(index);
     tab->SetParent(Object());
     OnCreatedPrefab(tab->name, tab);

@@ -124,7 +124,7 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
     constexpr std::int64_t now = 1800000000;
     World world;
     MasterTableSet::LookupScope lookupScope(world.Tables());
-    Caller caller{world, world.Register("device", "Lantern FC", 1001, 1020, now), "", now};
+    Caller caller{world, world.Register("device", "Lantern FC", 1001, 1020, now), now};
     caller.club->user->max_friend_count = 1;
     RequestRouter requests;
     AddFriendRequests(requests);
