@@ -12,13 +12,11 @@ namespace {
 
 struct Waiter : Component {
     bool Never = false;
-    Routine Wait(int i) {
-        if (i % 2)
-            co_await Until([this] { return Never; });
-        else
-            co_await Seconds(1e9);
+    Routine WaitForCondition() {
+        co_await Until([this] { return Never; });
     }
-    Routine Short() { co_await NextFrame(); }
+    Routine WaitForTime() { co_await Seconds(1e9); }
+    Routine WaitOneFrame() { co_await NextFrame(); }
     BOOST_DESCRIBE_CLASS(Waiter, (Component), (Never), (), ())
 };
 REGISTER_COMPONENT(Waiter)
@@ -26,7 +24,10 @@ REGISTER_COMPONENT(Waiter)
 // Measures a frame with 1,000 waiting coroutines. Limit: 0.2 ms.
 void WaitingRoutines(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
-    for (int i = 0; i < 1000; ++i) owner->StartRoutine(owner->Wait(i));
+    for (int i = 0; i < 500; ++i) {
+        owner->StartRoutine(owner->WaitForTime());
+        owner->StartRoutine(owner->WaitForCondition());
+    }
     for (auto _ : state) StepFrame(Time::frameLength);
     World::Clear();
 }
@@ -36,7 +37,7 @@ BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
 void StartedRoutine(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (auto _ : state) {
-        for (int i = 0; i < 100; ++i) owner->StartRoutine(owner->Short());
+        for (int i = 0; i < 100; ++i) owner->StartRoutine(owner->WaitOneFrame());
         StepFrame(Time::frameLength);
     }
     state.SetItemsProcessed(state.iterations() * 100);

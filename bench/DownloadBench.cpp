@@ -26,10 +26,11 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int bundleCount = 200;
+constexpr double frameLength = 33;  // in milliseconds
 
 // Returns the master table that lists the bundles to download. Its first row contains the hash of the files
 // for the first download.
-std::vector<std::uint8_t> Table() {
+std::vector<std::uint8_t> BundleTable() {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<MasterData::AssetBundleVersionAndroidServer>> rows;
     for (int i = 0; i <= bundleCount; ++i) {
@@ -41,8 +42,8 @@ std::vector<std::uint8_t> Table() {
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
 }
 
-std::string Bundle() {
-    std::string noise(1 << 20, ' ');  // filled with random bytes below, so it can't be compressed
+std::string IncompressibleBundle() {
+    std::string noise(1 << 20, ' ');
     std::mt19937 random;
     for (char& byte : noise) byte = static_cast<char>(random());
     const auto bytes = MakeBundle({{"noise.bytes", noise}});
@@ -51,7 +52,7 @@ std::string Bundle() {
 
 // Runs a frame and sleeps until its 33 ms have passed. Returns the duration without the sleep, in
 // milliseconds.
-double Frame() {
+double RunFrameInRealTime() {
     const auto start = Clock::now();
     RunFrameWithoutDrawing();
     const auto end = Clock::now();
@@ -61,12 +62,12 @@ double Frame() {
 
 struct FrameTimes {
     int count = 0;
-    int lateCount = 0;   // number of frames that took longer than 33 ms
+    int lateCount = 0;   // number of frames that took longer than frameLength
     double longest = 0;  // in milliseconds
 
     void Add(double duration) {
         ++count;
-        if (duration > 33) ++lateCount;
+        if (duration > frameLength) ++lateCount;
         longest = std::max(longest, duration);
     }
 };
@@ -76,7 +77,7 @@ bool DownloadBundles(FrameTimes& times) {
     engine::World::LoadScene("Download");
     const auto assets = game::AssetBundleManager::Instance();
     for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
-        const double duration = Frame();
+        const double duration = RunFrameInRealTime();
         const bool hasStarted = assets->DownloadPartitionProgress > 0;
         if (hasStarted) times.Add(duration);
     }
@@ -85,7 +86,7 @@ bool DownloadBundles(FrameTimes& times) {
 
 void DownloadOf200Bundles(benchmark::State& state) {
     const std::string folder = (std::filesystem::temp_directory_path() / "download-bench").string();
-    const std::string bundle = Bundle();
+    const std::string bundle = IncompressibleBundle();
     sample::HttpHost host([&bundle](httplib::Server& server) {
         server.Get("/Android/.*", [&bundle](const auto&, httplib::Response& response) {
             response.set_content(bundle, "application/octet-stream");
@@ -98,7 +99,8 @@ void DownloadOf200Bundles(benchmark::State& state) {
     for (auto _ : state) {
         std::filesystem::remove_all(folder);
         engine::SetDeviceFolder(folder);
-        game::DatabaseManager::Instance()->LoadMasterDataFromBinary(Table(), "m_assetbundle_version_android");
+        game::DatabaseManager::Instance()->LoadMasterDataFromBinary(BundleTable(),
+                                                                    "m_assetbundle_version_android");
         game::GameManager::Instance()->AssetBundleHostName = host.Address();
         if (!DownloadBundles(times)) state.SkipWithError("the download didn't finish in time");
         engine::World::Clear();

@@ -25,7 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr int footballerCount = 22, blendingCount = 5;
-constexpr float frame = 1 / 30.0f;
+constexpr float frameSeconds = 1 / 30.0f;
 
 Ptr<SceneObject> CreateFootballer(const char* motion, float motionTime) {
     auto footballer = SceneObject::New("footballer");
@@ -59,7 +59,7 @@ void FootballerPoses(benchmark::State& state) {
         }
         ++frameIndex;
 
-        for (const auto& animator : animators) animator->Advance(frame);
+        for (const auto& animator : animators) animator->Advance(frameSeconds);
         for (const auto& renderer : renderers)
             for (std::size_t i = 0; i < renderer->Joints.size(); ++i)
                 benchmark::DoNotOptimize(renderer->Joints[i]->transform.WorldMatrix() *
@@ -78,13 +78,13 @@ void FootballerPosesOnFlatArrays(benchmark::State& state) {
     const auto jog = model->FindMotion("jog");
     std::vector<int> parents;
     for (const Model::Node& node : model->nodes) parents.push_back(node.parent);
-    std::vector<glm::mat4> world(model->nodes.size());
-    const std::vector<glm::mat4>& binds = model->meshes.front().mesh->bindMatrices;
+    std::vector<glm::mat4> worldMatrices(model->nodes.size());
+    const std::vector<glm::mat4>& bindMatrices = model->meshes.front().mesh->bindMatrices;
 
     Pose pose, jogPose;
     double time = 0;
     for (auto _ : state) {
-        time += frame;
+        time += frameSeconds;
         for (int footballer = 0; footballer < footballerCount; ++footballer) {
             run->Sample(time, false, pose);
             if (footballer < blendingCount) {
@@ -92,11 +92,11 @@ void FootballerPosesOnFlatArrays(benchmark::State& state) {
                 pose.Blend(jogPose, 0.5f);
             }
 
-            for (std::size_t i = 0; i < binds.size(); ++i) {
+            for (std::size_t i = 0; i < bindMatrices.size(); ++i) {
                 glm::mat4 local = glm::mat4_cast(pose.rotations[i]);
                 local[3] = glm::vec4(model->nodes[i].position, 1);
-                world[i] = parents[i] < 0 ? local : world[parents[i]] * local;
-                benchmark::DoNotOptimize(world[i] * binds[i]);
+                worldMatrices[i] = parents[i] < 0 ? local : worldMatrices[parents[i]] * local;
+                benchmark::DoNotOptimize(worldMatrices[i] * bindMatrices[i]);
             }
         }
     }
@@ -106,8 +106,8 @@ BENCHMARK(FootballerPosesOnFlatArrays)->Unit(benchmark::kMicrosecond);
 // Loads the models of 18 footballers from their files, without using cached data. Measures the total time and
 // the longest frame. Loading must finish within 30 frames.
 void LoadUncachedSquad(benchmark::State& state) {
-    const auto device = std::filesystem::temp_directory_path() / "figure-bench";
-    SetDeviceFolder(device);
+    const auto deviceFolder = std::filesystem::temp_directory_path() / "figure-bench";
+    SetDeviceFolder(deviceFolder);
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
     auto assets = game::AssetBundleManager::Instance();
     assets->Initialize();
@@ -117,7 +117,7 @@ void LoadUncachedSquad(benchmark::State& state) {
     constexpr int squadSize = 18;
     std::vector<game::FootballerAppearance> appearances(squadSize);
     for (int i = 0; i < squadSize; ++i) appearances[i].footballerID = 10011 + i * 10;
-    std::chrono::duration<double, std::milli> longest{};
+    std::chrono::duration<double, std::milli> longestFrame{};
     for (auto _ : state) {
         assets->FlushCache();
         game::FootballerAssets::CacheClear();
@@ -125,17 +125,17 @@ void LoadUncachedSquad(benchmark::State& state) {
         for (const auto& appearance : appearances) parent->StartRoutine(parent->Load(appearance));
         while (parent->IsLoading()) {
             const auto start = std::chrono::steady_clock::now();
-            StepFrame(frame);
+            StepFrame(frameSeconds);
             const std::chrono::duration<double, std::milli> duration =
                 std::chrono::steady_clock::now() - start;
-            longest = std::max(longest, duration);
+            longestFrame = std::max(longestFrame, duration);
         }
         DestroyNow(parent->Object());
     }
 
-    state.counters["longest frame in ms"] = longest.count();
+    state.counters["longest frame in ms"] = longestFrame.count();
     World::Clear();
-    std::filesystem::remove_all(device);
+    std::filesystem::remove_all(deviceFolder);
 }
 BENCHMARK(LoadUncachedSquad)->Unit(benchmark::kMillisecond);
 

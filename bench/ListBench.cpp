@@ -35,7 +35,7 @@ constexpr int footballerCount = 1000;
 // Replaces the footballers of the player's club with `count` new ones.
 void CreateClubFootballers(int count) {
     auto cards = FootballerDatabase::GetAll();
-    List<UserFootballer> all = Empty;
+    List<UserFootballer> footballers = Empty;
     for (int i = 0; i < count; ++i) {
         auto footballer = std::make_shared<UserFootballer>();
         footballer->id = i + 1;
@@ -44,9 +44,9 @@ void CreateClubFootballers(int count) {
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
         footballer->get_dt = "2026-12-01 12:00:00";
-        all.push_back(footballer);
+        footballers.push_back(footballer);
     }
-    UserFootballerManager::Instance()->UserAllFootballerList = all;
+    UserFootballerManager::Instance()->UserAllFootballerList = footballers;
 }
 
 // Displays a list and scrolls it. The constructor also installs all master tables and assets.
@@ -76,7 +76,8 @@ public:
     void Scroll(float distance) {
         engine::Transform& content = list->GetScrollRect()->Content->transform;
         const glm::vec2 position = content.AnchoredPosition();
-        const bool isAtEnd = position.y > content.Size().y - 1200 || position.y < 0;
+        constexpr float endMargin = 1200;  // larger than the screen, so the last rows never appear
+        const bool isAtEnd = position.y > content.Size().y - endMargin || position.y < 0;
         if (isAtEnd) direction = -direction;
         content.SetAnchoredPosition(position + glm::vec2(0, direction * distance));
         RunFrameWithoutDrawing();
@@ -99,7 +100,7 @@ class Roster : public ScrolledList<GridListSet> {
 public:
     Roster() : ScrolledList("UI/Other/Prefabs/GridListSet") {
         CreateClubFootballers(footballerCount);
-        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+        engine::Action<int, engine::Ptr<engine::SceneObject>> fillCell(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
                 ++boundCards;
                 const auto& footballers = UserFootballerManager::Instance()->UserAllFootballerList;
@@ -109,7 +110,8 @@ public:
             });
         const ListSetBase::ListOptions options{
             .type = ListSetBase::ListNodeType::RosterItem, .columns = 6, .isAnimation = false};
-        list->StartRoutine(list->Show("UI/Other/Prefabs/FootballerGridItem", options, footballerCount, bind));
+        list->StartRoutine(
+            list->Show("UI/Other/Prefabs/FootballerGridItem", options, footballerCount, fillCell));
         Wait(5);
     }
 
@@ -117,9 +119,9 @@ public:
 };
 
 // The list for selecting footballers for a training session.
-class Candidates : public ScrolledList<TrainingMemberList> {
+class MaterialList : public ScrolledList<TrainingMemberList> {
 public:
-    Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
+    MaterialList() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
         CreateClubFootballers(500);
         list->StartRoutine(ChooseMaterials(list));
         for (int i = 0; i < 60; ++i) RunFrameWithoutDrawing();
@@ -135,14 +137,16 @@ public:
 
 private:
     static engine::Routine ChooseMaterials(engine::Ptr<TrainingMemberList> list) {
-        const auto& all = UserFootballerManager::Instance()->UserAllFootballerList;
+        const auto& footballers = UserFootballerManager::Instance()->UserAllFootballerList;
+        const auto& trainedFootballer = footballers[0];
         co_await list->Choose(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
-                              {all.begin(), all.end()}, {}, all[0]);
+                              {footballers.begin(), footballers.end()}, {}, trainedFootballer);
     }
 
     std::vector<engine::Ptr<GridItemTouch>> cells;
 };
 
+// The offers of the shop, displayed as rows.
 class Offers : public ScrolledList<RowListSetPool> {
 public:
     Offers() : ScrolledList("UI/Other/Prefabs/RowListSetPool") {
@@ -159,14 +163,14 @@ public:
             offers.push_back(offer);
         }
 
-        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+        engine::Action<int, engine::Ptr<engine::SceneObject>> fillCell(
             list, [this](int index, engine::Ptr<engine::SceneObject> row) {
                 row->Get<ShopListItem>()->SetItem(*offers[static_cast<std::size_t>(index) % offers.size()],
                                                   [](int) {});
             });
         const ListSetBase::ListOptions options{.type = ListSetBase::ListNodeType::MissionList,
                                                .isAnimation = false};
-        list->StartRoutine(list->Show("UI/Shop/Prefabs/ShopRow", options, 1000, bind));
+        list->StartRoutine(list->Show("UI/Shop/Prefabs/ShopRow", options, 1000, fillCell));
         Wait(5);
     }
 
@@ -174,6 +178,7 @@ private:
     List<ShopItemListData> offers;
 };
 
+// The player's items, displayed as a grid.
 class Items : public ScrolledList<GridListSet> {
 public:
     Items() : ScrolledList("UI/Other/Prefabs/GridListSet") {
@@ -184,14 +189,14 @@ public:
             items.push_back(item);
         }
 
-        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+        engine::Action<int, engine::Ptr<engine::SceneObject>> fillCell(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
                 cell->Get<GridListItem>()->ShowItem(*items[static_cast<std::size_t>(index) % items.size()],
                                                     ItemIcon::ViewType::Items);
             });
         const ListSetBase::ListOptions options{.type = ListSetBase::ListNodeType::NormalItemList,
                                                .columns = 6};
-        list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", options, 1000, bind));
+        list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", options, 1000, fillCell));
         Wait(5);
     }
 
@@ -216,10 +221,10 @@ void ScrollFootballers(benchmark::State& state) {
 BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
 
 void ChooseMaterials(benchmark::State& state) {
-    Candidates training;
+    MaterialList list;
     std::size_t cell = 0;
     for (auto _ : state) {
-        training.Tap(cell);
+        list.Tap(cell);
         cell = (cell + 1) % 10;
     }
 }

@@ -61,7 +61,7 @@ BENCHMARK(GetFootballer)->Arg(100)->Arg(10000)->Arg(100000);
 void LoadSampleTables(benchmark::State& state) {
     std::vector<std::pair<std::string, Bytes>> tables;
     for (const auto& table : sample::MasterTables::All())
-        tables.emplace_back(table.name, sample::MasterTables::Copy(table.name));
+        tables.emplace_back(table.name, sample::MasterTables::Read(table.name));
     for (auto _ : state)
         for (const auto& [name, bytes] : tables)
             DatabaseManager::Instance()->LoadMasterDataFromBinary(bytes, name);

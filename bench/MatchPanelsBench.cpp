@@ -19,11 +19,11 @@ using namespace engine;
 
 namespace {
 
-constexpr float frame = 1 / 30.0f;
+constexpr float frameSeconds = 1 / 30.0f;
 
 struct Panels {
     Panels() {
-        SetDeviceFolder(device);
+        SetDeviceFolder(deviceFolder);
         LoadSampleData();
         manager = SceneObject::New("Manager")->AddComponent<game::MatchScenePlaybackManager>();
         manager->Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
@@ -32,7 +32,7 @@ struct Panels {
         auto canvas = SceneObject::New("Canvas")->AddComponent<Canvas>()->Object();
         view = Instantiate<game::MatchSceneView>("UI/Match/Prefabs/MatchView", canvas);
         view->StartRoutine(view->Initialze({"Velmora", 1}, {"Port Halvek", 2}));
-        for (int i = 0; i < 60; ++i) StepFrame(frame);
+        for (int i = 0; i < 60; ++i) StepFrame(frameSeconds);
         view->Show(game::MatchSceneView::Phase::Playing);
 
         turn.ShooterBaseParameter = 84;
@@ -42,7 +42,7 @@ struct Panels {
     }
     ~Panels() {
         World::Clear();
-        std::filesystem::remove_all(device);
+        std::filesystem::remove_all(deviceFolder);
     }
 
     void StartAll() {
@@ -59,13 +59,13 @@ struct Panels {
         view->CommentaryPlay(301, -1);
     }
 
-    void Frame() {
-        StepFrame(frame);
+    void RunFrame() {
+        StepFrame(frameSeconds);
         for (Canvas* canvas : Canvas::BackToFront())
             vertexCount += canvas->UpdateDrawList().Quads().vertices.size();
     }
 
-    const std::filesystem::path device = std::filesystem::temp_directory_path() / "panels-bench";
+    const std::filesystem::path deviceFolder = std::filesystem::temp_directory_path() / "panels-bench";
     Ptr<game::MatchScenePlaybackManager> manager;
     Ptr<game::MatchSceneView> view;
     game::MatchTurnData turn;
@@ -77,7 +77,7 @@ void AnimateMatchPanels(benchmark::State& state) {
     int frameIndex = 0;
     for (auto _ : state) {
         if (frameIndex % 12 == 0) panels.StartAll();  // restarts the animations before any of them ends
-        panels.Frame();
+        panels.RunFrame();
         ++frameIndex;
     }
     state.counters["vertices per frame"] = static_cast<double>(panels.vertexCount) / state.iterations();

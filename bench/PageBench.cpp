@@ -29,12 +29,12 @@ void ScrollSeasonRules(benchmark::State& state) {
     }
 
     Transform& page = area->Object()->GetInChildren<ScrollView>()->Content->transform;
-    float step = 30;
+    float scrollDistance = 30;  // per frame; the direction changes at both ends of the page
     for (auto _ : state) {
         const glm::vec2 position = page.AnchoredPosition();
-        if (position.y < 0) step = 30;
-        if (position.y > page.Size().y - 750) step = -30;
-        page.SetAnchoredPosition(position + glm::vec2(0, step));
+        if (position.y < 0) scrollDistance = 30;
+        if (position.y > page.Size().y - 750) scrollDistance = -30;
+        page.SetAnchoredPosition(position + glm::vec2(0, scrollDistance));
         RunFrameWithoutDrawing();
     }
     state.counters["height"] = page.Size().y;

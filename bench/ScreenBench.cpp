@@ -70,6 +70,7 @@ void ChangeTenOf300Elements(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         ++frame;
+        // Changes five images and five labels, which are different ones in each frame.
         for (int i = 0; i < 5; ++i) {
             screen.images[(frame + i * 29) % screen.images.size()]->SetColor(Color(frame % 2, 1, 1));
             screen.texts[(frame + i * 23) % screen.texts.size()]->SetText("Changed " +

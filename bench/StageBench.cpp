@@ -26,31 +26,32 @@ using game::MatchScenePlaybackController;
 
 namespace {
 
-constexpr double frame = 1 / 30.0;
+constexpr double frameSeconds = 1 / 30.0;
 
 // Creates the stadium, the footballers and the ball.
-void PrepareStage(MatchScenePlaybackController& player) {
+void PrepareStage(MatchScenePlaybackController& playback) {
     SetUpLineUps();
-    player.StartRoutine(player.StadiumInitialize("stadium01"));
-    player.StartRoutine(player.BallInitialize());
-    player.StartRoutine(player.Initialize());
-    player.StartRoutine(player.EffectInitialize({}, false));
-    while (!player.IsReady()) engine::StepFrame(frame);
-    player.StatdiumObject->SetActive(true);
+    playback.StartRoutine(playback.StadiumInitialize("stadium01"));
+    playback.StartRoutine(playback.BallInitialize());
+    playback.StartRoutine(playback.Initialize());
+    playback.StartRoutine(playback.EffectInitialize({}, false));
+    while (!playback.IsReady()) engine::StepFrame(frameSeconds);
+    playback.StatdiumObject->SetActive(true);
 }
 
-void Play(MatchScenePlaybackController& player, const char* scene) {
+// Loads a match scene and starts its playback.
+void Play(MatchScenePlaybackController& playback, const char* scene) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     highlight->Datas = {{.SceneName = scene}};
     game::MatchScenePlaybackManager::Instance()->SetHighlightData(highlight);
-    auto creation = player.StartRoutine(player.CreateScenePrefab(highlight));
-    while (creation.IsRunning()) engine::StepFrame(frame);
-    player.RunScene();
+    auto creation = playback.StartRoutine(playback.CreateScenePrefab(highlight));
+    while (creation.IsRunning()) engine::StepFrame(frameSeconds);
+    playback.RunScene();
 }
 
 void HighlightFrame(benchmark::State& state, const char* scene) {
-    const auto device = std::filesystem::temp_directory_path() / "stage-bench";
-    engine::SetDeviceFolder(device);
+    const auto deviceFolder = std::filesystem::temp_directory_path() / "stage-bench";
+    engine::SetDeviceFolder(deviceFolder);
     if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen)) {
         state.SkipWithError("no window");
         return;
@@ -58,32 +59,32 @@ void HighlightFrame(benchmark::State& state, const char* scene) {
     engine::StartEngine();
     LoadSampleData();
     auto stage = engine::Instantiate("Match/Stage");
-    auto player = game::MatchScenePlaybackManager::Instance()->ScenePlaybackController;
-    PrepareStage(*player);
-    Play(*player, scene);
-    engine::StepFrame(frame);
+    auto playback = game::MatchScenePlaybackManager::Instance()->ScenePlaybackController;
+    PrepareStage(*playback);
+    Play(*playback, scene);
+    engine::StepFrame(frameSeconds);
 
     // The first frame uploads textures and compiles shaders, so it isn't measured.
     engine::Renderer::DrawFrame();
 
     int drawCalls = 0;
     for (auto _ : state) {
-        if (player->State != MatchScenePlaybackController::RunState::Running) {
+        if (playback->State != MatchScenePlaybackController::RunState::Running) {
             state.PauseTiming();
-            Play(*player, scene);
+            Play(*playback, scene);
             state.ResumeTiming();
         }
-        engine::StepFrame(frame);
+        engine::StepFrame(frameSeconds);
         engine::Renderer::DrawFrame();
         drawCalls = std::max(drawCalls, engine::Renderer::DrawCalls());
     }
     state.counters["draw calls"] = drawCalls;
 
-    player = nullptr;
+    playback = nullptr;
     stage = nullptr;
     engine::World::Clear();
     engine::Window::Close();
-    std::filesystem::remove_all(device);
+    std::filesystem::remove_all(deviceFolder);
 }
 BENCHMARK_CAPTURE(HighlightFrame, TeamIntroduction, "Admission01")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HighlightFrame, CornerGoal, "Corner_goal01")->Unit(benchmark::kMillisecond);

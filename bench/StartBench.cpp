@@ -32,29 +32,29 @@ const std::string& Device() {
 }
 
 struct Times {
-    double duration, baseline;  // milliseconds
+    double clientTime, baselineTime;  // in milliseconds
 };
 
-// Compares the shortest times of several runs, because other programs on the machine can only make a run
-// slower.
-void Compare(benchmark::State& state, double limit, Times (*run)()) {
+// Compares the shortest times of several measurements, because other programs on the machine can only make a
+// measurement longer.
+void Compare(benchmark::State& state, double limit, Times (*measure)()) {
     Times best{1e9, 1e9};
     try {
         Device();
         for (auto _ : state) {
-            const Times times = run();
-            best.duration = std::min(best.duration, times.duration);
-            best.baseline = std::min(best.baseline, times.baseline);
-            state.SetIterationTime(times.duration / 1000);
+            const Times times = measure();
+            best.clientTime = std::min(best.clientTime, times.clientTime);
+            best.baselineTime = std::min(best.baselineTime, times.baselineTime);
+            state.SetIterationTime(times.clientTime / 1000);
         }
     } catch (const std::exception& error) {
         state.SkipWithError(error.what());
         return;
     }
 
-    state.counters["best"] = best.duration;
-    state.counters["baseline"] = best.baseline;
-    state.counters["ratio"] = best.duration / best.baseline;
+    state.counters["best"] = best.clientTime;
+    state.counters["baseline"] = best.baselineTime;
+    state.counters["ratio"] = best.clientTime / best.baselineTime;
     state.counters["limit"] = limit;
 }
 
@@ -74,23 +74,24 @@ Times PlayCommand() {
 
 // Returns the CPU time per frame of the client and, as the baseline, of an empty window. Both are measured at
 // the same time, after `warmUpSeconds`.
-Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& bare, int warmUpSeconds) {
+Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& emptyWindow, int warmUpSeconds) {
     using std::chrono::seconds;
     constexpr int measuredSeconds = 3;
     constexpr int frameCount = measuredSeconds * 30;
     std::this_thread::sleep_for(seconds(warmUpSeconds));
-    const Times before{game.CpuTime(), bare.CpuTime()};
+    const Times before{game.CpuTime(), emptyWindow.CpuTime()};
     std::this_thread::sleep_for(seconds(measuredSeconds));
-    const Times after{game.CpuTime(), bare.CpuTime()};
-    return {(after.duration - before.duration) / frameCount, (after.baseline - before.baseline) / frameCount};
+    const Times after{game.CpuTime(), emptyWindow.CpuTime()};
+    return {(after.clientTime - before.clientTime) / frameCount,
+            (after.baselineTime - before.baselineTime) / frameCount};
 }
 
 Times IdleOnTitle(bool isHidden) {
-    XvfbProgram bare(bareWindow, Device());
+    XvfbProgram emptyWindow(bareWindow, Device());
     XvfbProgram game(client, Device());
     game.WaitForTitlePrompt();
     if (isHidden) game.HideWindow();
-    return IdleCpuTime(game, bare, 2);
+    return IdleCpuTime(game, emptyWindow, 2);
 }
 
 // Measures the idle CPU time on a screen. `commands` are the steps of an end-to-end test (see
@@ -105,15 +106,16 @@ Times IdleOnScreen(const char* commands) {
                           << "tap GuestButton\nscene Home\n"
                           << commands << "\nrun 2\nscreenshot ready\nrest 60\n";
 
-    XvfbProgram bare(bareWindow, Device());
+    XvfbProgram emptyWindow(bareWindow, Device());
     XvfbProgram game({buildFolder / "tour", script, folder, folder / "device"}, folder);
     game.WaitForFile(folder / "ready.png");
-    return IdleCpuTime(game, bare, 10);
+    return IdleCpuTime(game, emptyWindow, 10);
 }
 
-void Add(const char* name, double limit, Times (*run)(), int runs) {
-    benchmark::RegisterBenchmark(name, Compare, limit, run)
-        ->Iterations(runs)
+// Registers a benchmark. `limit` is the highest accepted ratio between the client's time and the baseline.
+void Add(const char* name, double limit, Times (*measure)(), int repetitions) {
+    benchmark::RegisterBenchmark(name, Compare, limit, measure)
+        ->Iterations(repetitions)
         ->UseManualTime()
         ->Unit(benchmark::kMillisecond);
 }

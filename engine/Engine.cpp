@@ -37,7 +37,7 @@ void ConfigureMalloc() {
     mallopt(M_TRIM_THRESHOLD, 16 * megabyte);  // keeps memory that every frame frees and allocates again
     // Limits the number of malloc arenas, because each arena keeps memory that was used for decoding images.
     mallopt(M_ARENA_MAX, 2);
-    AddStep(Stage::Input, ReleaseStartupMemory);
+    RunEveryFrame(Stage::Input, ReleaseStartupMemory);
 }
 #else
 void ConfigureMalloc() {}
@@ -53,19 +53,19 @@ void StartEngine() {
     ConfigureMalloc();
     ThreadPool::Start();
     constexpr int frontmost = 0;
-    PointerSystem::AddRaycaster(frontmost, Canvas::HitAll);
+    PointerSystem::AddRaycaster(frontmost, Canvas::AddElementsAt);
 
-    Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintOpaque);
-    Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
-    Renderer::AddPainter(Renderer::Layer::Particles, Halo::PaintAll);
-    Renderer::AddPainter(Renderer::Layer::Particles, ParticleEffect::PaintAll);
-    Renderer::AddPainter(Renderer::Layer::Particles, Ribbon::PaintAll);
-    Renderer::AddPainter(Renderer::Layer::Particles, Vignette::PaintAll);
-    Renderer::AddPainter(Renderer::Layer::Particles, FullscreenTexture::PaintAll);
-    Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Meshes, MeshPainter::PaintOpaque);
+    Renderer::AddPainter(Renderer::PaintOrder::Transparent, MeshPainter::PaintTransparent);
+    Renderer::AddPainter(Renderer::PaintOrder::Particles, Halo::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Particles, ParticleEffect::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Particles, Ribbon::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Particles, Vignette::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Particles, FullscreenTexture::PaintAll);
+    Renderer::AddPainter(Renderer::PaintOrder::Interface, Canvas::PaintAll);
 
-    AddStep(Stage::Input, Input::BeginFrame);
-    AddStep(Stage::Input, PointerSystem::RunFrame);
+    RunEveryFrame(Stage::Input, Input::BeginFrame);
+    RunEveryFrame(Stage::Input, PointerSystem::RunFrame);
 }
 
 }  // namespace engine

@@ -13,7 +13,7 @@ using game::SaveDataUtility;
 namespace {
 
 // Reads the saved settings of the device, unless the running client has already done so.
-void ReadSettings() {
+void ReadSettingsOnce() {
     if (game::GameManager::IsExists()) return;
 
     game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
@@ -23,12 +23,12 @@ void ReadSettings() {
 }  // namespace
 
 void ForgetPlayer() {
-    ReadSettings();
+    ReadSettingsOnce();
     SaveDataUtility::ResetAccountSettings();
 }
 
 void StoreSetting(std::string_view key, int value) {
-    ReadSettings();
+    ReadSettingsOnce();
     SaveDataUtility::Set(key, value);
     SaveDataUtility::SaveUserData();
 }
@@ -38,24 +38,23 @@ void UseSystemLanguage() {
 }
 
 void EnableAllGraphics() {
-    constexpr int high = 1, on = 1;
+    constexpr int highResolution = 1, withShadows = 1;
     if (!engine::HasGpu()) return;
 
-    StoreSetting(SaveDataUtility::KeyResolution, high);
-    StoreSetting(SaveDataUtility::KeyShadow, on);
+    StoreSetting(SaveDataUtility::KeyResolution, highResolution);
+    StoreSetting(SaveDataUtility::KeyShadow, withShadows);
 }
 
-// Returns the row of the table m_language for a language code such as "zh-TW". Chinese has a row for each
-// region. If the region is unknown, returns the row for mainland China.
 int LanguageFor(std::string_view code) {
-    static constexpr std::pair<std::string_view, int> rows[] = {
+    // Chinese has a row for each region. "zh" comes after them and stands for all other regions.
+    static constexpr std::pair<std::string_view, int> rowsByPrefix[] = {
         {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},
         {"de", 6},    {"fr", 7},    {"it", 8},    {"es", 9},
     };
     constexpr int english = 3;
 
-    for (const auto& [language, row] : rows)
-        if (code.starts_with(language)) return row;
+    for (const auto& [prefix, row] : rowsByPrefix)
+        if (code.starts_with(prefix)) return row;
     return english;
 }
 

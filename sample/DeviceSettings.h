@@ -18,8 +18,8 @@ void UseSystemLanguage();
 // devices without stored settings.
 void EnableAllGraphics();
 
-// Maps a system language code ("zh-TW") to a row of m_language. Returns English if the game doesn't support
-// the language.
+// Returns the id in m_language for a system language code such as "zh-TW". Returns English if the game
+// doesn't support the language.
 int LanguageFor(std::string_view code);
 
 }  // namespace sample

@@ -95,7 +95,9 @@ std::string SampleWorld::Command(const std::string& line) {
     return servers->game.Command(words);
 }
 
-bool SampleWorld::TakeRequest(const std::string& path) { return servers->game.TakeRequest(path); }
+bool SampleWorld::ClearRequestsIfReceived(const std::string& path) {
+    return servers->game.ClearRequestsIfReceived(path);
+}
 std::string SampleWorld::TakeRequests() { return servers->game.TakeRequests(); }
 int SampleWorld::CountRequests() { return servers->game.CountRequests(); }
 std::string SampleWorld::InventoryOf(int userId) { return servers->game.InventoryOf(userId); }

@@ -81,11 +81,11 @@ public:
     //                          m_assetbundle_version_android contains an additional patch with one bundle
     //
     // seed NUMBER              seeds the random number generator, so everything after it is repeatable
-    std::string Command(const std::string& words);
+    std::string Command(const std::string& line);
 
-    // Returns true if the game server's list of received requests contains `path`, for example "user/login".
-    // If so, also clears the list.
-    bool TakeRequest(const std::string& path);
+    // Clears the game server's list of received requests if it contains `path`, for example "user/login".
+    // Returns true if so.
+    bool ClearRequestsIfReceived(const std::string& path);
     // Returns the game server's list of received requests, as paths separated by spaces, and clears it.
     std::string TakeRequests();
 

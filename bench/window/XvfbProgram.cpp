@@ -39,9 +39,9 @@ pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& se
 }
 
 // Enables or disables real-time priority for this process and its children, if permitted.
-void SetRealtimePriority(bool on) {
-    const sched_param order{on ? 1 : 0};
-    sched_setscheduler(0, on ? SCHED_RR : SCHED_OTHER, &order);
+void SetRealtimePriority(bool isEnabled) {
+    const sched_param priority{isEnabled ? 1 : 0};
+    sched_setscheduler(0, isEnabled ? SCHED_RR : SCHED_OTHER, &priority);
 }
 
 void End(pid_t process) {

@@ -22,7 +22,7 @@ namespace {
 namespace fs = std::filesystem;
 namespace json = boost::json;
 
-constexpr int LargestAtlas = 4096;  // maximum texture size of many mobile GPUs
+constexpr int MaxAtlasSize = 4096;  // maximum texture size of many mobile GPUs
 // Width of the padding around each sprite in an atlas, in pixels. The padding repeats the sprite's edge
 // pixels, so texture filtering doesn't blend in neighbouring sprites.
 constexpr int SpritePadding = 2;
@@ -52,7 +52,7 @@ std::vector<std::uint8_t> PremultipliedPixels(const SDL_Surface& image) {
 }
 
 // Writes a PNG file if the file name ends in ".png", otherwise a packed bitmap.
-void Save(SDL_Surface& image, const fs::path& file) {
+void SaveImage(SDL_Surface& image, const fs::path& file) {
     fs::create_directories(file.parent_path());
     if (file.extension() == ".png") {
         if (IMG_SavePNG(&image, file.c_str()) != 0)
@@ -97,31 +97,33 @@ using Replacements = std::map<std::string, std::string, std::greater<>>;
 // Applies all replacements in a single pass. Inserted text isn't replaced again, so two colours can be
 // swapped.
 std::string ApplyReplacements(const std::string& text, const Replacements& replacements) {
-    std::string result;
-    std::size_t at = 0;
-    while (at < text.size()) {
-        auto isMatch = [&](const auto& pair) { return text.compare(at, pair.first.size(), pair.first) == 0; };
-        const auto found = std::find_if(replacements.begin(), replacements.end(), isMatch);
-        if (found == replacements.end()) {
-            result += text[at];
-            ++at;
+    std::string replacedText;
+    std::size_t position = 0;
+    while (position < text.size()) {
+        auto isMatch = [&](const auto& pair) {
+            return text.compare(position, pair.first.size(), pair.first) == 0;
+        };
+        const auto match = std::find_if(replacements.begin(), replacements.end(), isMatch);
+        if (match == replacements.end()) {
+            replacedText += text[position];
+            ++position;
         } else {
-            result += found->second;
-            at += found->first.size();
+            replacedText += match->second;
+            position += match->first.size();
         }
     }
-    return result;
+    return replacedText;
 }
 
 // Returns the content of an SVG drawing's root element, which can be inserted into another drawing.
 std::string RootContent(const std::string& drawing) {
-    std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
+    const std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
 // Copies a sprite into an atlas and surrounds it with padding that repeats its edge pixels.
-void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& at) {
-    auto pixel = [](SDL_Surface* image, int x, int y) -> Uint32& {
+void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& box) {
+    auto pixelAt = [](SDL_Surface* image, int x, int y) -> Uint32& {
         Uint8* row = static_cast<Uint8*>(image->pixels) + y * image->pitch;
         return reinterpret_cast<Uint32*>(row)[x];
     };
@@ -129,8 +131,8 @@ void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& at) {
         for (int x = -SpritePadding; x < sprite->w + SpritePadding; ++x) {
             const int nearestX = std::clamp(x, 0, sprite->w - 1);
             const int nearestY = std::clamp(y, 0, sprite->h - 1);
-            pixel(atlas, at.x + SpritePadding + x, at.y + SpritePadding + y) =
-                pixel(sprite, nearestX, nearestY);
+            pixelAt(atlas, box.x + SpritePadding + x, box.y + SpritePadding + y) =
+                pixelAt(sprite, nearestX, nearestY);
         }
 }
 
@@ -157,14 +159,14 @@ std::string AtlasText(float density, const std::vector<std::string>& lines) {
 Art::Art(fs::path source, fs::path cache, fs::path library)
     : source(std::move(source)), cache(std::move(cache)), library(std::move(library)) {}
 
-void Art::Make(Manifest& results) {
+void Art::Make(Manifest& output) {
     const std::vector<Folder> folders = ReadFolders();
     Render(folders);
     for (const Folder& folder : folders) {
         if (folder.path.starts_with("Atlases/")) {
-            MakeAtlas(folder, results);
+            MakeAtlas(folder, output);
         } else {
-            for (const Drawing& drawing : folder.drawings) MakeImage(folder, drawing, results);
+            for (const Drawing& drawing : folder.drawings) MakeImage(folder, drawing, output);
         }
     }
 }
@@ -209,12 +211,12 @@ Art::Folder Art::ReadFolder(const fs::path& path) const {
     if (auto* packed = settings.if_contains("packed")) folder.isPacked = packed->as_bool();
     if (auto* index = settings.if_contains("index")) folder.hasIndex = index->as_bool();
 
-    for (auto& [name, text] : ReadDrawings(path, settings)) {
+    for (auto& [name, svg] : ReadDrawings(path, settings)) {
         const float density = DensityOf(settings, name, folder.density);
         std::ostringstream renderedFile;
-        renderedFile << std::hex << HashOf(text) << "@" << density << ".png";
+        renderedFile << std::hex << HashOf(svg) << "@" << density << ".png";
         folder.drawings.push_back({.name = name,
-                                   .text = text,
+                                   .svg = svg,
                                    .path = path / name,
                                    .renderedFile = cache / renderedFile.str(),
                                    .density = density,
@@ -226,18 +228,18 @@ Art::Folder Art::ReadFolder(const fs::path& path) const {
 // Returns the SVG texts of a folder's drawings by name, including those described under "make".
 std::map<std::string, std::string> Art::ReadDrawings(const fs::path& path,
                                                      const json::object& settings) const {
-    std::map<std::string, std::string> texts;
+    std::map<std::string, std::string> drawings;
     for (const auto& entry : fs::directory_iterator(path))
-        if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
+        if (entry.path().extension() == ".svg") drawings[entry.path().stem()] = ReadText(entry.path());
 
     const json::value* recipes = settings.if_contains("make");
-    if (!recipes) return texts;
+    if (!recipes) return drawings;
     for (const auto& recipe : recipes->as_object()) {
         const std::string name = recipe.key();
-        texts[name] = WithErrorContext((path / "art.json").string() + ": " + name,
-                                       [&] { return Compose(recipe.value().as_array(), settings); });
+        drawings[name] = WithErrorContext((path / "art.json").string() + ": " + name,
+                                          [&] { return Compose(recipe.value().as_array(), settings); });
     }
-    return texts;
+    return drawings;
 }
 
 std::string Art::ReadLibraryDrawing(const std::string& name) const {
@@ -251,16 +253,16 @@ std::string Art::ReadLibraryDrawing(const std::string& name) const {
 // Creates a drawing as described under "make". The first element of `recipe` is the name of an existing
 // drawing. Each further element contains replacements, or is a word that stands for them.
 std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
-    Replacements drawings, texts;
+    Replacements drawingReplacements, textReplacements;
     auto addReplacements = [&](const json::object& replacements) {
         for (auto& [key, value] : replacements) {
             const std::string text(value.as_string());
-            drawings.erase(key);
-            texts.erase(key);
+            drawingReplacements.erase(key);
+            textReplacements.erase(key);
             if (text.starts_with('@'))
-                drawings[key] = RootContent(ReadLibraryDrawing(text.substr(1)));
+                drawingReplacements[key] = RootContent(ReadLibraryDrawing(text.substr(1)));
             else
-                texts[key] = text;
+                textReplacements[key] = text;
         }
     };
     for (std::size_t i = 1; i < recipe.size(); ++i) {
@@ -271,11 +273,12 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
 
     std::string drawing = ReadLibraryDrawing(std::string(recipe.at(0).as_string()));
     // The second pass inserts drawings into the drawings that the first pass has inserted.
-    drawing = ApplyReplacements(drawing, drawings);
-    drawing = ApplyReplacements(drawing, drawings);
-    return ApplyReplacements(drawing, texts);
+    drawing = ApplyReplacements(drawing, drawingReplacements);
+    drawing = ApplyReplacements(drawing, drawingReplacements);
+    return ApplyReplacements(drawing, textReplacements);
 }
 
+// Renders all drawings that aren't in the cache yet.
 void Art::Render(const std::vector<Folder>& folders) {
     std::map<fs::path, const Drawing*> missingDrawings;
     for (const Folder& folder : folders)
@@ -290,7 +293,7 @@ void Art::Render(const std::vector<Folder>& folders) {
         // Several builds can use the same cache at once, so each one writes to its own temporary files.
         const std::string temporaryFile = drawing.renderedFile.string() + "." + std::to_string(getpid());
         const std::string svgFile = temporaryFile + ".svg";
-        WriteText(svgFile, drawing.text);
+        WriteText(svgFile, drawing.svg);
         WithErrorContext(drawing.path.string(), [&] {
             Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", temporaryFile, svgFile});
         });
@@ -299,7 +302,8 @@ void Art::Render(const std::vector<Folder>& folders) {
     });
 }
 
-void Art::MakeAtlas(const Folder& folder, Manifest& results) {
+// Builds the atlas of a folder, if its drawings have changed.
+void Art::MakeAtlas(const Folder& folder, Manifest& output) {
     std::uint64_t hash = HashOf(std::to_string(SpritePadding));
     for (const Drawing& drawing : folder.drawings) {
         hash = HashOf(drawing.name + drawing.renderedFile.filename().string(), hash);
@@ -307,13 +311,13 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     }
 
     // Both files must be registered, even if the first one already needs to be built.
-    const bool needsImage = results.NeedsBuild(folder.path + folder.Extension(), hash);
-    const bool needsIndex = results.NeedsBuild(folder.path + ".atlas", hash);
-    if (needsImage || needsIndex) WriteAtlas(folder, results);
+    const bool needsImage = output.NeedsBuild(folder.path + folder.Extension(), hash);
+    const bool needsIndex = output.NeedsBuild(folder.path + ".atlas", hash);
+    if (needsImage || needsIndex) WriteAtlas(folder, output);
 }
 
 // Writes the image of an atlas, and the index of its sprites.
-void Art::WriteAtlas(const Folder& folder, const Manifest& results) {
+void Art::WriteAtlas(const Folder& folder, const Manifest& output) {
     std::vector<Surface> sprites;
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
@@ -325,7 +329,7 @@ void Art::WriteAtlas(const Folder& folder, const Manifest& results) {
                          roundUpToEven(sprites.back()->h) + 2 * SpritePadding});
     }
 
-    const Box size = Pack(boxes, LargestAtlas);
+    const Box size = Pack(boxes, MaxAtlasSize);
     Surface atlas(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),
                   SDL_FreeSurface);
     std::vector<std::string> lines;
@@ -338,28 +342,29 @@ void Art::WriteAtlas(const Folder& folder, const Manifest& results) {
         const Drawing& drawing = folder.drawings[i];
         lines.push_back(SpriteLine(drawing.name, spriteBox, drawing.border, folder.density));
     }
-    Save(*atlas, results.PathOf(folder.path + folder.Extension()));
-    WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
+    SaveImage(*atlas, output.PathOf(folder.path + folder.Extension()));
+    WriteText(output.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
 }
 
-void Art::MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results) {
+// Builds a single image, and its ".atlas" file with density and border, if the drawing has changed.
+void Art::MakeImage(const Folder& folder, const Drawing& drawing, Manifest& output) {
     const std::string name = (fs::path(folder.path) / drawing.name).generic_string();
     const std::uint64_t hash = HashOfBorder(drawing.border, HashOf(drawing.renderedFile.filename().string()));
 
-    if (results.NeedsBuild(name + folder.Extension(), hash)) {
-        const fs::path file = results.PathOf(name + folder.Extension());
+    if (output.NeedsBuild(name + folder.Extension(), hash)) {
+        const fs::path file = output.PathOf(name + folder.Extension());
         fs::create_directories(file.parent_path());
         if (folder.isPacked)
-            Save(*LoadImage(drawing.renderedFile), file);
+            SaveImage(*LoadImage(drawing.renderedFile), file);
         else
             fs::copy_file(drawing.renderedFile, file, fs::copy_options::overwrite_existing);
     }
 
-    if (folder.hasIndex && results.NeedsBuild(name + ".atlas", hash)) {
+    if (folder.hasIndex && output.NeedsBuild(name + ".atlas", hash)) {
         const Surface image = LoadImage(drawing.renderedFile);
         const Box box{.width = image->w, .height = image->h};
         const std::string line = SpriteLine(drawing.name, box, drawing.border, drawing.density);
-        WriteText(results.PathOf(name + ".atlas"), AtlasText(drawing.density, {line}));
+        WriteText(output.PathOf(name + ".atlas"), AtlasText(drawing.density, {line}));
     }
 }
 

@@ -29,11 +29,11 @@ public:
     // is the art folder in which "make" looks for existing drawings.
     Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
-    void Make(Manifest& results);  // writes all images and atlases
+    void Make(Manifest& output);  // writes all images and atlases
 
 private:
     struct Drawing {
-        std::string name, text;
+        std::string name, svg;
         std::filesystem::path path;          // path of the drawing without its extension
         std::filesystem::path renderedFile;  // path of the rendered image in the cache
         float density;
@@ -56,9 +56,9 @@ private:
     std::string ReadLibraryDrawing(const std::string& name) const;
     std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;
     void Render(const std::vector<Folder>& folders);
-    void MakeAtlas(const Folder& folder, Manifest& results);
-    void WriteAtlas(const Folder& folder, const Manifest& results);
-    void MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results);
+    void MakeAtlas(const Folder& folder, Manifest& output);
+    void WriteAtlas(const Folder& folder, const Manifest& output);
+    void MakeImage(const Folder& folder, const Drawing& drawing, Manifest& output);
 
     std::filesystem::path source, cache, library;
 };

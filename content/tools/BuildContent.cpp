@@ -32,14 +32,14 @@ bool IsShipped(const fs::path& path) {
     return !isSource && !isForDevelopers;
 }
 
-void CopyFiles(const fs::path& source, Manifest& results) {
+void CopyFiles(const fs::path& source, Manifest& output) {
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
         const fs::path path = entry.path().lexically_relative(source);
         if (!entry.is_regular_file() || !IsShipped(path)) continue;
 
         const std::string name = path.generic_string();
         const std::string text = ReadText(entry.path());
-        if (results.NeedsBuild(name, HashOf(text))) WriteText(results.PathOf(name), text);
+        if (output.NeedsBuild(name, HashOf(text))) WriteText(output.PathOf(name), text);
     }
 }
 
@@ -53,18 +53,18 @@ int main(int count, char** arguments) {
 
     try {
         const fs::path source = arguments[1];
-        const fs::path result = arguments[2];
+        const fs::path outputFolder = arguments[2];
         const fs::path cache = arguments[3];
         const fs::path art = source / "art";
         const fs::path library = count > 4 ? fs::path(arguments[4]) : art;
         const fs::path sounds = source / "sounds";
 
-        Manifest results(result, result.string() + ".manifest");
+        Manifest output(outputFolder, outputFolder.string() + ".manifest");
         fs::create_directories(cache);
-        CopyFiles(source, results);
-        if (fs::exists(art)) Art(art, cache, library).Make(results);
-        if (fs::exists(sounds)) MakeSounds(sounds, cache, results);
-        results.Finish();
+        CopyFiles(source, output);
+        if (fs::exists(art)) Art(art, cache, library).Make(output);
+        if (fs::exists(sounds)) MakeSounds(sounds, cache, output);
+        output.Finish();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_content: %s\n", error.what());
         return 1;

@@ -22,7 +22,8 @@ void WriteText(const fs::path& file, std::string_view text) {
     if (!out.flush()) throw std::runtime_error(file.string() + ": can't be written");
 }
 
-std::uint64_t HashOf(std::string_view text, std::uint64_t hash) {
+std::uint64_t HashOf(std::string_view text, std::uint64_t previousHash) {
+    std::uint64_t hash = previousHash;
     for (unsigned char c : text) hash = (hash ^ c) * 1099511628211u;
     return hash;
 }

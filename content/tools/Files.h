@@ -10,9 +10,9 @@ namespace content {
 std::string ReadText(const std::filesystem::path& file);
 void WriteText(const std::filesystem::path& file, std::string_view text);
 
-// Returns a hash of a string. The build tools compare hashes to find out which files must be built again. To
-// combine the hashes of several strings, pass the previous hash as `start`.
-std::uint64_t HashOf(std::string_view text, std::uint64_t start = 14695981039346656037u);
+// Returns the FNV-1a hash of a string. The build tools compare hashes to find out which files must be built
+// again. To combine the hashes of several strings, pass the previous hash.
+std::uint64_t HashOf(std::string_view text, std::uint64_t previousHash = 14695981039346656037u);
 
 // Lists the files that a tool has built in an output folder, each with a hash of its sources, so the next run
 // only builds changed files. `file` is the path of the list.

@@ -50,16 +50,16 @@ private:
     // Replaces the segments above a box, which begins at the segment `first`, by the lower edge of the box.
     void RaiseSkyline(int first, const Box& box) {
         const int boxEnd = box.x + box.width;
-        const auto from = skyline.begin() + first;
-        auto to = from;
+        const auto firstCovered = skyline.begin() + first;
+        auto firstUncovered = firstCovered;
         int lastY = 0;
-        while (to != skyline.end() && to->x < boxEnd) {
-            lastY = to->y;
-            ++to;
+        while (firstUncovered != skyline.end() && firstUncovered->x < boxEnd) {
+            lastY = firstUncovered->y;
+            ++firstUncovered;
         }
-        const int lastEnd = to == skyline.end() ? width : to->x;
+        const int lastEnd = firstUncovered == skyline.end() ? width : firstUncovered->x;
 
-        const auto gap = skyline.erase(from, to);
+        const auto gap = skyline.erase(firstCovered, firstUncovered);
         const auto lowerEdge = skyline.insert(gap, {box.x, box.y + box.height});
         const bool isLastPartlyCovered = lastEnd > boxEnd;
         if (isLastPartlyCovered) skyline.insert(lowerEdge + 1, {boxEnd, lastY});
@@ -72,22 +72,23 @@ private:
 }  // namespace
 
 Box Pack(std::vector<Box>& boxes, int limit) {
-    std::vector<Box*> order;
+    std::vector<Box*> boxesByHeight;  // tallest first
     long area = 0;
     int widest = 0;
     for (Box& box : boxes) {
-        order.push_back(&box);
+        boxesByHeight.push_back(&box);
         area += long(box.width) * box.height;
         widest = std::max(widest, box.width);
     }
-    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->height > b->height; });
+    std::stable_sort(boxesByHeight.begin(), boxesByHeight.end(),
+                     [](auto* a, auto* b) { return a->height > b->height; });
 
     // The atlas is roughly square, with 5 % of space for gaps. Its width is a multiple of 64.
     const double squareWidth = std::sqrt(area * 1.05);
     const int width = std::max(widest, int(std::ceil(squareWidth / 64)) * 64);
     SkylinePacker packer(width);
     if (width <= limit)
-        for (Box* box : order) packer.Place(*box);
+        for (Box* box : boxesByHeight) packer.Place(*box);
     if (width > limit || packer.height > limit)
         throw std::runtime_error("an atlas is too large: distribute its drawings over several folders");
 

@@ -22,28 +22,30 @@ public:
         return animators;
     }
 
-    void Add(Animator& animator) { list.push_back(&animator); }
+    void Add(Animator& animator) { enabled.push_back(&animator); }
     void Remove(Animator& animator) {
-        auto found = std::find(list.begin(), list.end(), &animator);
-        if (found != list.end()) *found = nullptr;  // null entries are erased after the next update
+        auto found = std::find(enabled.begin(), enabled.end(), &animator);
+        if (found != enabled.end()) *found = nullptr;  // null entries are erased after the next update
     }
 
 private:
     Animators() {
-        AddStep(Stage::Clips, [this] {
+        RunEveryFrame(Stage::Clips, [this] {
             ForEach([](Animator& animator) { animator.Step(Time::Delta()); });
             ForEach([](Animator& animator) { animator.SendEvents(); });
-            std::erase(list, nullptr);
+            std::erase(enabled, nullptr);
         });
     }
 
     template <class Function>
     void ForEach(Function function) {
-        for (std::size_t i = 0; i < list.size(); ++i)
-            if (Ptr<Animator> animator = list[i]) RunCatchingErrors("a motion", [&] { function(*animator); });
+        // Iterates by index, because the function may enable other animators.
+        for (std::size_t i = 0; i < enabled.size(); ++i)
+            if (Ptr<Animator> animator = enabled[i])
+                RunCatchingErrors("a motion", [&] { function(*animator); });
     }
 
-    std::vector<Animator*> list;
+    std::vector<Animator*> enabled;
 };
 
 namespace {
@@ -53,7 +55,8 @@ int IndexOf(const std::vector<std::string>& names, const std::string& name) {
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-constexpr float maxSlip = 0.12f;  // largest correction of a sliding foot, in metres per frame
+// Mirroring a gait looks the same as shifting it by half a loop.
+constexpr double mirroredPhaseShift = 0.5;
 
 std::string SwapLeftAndRight(const std::string& text) {
     if (text == "left") return "right";
@@ -115,7 +118,7 @@ void Animator::Start(const MotionTable::Entry& entry) {
     Layer next{.entry = entry, .isMirrored = IsMirrored(entry)};
     next.start = StartTimeOf(next);
     next.time = next.start;
-    next.nextEvent = entry.motion->EventsBefore(next.time);
+    next.nextEvent = entry.motion->EventCountBefore(next.time);
 
     // A motion that hasn't advanced yet is replaced without a cross-fade.
     if (!layers.empty() && layers.back().age == 0) layers.pop_back();
@@ -133,7 +136,7 @@ double Animator::StartTimeOf(const Layer& next) const {
 }
 
 // Returns the phase at which the next gait starts, from 0 to 1. It continues at the phase that the previous
-// motion has reached, so the feet keep their rhythm.
+// motion has reached, so the feet keep their rhythm. A transition reaches `exitPhase` at its end.
 double Animator::StartPhaseOf(const Layer& next) const {
     double phase = 0;
     if (!layers.empty()) {
@@ -143,9 +146,9 @@ double Animator::StartPhaseOf(const Layer& next) const {
             phase = previous.time / motion.length;
         else if (motion.nextGait == next.motion().name)
             phase = motion.exitPhase - std::max(motion.length - previous.time, 0.0) / next.motion().length;
-        if (previous.isMirrored) phase += 0.5;
+        if (previous.isMirrored) phase += mirroredPhaseShift;
     }
-    if (next.isMirrored) phase += 0.5;
+    if (next.isMirrored) phase += mirroredPhaseShift;
     return FractionalPart(phase);
 }
 
@@ -155,9 +158,9 @@ float Animator::SecondsUntilInPhase(const std::string& motion) const {
 
     const Layer& current = layers.back();
     const Motion& gait = current.motion();
-    double phase = next->entryPhase - current.time / gait.length;
-    if (current.isMirrored != (Mirror >= 0.5f)) phase += 0.5;
-    return static_cast<float>(FractionalPart(phase) * gait.length / PlaybackRate(gait));
+    double remainingPhase = next->entryPhase - current.time / gait.length;
+    if (current.isMirrored != (Mirror >= 0.5f)) remainingPhase += mirroredPhaseShift;
+    return static_cast<float>(FractionalPart(remainingPhase) * gait.length / PlaybackRate(gait));
 }
 
 // Applies changes of `Mirror` to the current motion.
@@ -166,10 +169,11 @@ void Animator::UpdateMirroring() {
     const bool isMirrored = IsMirrored(current.entry);
     if (current.isMirrored == isMirrored) return;
 
-    if (current.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
-        current.start += current.motion().length / 2;
-        current.time += current.motion().length / 2;
-        current.nextEvent = current.motion().EventsBefore(current.time);
+    if (current.motion().IsGait()) {  // mirroring and shifting the gait together preserves the current pose
+        const double shift = current.motion().length * mirroredPhaseShift;
+        current.start += shift;
+        current.time += shift;
+        current.nextEvent = current.motion().EventCountBefore(current.time);
     } else if (current.age > 0) {  // fade over to the mirrored motion
         layers.push_back(current);
         layers.back().age = 0;
@@ -200,7 +204,7 @@ void Animator::Step(float seconds) {
     const auto feetBefore = locksFeet ? FootPositions() : std::vector<glm::vec3>();
     ApplyPose();
     if (locksFeet) LockFeet(feetBefore, rootMotion);
-    if (HasRootMotion) Move(rootMotion);
+    if (HasRootMotion) ApplyRootMotion(rootMotion);
 }
 
 void Animator::AdvanceLayers(float seconds) {
@@ -239,18 +243,19 @@ std::vector<glm::vec3> Animator::FootPositions() const {
     return positions;
 }
 
-// Adjusts the root motion during a cross-fade, to keep the foot on the ground from sliding. Feet that slide
-// further than `maxSlip` are ignored, because they mean that the footballer is falling or getting up.
-void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
-    const auto after = FootPositions();
-    // Find the lowest foot. Ignore feet that are more than 4.5 cm above the ground.
-    float lowestHeight = 0.045f;
-    for (std::size_t i = 0; i < before.size(); ++i) {
-        const float height = std::max(before[i].y, after[i].y);
+// Adjusts the root motion during a cross-fade, to keep the lowest foot from sliding on the ground. Feet that
+// slide further than `maxSlip` are ignored, because they mean that the footballer is falling or getting up.
+void Animator::LockFeet(const std::vector<glm::vec3>& feetBefore, Motion::RootMotion& rootMotion) const {
+    constexpr float maxSlip = 0.12f;     // in metres per frame
+    constexpr float maxHeight = 0.045f;  // in metres; higher feet aren't on the ground
+    const auto feetAfter = FootPositions();
+    float lowestHeight = maxHeight;
+    for (std::size_t i = 0; i < feetBefore.size(); ++i) {
+        const float height = std::max(feetBefore[i].y, feetAfter[i].y);
         if (height >= lowestHeight) continue;
 
         // Calculate the translation that keeps the foot in place. The height of the object doesn't change.
-        const glm::vec3 translation = before[i] - rootMotion.rotation * after[i];
+        const glm::vec3 translation = feetBefore[i] - rootMotion.rotation * feetAfter[i];
         const glm::vec3 unlocked(rootMotion.translation.x, translation.y, rootMotion.translation.z);
         if (glm::distance(translation, unlocked) > maxSlip) continue;
         lowestHeight = height;
@@ -262,18 +267,18 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
 // Looks up the child nodes that the current motion animates. The root node is skipped, because its motion is
 // handled separately (see HasRootMotion).
 void Animator::FindNodes() {
-    auto find = [this](const std::vector<std::string>& names) {
+    auto findAll = [this](const std::vector<std::string>& names) {
         std::vector<Ptr<SceneObject>> nodes;
         for (const std::string& name : names)
             nodes.push_back(name == Motions->root ? nullptr : Object()->Find(name));
         return nodes;
     };
     rig = layers.back().motion().rig;
-    rotatedNodes = find(rig->rotatedNodes);
-    translatedNodes = find(rig->translatedNodes);
+    rotatedNodes = findAll(rig->rotatedNodes);
+    translatedNodes = findAll(rig->translatedNodes);
     rootRotationIndex = IndexOf(rig->rotatedNodes, Motions->root);
     rootTranslationIndex = IndexOf(rig->translatedNodes, Motions->root);
-    feet = find(Motions->feet);
+    feet = findAll(Motions->feet);
     std::erase(feet, nullptr);
 
     // If the model's nodes don't exist yet, look them up again in the next frame.
@@ -309,7 +314,7 @@ void Animator::ApplyPose() const {
         if (translatedNodes[i]) translatedNodes[i]->transform.SetLocalPosition(pose.positions[i]);
 }
 
-void Animator::Move(const Motion::RootMotion& rootMotion) {
+void Animator::ApplyRootMotion(const Motion::RootMotion& rootMotion) {
     if (RootMotionHandler) {
         RootMotionHandler(rootMotion.translation, rootMotion.rotation);
         return;
@@ -345,6 +350,6 @@ bool Animator::IsFinished() const {
            layers.back().time >= layers.back().motion().length;
 }
 
-std::string Animator::Playing() const { return layers.empty() ? "" : layers.back().motion().name; }
+std::string Animator::PlayingMotion() const { return layers.empty() ? "" : layers.back().motion().name; }
 
 }  // namespace engine

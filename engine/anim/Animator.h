@@ -49,8 +49,8 @@ public:
     // Playback time of the latest motion since its start, in seconds. Scales with the playback rate, and
     // keeps increasing after the end of the motion.
     float PlayedTime() const;
-    bool IsFinished() const;  // always false for looped motions
-    std::string Playing() const;
+    bool IsFinished() const;            // always false for looped motions
+    std::string PlayingMotion() const;  // name of the latest motion; empty if there is none
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -88,8 +88,8 @@ private:
     double SampleTime() const;
     void ApplyPose() const;
     std::vector<glm::vec3> FootPositions() const;
-    void LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const;
-    void Move(const Motion::RootMotion& rootMotion);
+    void LockFeet(const std::vector<glm::vec3>& feetBefore, Motion::RootMotion& rootMotion) const;
+    void ApplyRootMotion(const Motion::RootMotion& rootMotion);
     void SendEvents();
 
     std::vector<Layer> layers;

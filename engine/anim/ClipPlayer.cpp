@@ -23,24 +23,25 @@ public:
     }
 
     void Add(ClipPlayer& player) {
-        if (std::find(list.begin(), list.end(), &player) == list.end()) list.push_back(&player);
+        if (std::find(playing.begin(), playing.end(), &player) == playing.end()) playing.push_back(&player);
     }
     void Remove(ClipPlayer& player) {
-        auto found = std::find(list.begin(), list.end(), &player);
-        if (found != list.end()) *found = nullptr;  // null entries are erased after the next update
+        auto found = std::find(playing.begin(), playing.end(), &player);
+        if (found != playing.end()) *found = nullptr;  // null entries are erased after the next update
     }
 
 private:
     ClipPlayers() {
-        AddStep(Stage::Clips, [this] { Step(); });
+        RunEveryFrame(Stage::Clips, [this] { Step(); });
     }
     void Step() {
-        for (std::size_t i = 0; i < list.size(); ++i)
-            if (Ptr<ClipPlayer> player = list[i]) RunCatchingErrors("a clip", [&] { player->Step(); });
-        std::erase(list, nullptr);
+        // Iterates by index, because clips and their handlers may start other players.
+        for (std::size_t i = 0; i < playing.size(); ++i)
+            if (Ptr<ClipPlayer> player = playing[i]) RunCatchingErrors("a clip", [&] { player->Step(); });
+        std::erase(playing, nullptr);
     }
 
-    std::vector<ClipPlayer*> list;
+    std::vector<ClipPlayer*> playing;
 };
 
 // The animated node of a track and, if the track animates a component field, that field.
@@ -53,7 +54,10 @@ struct ClipPlayer::Target {
     Target(const UiClip::Track& track, const SceneObject& root);
     explicit operator bool() const { return node && (track->kind != UiClip::Kind::Field || component); }
     void FindField();
-    void Apply(double time) const;
+    void Apply(double time) const;  // sets the animated property to its value at this time of the clip
+    void ApplyPosition(const std::array<float, 4>& value) const;
+    void ApplyRotation(const std::array<float, 4>& value) const;
+    void ApplyScale(const std::array<float, 4>& value) const;
     void ApplyToField(const std::array<float, 4>& value) const;
 };
 
@@ -100,7 +104,7 @@ void ClipPlayer::Target::FindField() {
     });
     if (found != components.end()) field = (*found)->Type().Field(track->field);
 
-    const bool hasChannel = field && field->type->channels > std::max(track->channel, 0);
+    const bool hasChannel = field && field->type->channelCount > std::max(track->channel, 0);
     if (hasChannel)
         component = *found;
     else
@@ -108,25 +112,45 @@ void ClipPlayer::Target::FindField() {
                  "\" with an animatable field instead of \"" + track->component + "." + track->field + "\"");
 }
 
-void ClipPlayer::Target::Apply(double time) const {
-    const std::array<float, 4> value = track->At(time);
-    const int count = track->keys.front().count;
+// Without a third number, the z position of the node doesn't change.
+void ClipPlayer::Target::ApplyPosition(const std::array<float, 4>& value) const {
     Transform& transform = node->transform;
+    const bool hasZ = track->keys.front().numberCount > 2;
+    if (transform.IsRect())
+        transform.SetAnchoredPosition({value[0], value[1]});
+    else
+        transform.SetLocalPosition({value[0], value[1], hasZ ? value[2] : transform.LocalPosition().z});
+}
+
+// A single number is a rotation around the z axis.
+void ClipPlayer::Target::ApplyRotation(const std::array<float, 4>& value) const {
+    const bool hasAllAngles = track->keys.front().numberCount > 2;
+    if (hasAllAngles)
+        node->transform.SetLocalEulerAngles({value[0], value[1], value[2]});
+    else
+        node->transform.SetLocalEulerAngles({0, 0, value[0]});
+}
+
+// A single number is the scale of all axes.
+void ClipPlayer::Target::ApplyScale(const std::array<float, 4>& value) const {
+    const int numberCount = track->keys.front().numberCount;
+    if (numberCount == 1)
+        node->transform.SetLocalScale(value[0]);
+    else
+        node->transform.SetLocalScale({value[0], value[1], numberCount > 2 ? value[2] : 1});
+}
+
+void ClipPlayer::Target::Apply(double time) const {
+    const std::array<float, 4> value = track->ValueAt(time);
     switch (track->kind) {
         case UiClip::Kind::Position:
-            if (transform.IsRect())
-                transform.SetAnchoredPosition({value[0], value[1]});
-            else
-                transform.SetLocalPosition(
-                    {value[0], value[1], count > 2 ? value[2] : transform.LocalPosition().z});
+            ApplyPosition(value);
             break;
         case UiClip::Kind::Rotation:
-            transform.SetLocalEulerAngles(count > 2 ? glm::vec3(value[0], value[1], value[2])
-                                                    : glm::vec3(0, 0, value[0]));
+            ApplyRotation(value);
             break;
         case UiClip::Kind::Scale:
-            transform.SetLocalScale(count == 1 ? glm::vec3(value[0])
-                                               : glm::vec3(value[0], value[1], count > 2 ? value[2] : 1));
+            ApplyScale(value);
             break;
         case UiClip::Kind::Active:
             node->SetActive(value[0] >= 0.5f);
@@ -145,7 +169,7 @@ void ClipPlayer::Target::ApplyToField(const std::array<float, 4>& value) const {
     if (track->channel >= 0) {
         field->type->set(address, track->channel, value[0]);
     } else {
-        const int count = std::min(track->keys.front().count, field->type->channels);
+        const int count = std::min(track->keys.front().numberCount, field->type->channelCount);
         for (int i = 0; i < count; ++i) field->type->set(address, i, value[i]);
     }
     component->OnFieldsChanged();
@@ -184,33 +208,34 @@ void ClipPlayer::Stop() {
 // another clip.
 void ClipPlayer::Step() {
     const auto copy = playingClips;
-    for (const auto& current : copy) {
+    for (const auto& clip : copy) {
         const bool isStopped =
-            std::find(playingClips.begin(), playingClips.end(), current) == playingClips.end();
-        const bool hasJustStarted = current->startFrame == Time::Frame();
+            std::find(playingClips.begin(), playingClips.end(), clip) == playingClips.end();
+        const bool hasJustStarted = clip->startFrame == Time::Frame();
         if (isStopped || hasJustStarted) continue;
 
-        const auto speed = speeds.find(current->name);
-        current->Advance(Time::Delta() * (speed == speeds.end() ? 1 : speed->second));
-        current->Apply();
-        if (!current->IsOver()) continue;
+        const auto speed = speeds.find(clip->name);
+        clip->Advance(Time::Delta() * (speed == speeds.end() ? 1 : speed->second));
+        clip->Apply();
+        if (!clip->IsOver()) continue;
 
         // The clip itself may have stopped the player. In that case, OnEnd isn't called.
-        const bool wasPlaying = std::erase(playingClips, current) > 0;
-        if (wasPlaying) OnEnd(current->name);
+        const bool wasPlaying = std::erase(playingClips, clip) > 0;
+        if (wasPlaying) OnEnd(clip->name);
     }
     if (playingClips.empty()) ClipPlayers::Instance().Remove(*this);
 }
 
-const ClipPlayer::PlayingClip* ClipPlayer::Find(std::string_view clip) const {
-    for (const auto& current : playingClips)
-        if (current->name == clip) return current.get();
+const ClipPlayer::PlayingClip* ClipPlayer::FindPlaying(std::string_view clip) const {
+    for (const auto& playingClip : playingClips)
+        if (playingClip->name == clip) return playingClip.get();
     return nullptr;
 }
 
 float ClipPlayer::NormalizedTime(std::string_view clip) const {
-    const PlayingClip* current = Find(clip);
-    return current && current->Length() > 0 ? float(current->time / current->Length()) : 0;
+    const PlayingClip* playingClip = FindPlaying(clip);
+    if (!playingClip || playingClip->Length() <= 0) return 0;
+    return float(playingClip->time / playingClip->Length());
 }
 
 void ClipPlayer::Show(const std::string& clip, float normalizedTime) {

@@ -24,7 +24,7 @@ public:
     void Stop();
 
     bool IsPlaying() const { return !playingClips.empty(); }
-    bool IsPlaying(std::string_view clip) const { return Find(clip) != nullptr; }
+    bool IsPlaying(std::string_view clip) const { return FindPlaying(clip) != nullptr; }
 
     // Sets the playback speed of a clip, which also applies when the clip is played again.
     void SetSpeed(const std::string& clip, float speed) { speeds[clip] = speed; }
@@ -43,7 +43,7 @@ private:
     friend class ClipPlayers;
 
     std::shared_ptr<PlayingClip> Prepare(const std::string& clip) const;
-    const PlayingClip* Find(std::string_view clip) const;
+    const PlayingClip* FindPlaying(std::string_view clip) const;
     void Step();
 
     std::vector<std::shared_ptr<PlayingClip>> playingClips;

@@ -7,7 +7,7 @@ namespace engine {
 BOOST_DEFINE_ENUM_CLASS(Ease, Linear, QuadIn, QuadOut, QuadInOut, CubicIn, CubicOut, CubicInOut, SineIn,
                         SineOut, SineInOut, ExpoIn, ExpoOut, ExpoInOut)
 
-// Returns the eased progress at a normalized time. Both range from 0 to 1.
-float ApplyEase(Ease ease, float time);
+// Returns the eased progress for a linear progress. Both range from 0 to 1.
+float ApplyEase(Ease ease, float progress);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 const MotionTable::Entry* MotionTable::Find(std::string_view trigger, int state) const {
     auto found = triggers.find(trigger);
     if (found == triggers.end()) return nullptr;
-    const std::vector<Entry>& entries = found->second;
+    const std::vector<Entry>& entries = found->second;  // one for each state, or one for all states
     std::size_t index = entries.size() == 1 ? 0 : static_cast<std::size_t>(state - 1);
     return index < entries.size() && entries[index].motion ? &entries[index] : nullptr;
 }
@@ -23,7 +23,7 @@ MotionTable::Entry MotionTable::ReadEntry(const ContentNode& from) const {
     entry.motion = model->FindMotion(motion->Text());
     if (!entry.motion) motion->FailExpecting("a motion of the model instead of \"" + motion->text + "\"");
 
-    if (auto* ownFade = from.Find("fade")) entry.fade = static_cast<float>(ownFade->Number());
+    if (auto* seconds = from.Find("fade")) entry.fade = static_cast<float>(seconds->Number());
     if (auto* mirrored = from.Find("mirrored")) entry.isMirrored = mirrored->Bool();
     return entry;
 }
@@ -40,7 +40,7 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
     if (auto* root = from.Find("root")) table.root = root->Text();
     if (auto* feet = from.Find("feet"))
         for (const ContentNode& foot : feet->List()) table.feet.push_back(foot.Text());
-    if (auto* fade = from.Find("fade")) table.fade = static_cast<float>(fade->Number());
+    if (auto* seconds = from.Find("fade")) table.fade = static_cast<float>(seconds->Number());
 
     for (auto& [trigger, motions] : triggers->Object()) {
         auto& entries = table.triggers[trigger];
@@ -55,7 +55,7 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
 
 MotionTableRef MotionTable::Load(const std::string& path) {
     static std::map<std::string, MotionTableRef> tablesByFile;
-    std::string file = Resources::File(path, {".motions"});
+    std::string file = Resources::FindFile(path, {".motions"});
     if (file.empty()) {
         LogError("there is no motion table " + path);
         return nullptr;
@@ -72,7 +72,7 @@ MotionTableRef MotionTable::Load(const std::string& path) {
     return table;
 }
 
-void FieldTraits<MotionTableRef>::Read(const ContentNode& from, MotionTableRef& field, PrefabReader&) {
+void FieldTraits<MotionTableRef>::Read(const ContentNode& from, MotionTableRef& field, ReferenceResolver&) {
     field = MotionTable::Load(from.Text());
     if (!field) from.FailExpecting("an existing motion table instead of \"" + from.text + "\"");
 }

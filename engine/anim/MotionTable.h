@@ -19,8 +19,8 @@ namespace engine {
 class MotionTable {
 public:
     struct Entry {
-        std::shared_ptr<const Motion> motion;
-        float fade = 0;
+        std::shared_ptr<const Motion> motion;  // null if the trigger has no motion in this state
+        float fade = 0;                        // duration of the cross-fade in seconds
         bool isMirrored = false;
     };
 
@@ -49,7 +49,7 @@ using MotionTableRef = std::shared_ptr<const MotionTable>;
 
 template <>
 struct FieldTraits<MotionTableRef> {
-    static void Read(const ContentNode& from, MotionTableRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, MotionTableRef& field, ReferenceResolver& resolver);
 };
 
 }  // namespace engine

@@ -18,11 +18,12 @@ Ease ReadEase(const ContentNode& from) {
     return ease;
 }
 
+// Adds a value from a content file to the key. A colour consists of four numbers.
 void ReadValue(const ContentNode& from, UiClip::Key& key) {
     auto add = [&](float number) {
-        if (key.count == 4) from.FailExpecting("at most four numbers");
-        key.value[key.count] = number;
-        ++key.count;
+        if (key.numberCount == 4) from.FailExpecting("at most four numbers");
+        key.value[key.numberCount] = number;
+        ++key.numberCount;
     };
 
     if (from.Is(ContentNode::Kind::Bool)) {
@@ -64,14 +65,14 @@ int ReadChannel(std::string_view name, const ContentNode& from) {
 
 // Reads what a track animates, for example "position", "Text.Size" or "Image.Color.a".
 void ReadProperty(const std::string& property, const ContentNode& from, UiClip::Track& track) {
-    static const std::unordered_map<std::string, UiClip::Kind> objectTracks = {
+    static const std::unordered_map<std::string, UiClip::Kind> objectProperties = {
         {"position", UiClip::Kind::Position}, {"rotation", UiClip::Kind::Rotation},
         {"scale", UiClip::Kind::Scale},       {"active", UiClip::Kind::Active},
         {"opacity", UiClip::Kind::Opacity},
     };
-    const auto objectTrack = objectTracks.find(property);
-    if (objectTrack != objectTracks.end()) {
-        track.kind = objectTrack->second;
+    const auto objectProperty = objectProperties.find(property);
+    if (objectProperty != objectProperties.end()) {
+        track.kind = objectProperty->second;
         return;
     }
 
@@ -107,7 +108,7 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& property, co
 
 }  // namespace
 
-std::array<float, 4> UiClip::Track::At(double time) const {
+std::array<float, 4> UiClip::Track::ValueAt(double time) const {
     auto next = std::upper_bound(keys.begin(), keys.end(), time,
                                  [](double searchedTime, const Key& key) { return searchedTime < key.time; });
     if (next == keys.begin()) return keys.front().value;
@@ -126,10 +127,10 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
 
     const ContentNode* ease = from.Find("ease");
     const Ease defaultEase = ease ? ReadEase(*ease) : Ease::Linear;
-    const ContentNode* nodes = from.Find("tracks");
-    if (!nodes) from.FailExpecting("\"tracks\"");
-    for (auto& [node, tracks] : nodes->Object()) {
-        for (auto& [property, keys] : tracks.Object()) {
+    const ContentNode* tracks = from.Find("tracks");
+    if (!tracks) from.FailExpecting("\"tracks\"");
+    for (auto& [node, properties] : tracks->Object()) {
+        for (auto& [property, keys] : properties.Object()) {
             UiClip::Track track = ReadTrack(node, property, keys, defaultEase);
             clip.length = std::max(clip.length, track.keys.back().time);
             clip.tracks.push_back(std::move(track));
@@ -143,7 +144,7 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
 
 std::shared_ptr<const UiClip> UiClip::Load(const std::string& path) {
     static std::unordered_map<std::string, std::shared_ptr<const UiClip>> clipsByFile;
-    std::string file = Resources::File(path, {".clip"});
+    std::string file = Resources::FindFile(path, {".clip"});
     if (file.empty()) {
         LogError("there is no clip " + path);
         return nullptr;

@@ -32,7 +32,7 @@ struct UiClip {
     struct Key {
         double time = 0;
         std::array<float, 4> value{};
-        int count = 0;            // number of used elements in `value`
+        int numberCount = 0;      // number of used elements in `value`
         bool isDiscrete = false;  // for booleans, which aren't interpolated but change at `time`
         Ease ease = Ease::Linear;
     };
@@ -45,7 +45,7 @@ struct UiClip {
         std::vector<Key> keys;
         std::string location;  // file and line for error messages
 
-        std::array<float, 4> At(double time) const;
+        std::array<float, 4> ValueAt(double time) const;
     };
 
     std::string name;

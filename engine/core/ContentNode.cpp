@@ -29,7 +29,7 @@ public:
     ContentNode ReadAll() {
         ContentNode node = ReadValue(0);
         SkipWhitespace();
-        if (at < text.size()) FailExpecting("the end of the file");
+        if (position < text.size()) FailExpecting("the end of the file");
         return node;
     }
 
@@ -37,23 +37,23 @@ private:
     static constexpr int maxDepth = 100;
 
     [[noreturn]] void FailExpecting(std::string_view expected) const {
-        ContentNode position;
-        position.line = line;
-        position.file = file;
-        position.FailExpecting(expected);
+        ContentNode invalidNode;
+        invalidNode.line = line;
+        invalidNode.file = file;
+        invalidNode.FailExpecting(expected);
     }
 
     void SkipWhitespace() {
-        while (at < text.size()) {
-            const char c = text[at];
+        while (position < text.size()) {
+            const char c = text[position];
             if (c == '\n') {
                 ++line;
-                ++at;
+                ++position;
             } else if (c == ' ' || c == '\t' || c == '\r') {
-                ++at;
-            } else if (text.substr(at, 2) == "//") {
-                at = std::min(text.find('\n', at), text.size());
-            } else if (text.substr(at, 2) == "/*") {
+                ++position;
+            } else if (text.substr(position, 2) == "//") {
+                position = std::min(text.find('\n', position), text.size());
+            } else if (text.substr(position, 2) == "/*") {
                 SkipBlockComment();
             } else {
                 return;
@@ -62,31 +62,31 @@ private:
     }
 
     void SkipBlockComment() {
-        const std::size_t end = text.find("*/", at + 2);
+        const std::size_t end = text.find("*/", position + 2);
         if (end == text.npos) FailExpecting("the end of the comment");
-        line += static_cast<int>(std::count(text.begin() + at, text.begin() + end, '\n'));
-        at = end + 2;
+        line += static_cast<int>(std::count(text.begin() + position, text.begin() + end, '\n'));
+        position = end + 2;
     }
 
-    bool IsAt(char c) const { return at < text.size() && text[at] == c; }
+    bool IsAt(char c) const { return position < text.size() && text[position] == c; }
 
     // Skips whitespace and then this character. Returns false if another character follows the whitespace.
     bool Consume(char c) {
         SkipWhitespace();
         if (!IsAt(c)) return false;
-        ++at;
+        ++position;
         return true;
     }
 
     ContentNode ReadValue(int depth) {
         SkipWhitespace();
         if (depth > maxDepth) FailExpecting("fewer levels of nesting");
-        if (at >= text.size()) FailExpecting("a value");
+        if (position >= text.size()) FailExpecting("a value");
 
         ContentNode node;
         node.line = line;
         node.file = file;
-        const char c = text[at];
+        const char c = text[position];
         if (c == '{') {
             ReadObject(node, depth);
         } else if (c == '[') {
@@ -109,14 +109,14 @@ private:
     }
 
     bool ConsumeWord(std::string_view word) {
-        if (text.substr(at, word.size()) != word) return false;
-        at += word.size();
+        if (text.substr(position, word.size()) != word) return false;
+        position += word.size();
         return true;
     }
 
     void ReadObject(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::Object;
-        ++at;  // the opening brace
+        ++position;  // the opening brace
         while (!Consume('}')) {
             if (!IsAt('"')) FailExpecting("a name in quotes or }");
             std::string key = ReadText();
@@ -129,7 +129,7 @@ private:
 
     void ReadList(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::List;
-        ++at;  // the opening bracket
+        ++position;  // the opening bracket
         while (!Consume(']')) {
             node.items.push_back(ReadValue(depth + 1));
             ConsumeComma(']');
@@ -143,50 +143,50 @@ private:
 
     double ReadNumber() {
         double number = 0;
-        const auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), number);
+        const auto [end, error] = std::from_chars(text.data() + position, text.data() + text.size(), number);
         if (error != std::errc()) FailExpecting("a number");
-        at = end - text.data();
+        position = end - text.data();
         return number;
     }
 
     std::string ReadText() {
-        std::string result;
-        ++at;  // the opening quotation mark
+        std::string decoded;
+        ++position;  // the opening quotation mark
         while (!IsAt('"')) {
-            if (at >= text.size() || text[at] == '\n') FailExpecting("a closing quotation mark");
-            const char c = text[at];
-            ++at;
+            if (position >= text.size() || text[position] == '\n') FailExpecting("a closing quotation mark");
+            const char c = text[position];
+            ++position;
             if (c == '\\')
-                ReadEscapeSequence(result);
+                ReadEscapeSequence(decoded);
             else
-                result += c;
+                decoded += c;
         }
-        ++at;  // the closing quotation mark
-        return result;
+        ++position;  // the closing quotation mark
+        return decoded;
     }
 
-    // Reads the rest of an escape sequence, after the backslash, and appends its character to `result`.
-    void ReadEscapeSequence(std::string& result) {
-        if (at >= text.size()) FailExpecting("a closing quotation mark");
-        const char letter = text[at];
-        ++at;
+    // Reads the rest of an escape sequence, after the backslash, and appends its character to `decoded`.
+    void ReadEscapeSequence(std::string& decoded) {
+        if (position >= text.size()) FailExpecting("a closing quotation mark");
+        const char letter = text[position];
+        ++position;
         if (letter == 'u') {
-            AppendCodePoint(result, ReadCodePoint());
+            AppendCodePoint(decoded, ReadCodePoint());
             return;
         }
 
         static constexpr std::string_view letters = "\"\\/bfnrt", characters = "\"\\/\b\f\n\r\t";
         const std::size_t index = letters.find(letter);
         if (index == letters.npos) FailExpecting("a valid escape sequence");
-        result += characters[index];
+        decoded += characters[index];
     }
 
     // Reads the digits of a \u escape sequence. Code points above U+FFFF, such as emoji, consist of two
     // escape sequences (a surrogate pair).
     UChar32 ReadCodePoint() {
         UChar32 codePoint = ReadHex();
-        if (U16_IS_LEAD(codePoint) && text.substr(at, 2) == "\\u") {
-            at += 2;
+        if (U16_IS_LEAD(codePoint) && text.substr(position, 2) == "\\u") {
+            position += 2;
             const UChar32 second = ReadHex();
             if (U16_IS_TRAIL(second)) codePoint = U16_GET_SUPPLEMENTARY(codePoint, second);
         }
@@ -196,10 +196,10 @@ private:
 
     UChar32 ReadHex() {
         unsigned code = 0;  // unsigned, so from_chars rejects a minus sign
-        const std::string_view digits = text.substr(at, 4);
+        const std::string_view digits = text.substr(position, 4);
         const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
         if (error != std::errc() || end != digits.data() + 4) FailExpecting("four hexadecimal digits");
-        at += 4;
+        position += 4;
         return static_cast<UChar32>(code);
     }
 
@@ -212,7 +212,7 @@ private:
 
     std::string_view text;
     const std::string* file;
-    std::size_t at = 0;
+    std::size_t position = 0;
     int line = 1;
 };
 
@@ -224,7 +224,7 @@ ContentNode ContentNode::Parse(std::string_view text, const std::string& file) {
 
 const ContentNode* ContentNode::Find(std::string_view key) const {
     for (const Entry& entry : entries)
-        if (entry.first == key) return &entry.second;
+        if (entry.key == key) return &entry.value;
     return nullptr;
 }
 

@@ -22,6 +22,7 @@ public:
 
     static ContentNode Parse(std::string_view text, const std::string& file);
 
+    // The value is in the field that matches its kind: a number in `number`, a list in `items`, and so on.
     Kind kind = Kind::Null;
     bool boolean = false;
     double number = 0;
@@ -32,7 +33,7 @@ public:
     const std::string* file = nullptr;  // interned file name, for error messages
 
     bool Is(Kind k) const { return kind == k; }
-    const ContentNode* Find(std::string_view key) const;
+    const ContentNode* Find(std::string_view key) const;  // null if there is no entry with this key
 
     // `At` returns the entry with this key. The other functions return this value as the requested type. All
     // of them throw a ContentError if the key is missing or the value has another type.
@@ -44,12 +45,13 @@ public:
     const std::vector<ContentNode>& List() const;
     const std::vector<Entry>& Object() const;
 
+    // Throws a ContentError for this value: "FILE:LINE: expected …".
     [[noreturn]] void FailExpecting(std::string_view expected) const;
 };
 
 struct ContentNode::Entry {
-    std::string first;
-    ContentNode second;
+    std::string key;
+    ContentNode value;
 };
 
 }  // namespace engine

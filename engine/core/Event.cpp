@@ -8,9 +8,9 @@ void BoundHandlers::InvokeBound(std::span<const Argument> arguments) const {
         if (!binding.target) continue;
         const bool hasFixedArgument = !std::holds_alternative<std::monostate>(binding.fixedArgument);
         if (hasFixedArgument)
-            binding.handler->invoke(*binding.target, {&binding.fixedArgument, 1});
+            binding.operation->invoke(*binding.target, {&binding.fixedArgument, 1});
         else
-            binding.handler->invoke(*binding.target, arguments);
+            binding.operation->invoke(*binding.target, arguments);
     }
 }
 

@@ -14,7 +14,7 @@ class BoundHandlers {
 public:
     struct Binding {
         Ptr<Component> target;
-        const HandlerInfo* handler = nullptr;
+        const OperationInfo* operation = nullptr;
         Argument fixedArgument;
     };
     std::vector<Binding> bindings;
@@ -23,6 +23,8 @@ protected:
     void InvokeBound(std::span<const Argument> arguments) const;
 };
 
+// Converts an argument of an event for the bound handlers. Returns an empty argument if they don't support
+// its type.
 template <class T>
 Argument ToArgument(const T& value) {
     if constexpr (std::is_same_v<T, bool>)
@@ -44,24 +46,25 @@ Argument ToArgument(const T& value) {
 template <class... Args>
 class Event : public BoundHandlers {
 public:
-    void Add(Action<Args...> listener) { listeners.push_back(std::move(listener)); }
-    void Clear() { listeners.clear(); }  // removes all handlers except those bound in the prefab
+    void Add(Action<Args...> handler) { addedHandlers.push_back(std::move(handler)); }
+    void Clear() { addedHandlers.clear(); }  // removes all handlers except those bound in the prefab
     void RemoveHandlersOf(const RefCounted* object) {
-        std::erase_if(listeners, [object](const auto& listener) { return listener.ActsOn(object); });
+        std::erase_if(addedHandlers, [object](const auto& handler) { return handler.ActsOn(object); });
     }
-    bool IsEmpty() const { return listeners.empty() && bindings.empty(); }
+    bool IsEmpty() const { return addedHandlers.empty() && bindings.empty(); }
 
     void operator()(Args... args) const {
         if (!bindings.empty()) {
+            // The last, unused element is needed because arrays can't be empty.
             const Argument arguments[] = {ToArgument(std::decay_t<Args>(args))..., Argument()};
             InvokeBound({arguments, sizeof...(Args)});
         }
-        auto copy = listeners;  // needed because a handler may add or remove handlers
-        for (const auto& listener : copy) listener(args...);
+        auto copy = addedHandlers;  // needed because a handler may add or remove handlers
+        for (const auto& handler : copy) handler(args...);
     }
 
 private:
-    std::vector<Action<Args...>> listeners;
+    std::vector<Action<Args...>> addedHandlers;
 };
 
 }  // namespace engine

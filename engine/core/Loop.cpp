@@ -20,6 +20,7 @@ class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }
     void Remove(Component& component) {
+        // Searches backwards, which is faster for components that were enabled recently.
         auto found = std::find_if(components.rbegin(), components.rend(),
                                   [&](const auto& c) { return c.Raw() == &component; });
         if (found != components.rend()) {
@@ -57,20 +58,23 @@ private:
     bool hasGaps = false;
 };
 
-HookList firstFrames, frames, lateFrames;
+// The active components that override OnFirstFrame, OnFrame and OnLateFrame, respectively.
+HookList firstFrameHooks, frameHooks, lateFrameHooks;
 std::vector<Ptr<SceneObject>> objectsToDestroy;
 std::vector<Ptr<Component>> componentsToDestroy;
 
 constexpr int stageCount = static_cast<int>(Stage::Drawing) + 1;
-// The functions registered with AddStep, by stage. These are deques, because adding a function must not
+// The functions registered with RunEveryFrame, by stage. These are deques, because adding a function must not
 // relocate the one that is running.
-std::array<std::deque<std::function<void()>>, stageCount> steps;
+std::array<std::deque<std::function<void()>>, stageCount> frameFunctions;
 
-void RunSteps(Stage stage) {
-    auto& list = steps[static_cast<int>(stage)];
-    for (std::size_t i = 0; i < list.size(); ++i) RunCatchingErrors("a per-frame function", list[i]);
+void RunFrameFunctions(Stage stage) {
+    auto& functions = frameFunctions[static_cast<int>(stage)];
+    for (std::size_t i = 0; i < functions.size(); ++i)
+        RunCatchingErrors("a per-frame function", functions[i]);
 }
 
+// Repeats until nothing is left, because destroying an object can request the destruction of others.
 void DestroyPending() {
     while (!objectsToDestroy.empty() || !componentsToDestroy.empty()) {
         for (const auto& component : std::exchange(componentsToDestroy, {})) DestroyNow(component);
@@ -82,21 +86,21 @@ void DestroyPending() {
 
 void UpdateLists::Add(Component& component) {
     const TypeInfo& type = component.Type();
-    if (type.hasFirstFrame && !component.hasRunFirstFrame) firstFrames.Add(component);
-    if (type.hasFrame) frames.Add(component);
-    if (type.hasLateFrame) lateFrames.Add(component);
+    if (type.overridesOnFirstFrame && !component.hasRunFirstFrame) firstFrameHooks.Add(component);
+    if (type.overridesOnFrame) frameHooks.Add(component);
+    if (type.overridesOnLateFrame) lateFrameHooks.Add(component);
 }
 
 void UpdateLists::Remove(Component& component) {
     const TypeInfo& type = component.Type();
-    if (type.hasFirstFrame && !component.hasRunFirstFrame) firstFrames.Remove(component);
-    if (type.hasFrame) frames.Remove(component);
-    if (type.hasLateFrame) lateFrames.Remove(component);
+    if (type.overridesOnFirstFrame && !component.hasRunFirstFrame) firstFrameHooks.Remove(component);
+    if (type.overridesOnFrame) frameHooks.Remove(component);
+    if (type.overridesOnLateFrame) lateFrameHooks.Remove(component);
 }
 
 void UpdateLists::RunFirstFrames() {
-    while (!firstFrames.IsEmpty()) {
-        for (const auto& component : firstFrames.TakeAll()) {
+    while (!firstFrameHooks.IsEmpty()) {
+        for (const auto& component : firstFrameHooks.TakeAll()) {
             if (!component || !component->IsActiveAndEnabled() || component->hasRunFirstFrame) continue;
             component->hasRunFirstFrame = true;
             RunCatchingErrors("OnFirstFrame", [&] { component->OnFirstFrame(); });
@@ -104,32 +108,32 @@ void UpdateLists::RunFirstFrames() {
     }
 }
 
-void AddStep(Stage stage, std::function<void()> step) {
-    steps[static_cast<int>(stage)].push_back(std::move(step));
+void RunEveryFrame(Stage stage, std::function<void()> function) {
+    frameFunctions[static_cast<int>(stage)].push_back(std::move(function));
 }
 
 void StepFrame(double seconds) {
     Time::Advance(seconds);
-    RunSteps(Stage::Input);
+    RunFrameFunctions(Stage::Input);
     UpdateLists::RunFirstFrames();
-    frames.Run("OnFrame", [](Component& c) { c.OnFrame(); });
-    RunSteps(Stage::Hooks);
-    RunSteps(Stage::Physics);
+    frameHooks.Run("OnFrame", [](Component& c) { c.OnFrame(); });
+    RunFrameFunctions(Stage::Hooks);
+    RunFrameFunctions(Stage::Physics);
     RoutineScheduler::RunFrame();
-    RunSteps(Stage::Routines);
-    RunSteps(Stage::Tweens);
-    RunSteps(Stage::Clips);
+    RunFrameFunctions(Stage::Routines);
+    RunFrameFunctions(Stage::Tweens);
+    RunFrameFunctions(Stage::Clips);
     UpdateLists::RunFirstFrames();
-    lateFrames.Run("OnLateFrame", [](Component& c) { c.OnLateFrame(); });
-    RunSteps(Stage::LateHooks);
+    lateFrameHooks.Run("OnLateFrame", [](Component& c) { c.OnLateFrame(); });
+    RunFrameFunctions(Stage::LateHooks);
     DestroyPending();
-    RunSteps(Stage::Destruction);
-    RunSteps(Stage::Drawing);
+    RunFrameFunctions(Stage::Destruction);
+    RunFrameFunctions(Stage::Drawing);
 }
 
-void RunCatchingErrors(const char* name, const std::function<void()>& run) {
+void RunCatchingErrors(const char* name, const std::function<void()>& function) {
     try {
-        run();
+        function();
     } catch (const std::exception& e) {
         LogError(std::string(name) + " ended with an error: " + e.what());
     }

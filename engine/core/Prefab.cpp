@@ -51,16 +51,34 @@ const AnchorPreset anchorPresets[] = {
     {"box", {0, 1}, {0, 1}},
 };
 
-int ReadLayer(const ContentNode& node) {
-    int layer = node.Is(ContentNode::Kind::Text) ? RenderLayers::Number(node.text) : node.Integer();
-    if (layer < 0 || layer > 31) node.FailExpecting("a render layer's name or number");
+int ReadLayer(const ContentNode& content) {
+    int layer = content.Is(ContentNode::Kind::Text) ? RenderLayers::Number(content.text) : content.Integer();
+    if (layer < 0 || layer > 31) content.FailExpecting("a render layer's name or number");
     return layer;
 }
 
-glm::vec2 ReadVec2(const ContentNode& node) {
-    glm::vec2 value(0);
-    ReadNumbers<glm::vec2, 2>(node, value);
-    return value;
+glm::vec2 ReadVec2(const ContentNode& content) {
+    glm::vec2 vector(0);
+    ReadNumbers<glm::vec2, 2>(content, vector);
+    return vector;
+}
+
+glm::vec3 ReadVec3(const ContentNode& content) {
+    glm::vec3 vector(0);
+    ReadNumbers<glm::vec3, 3>(content, vector);
+    return vector;
+}
+
+glm::vec3 ReadScale(const ContentNode& content) {
+    if (content.Is(ContentNode::Kind::Number)) return glm::vec3(static_cast<float>(content.number));
+    return ReadVec3(content);
+}
+
+void ReadAnchors(const ContentNode& content, Transform& transform) {
+    glm::vec4 anchors(0);
+    ReadNumbers<glm::vec4, 4>(content, anchors);
+    transform.MakeRect();
+    transform.SetAnchors({anchors.x, anchors.y}, {anchors.z, anchors.w});
 }
 
 const AnchorPreset& FindAnchorPreset(const ContentNode& name) {
@@ -71,19 +89,19 @@ const AnchorPreset& FindAnchorPreset(const ContentNode& name) {
 }
 
 // Returns the four numbers after the anchor preset, or zeros if there is only a preset.
-std::array<float, 4> ReadRectNumbers(const ContentNode& node) {
+std::array<float, 4> ReadRectNumbers(const ContentNode& at) {
     std::array<float, 4> numbers{};
-    if (node.items.size() <= 1) return numbers;
-    if (node.items.size() != 1 + numbers.size()) node.FailExpecting("an anchor preset and four numbers");
+    if (at.items.size() <= 1) return numbers;
+    if (at.items.size() != 1 + numbers.size()) at.FailExpecting("an anchor preset and four numbers");
     for (std::size_t i = 0; i < numbers.size(); ++i)
-        numbers[i] = static_cast<float>(node.items[1 + i].Number());
+        numbers[i] = static_cast<float>(at.items[1 + i].Number());
     return numbers;
 }
 
 // Reads the property "at": an anchor preset, or a list of an anchor preset and four numbers.
-void ReadRect(const ContentNode& node, Transform& transform) {
-    const AnchorPreset& preset = FindAnchorPreset(node.items.empty() ? node : node.items[0]);
-    const std::array<float, 4> numbers = ReadRectNumbers(node);
+void ReadRect(const ContentNode& at, Transform& transform) {
+    const AnchorPreset& preset = FindAnchorPreset(at.items.empty() ? at : at.items[0]);
+    const std::array<float, 4> numbers = ReadRectNumbers(at);
 
     transform.MakeRect();
     transform.SetAnchors(preset.min, preset.max);
@@ -92,6 +110,7 @@ void ReadRect(const ContentNode& node, Transform& transform) {
         const auto [left, top, right, bottom] = numbers;
         const glm::vec2 sizeDelta(-(left + right), -(top + bottom));
         transform.SetSizeDelta(sizeDelta);
+        // Places the lower left corner at (left, bottom), whatever the pivot is.
         transform.SetAnchoredPosition(glm::vec2(left, bottom) + sizeDelta * pivot);
         return;
     }
@@ -106,8 +125,11 @@ void ReadRect(const ContentNode& node, Transform& transform) {
 
 // Creates the objects of one file. Fields are read after all nodes have been created, so fields can refer to
 // any node.
-class FileReader : public PrefabReader {
+class FileReader : public ReferenceResolver {
 public:
+    DetachedObjects roots;
+
+    // Creates the object of a node and its children. Without a parent, the object is added to `roots`.
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
         node.Object();  // throws an error if the node isn't an object
         const ContentNode* use = node.Find("use");
@@ -119,24 +141,22 @@ public:
         ApplyProperties(node, object);
     }
 
-    DetachedObjects roots;
-
     // Reads the fields of all components. Call this after all nodes have been created.
     void ReadFields() {
-        for (const auto& [component, node] : fields) {
-            current = component->Object();
-            for (const auto& [key, value] : node->Object()) {
-                if (key == "enabled")
+        for (const auto& [component, fields] : unreadComponents) {
+            objectBeingRead = component->Object();
+            for (const auto& [name, value] : fields->Object()) {
+                if (name == "enabled")
                     component->SetEnabled(value.Bool());
                 else
-                    ReadComponentField(*component, key, value);
+                    ReadComponentField(*component, name, value);
             }
         }
     }
 
     Ptr<SceneObject> FindNode(const ContentNode& name) override {
         const std::string& path = name.Text();
-        for (Ptr<SceneObject> object = current; object; object = object->Parent())
+        for (Ptr<SceneObject> object = objectBeingRead; object; object = object->Parent())
             if (Ptr<SceneObject> found = FindInTree(object, path)) return found;
 
         for (const auto& root : roots.All()) {
@@ -194,7 +214,7 @@ private:
             else if (key == "anchors")
                 ReadAnchors(value, transform);
             else if (key == "position")
-                ReadPosition(value, transform);
+                transform.SetLocalPosition(ReadVec3(value));
             else if (key == "rotation")
                 transform.SetLocalEulerAngles(ReadVec3(value));
             else if (key == "scale")
@@ -204,7 +224,7 @@ private:
             else if (key == "set")
                 ApplyPropertiesByName(value, object);
             else
-                ReadComponents(key, value, object);
+                AddComponents(key, value, object);
         }
     }
 
@@ -221,47 +241,35 @@ private:
         }
     }
 
-    void ReadComponents(const std::string& key, const ContentNode& value, const Ptr<SceneObject>& object) {
-        const TypeInfo* type = TypeInfo::Named(key);
-        if (!type) value.FailExpecting("a component type or a node property instead of \"" + key + "\"");
-        if (value.Is(ContentNode::Kind::List)) {
-            for (const ContentNode& item : value.items)
-                fields.emplace_back(object->AddComponent(*type), &item);
+    // Adds components of one type to the object. `fields` is an object with the component's fields, or a list
+    // of such objects for several components.
+    void AddComponents(const std::string& typeName, const ContentNode& fields,
+                       const Ptr<SceneObject>& object) {
+        const TypeInfo* type = TypeInfo::Named(typeName);
+        if (!type)
+            fields.FailExpecting("a component type or a node property instead of \"" + typeName + "\"");
+        if (fields.Is(ContentNode::Kind::List)) {
+            for (const ContentNode& item : fields.items)
+                unreadComponents.emplace_back(object->AddComponent(*type), &item);
             return;
         }
 
-        value.Object();  // throws an error if the value isn't an object
+        fields.Object();  // throws an error if the value isn't an object
         // If the copied prefab already has a component of this type, override its fields.
         Ptr<Component> component;
         for (const auto& existing : object->Components())
             if (&existing->Type() == type) component = existing;
         if (!component) component = object->AddComponent(*type);
-        fields.emplace_back(component, &value);
+        unreadComponents.emplace_back(component, &fields);
     }
 
-    static void ReadAnchors(const ContentNode& node, Transform& transform) {
-        glm::vec4 anchors(0);
-        ReadNumbers<glm::vec4, 4>(node, anchors);
-        transform.MakeRect();
-        transform.SetAnchors({anchors.x, anchors.y}, {anchors.z, anchors.w});
-    }
-    static glm::vec3 ReadVec3(const ContentNode& node) {
-        glm::vec3 value(0);
-        ReadNumbers<glm::vec3, 3>(node, value);
-        return value;
-    }
-    static glm::vec3 ReadScale(const ContentNode& node) {
-        if (node.Is(ContentNode::Kind::Number)) return glm::vec3(static_cast<float>(node.number));
-        return ReadVec3(node);
-    }
-    static void ReadPosition(const ContentNode& node, Transform& transform) {
-        transform.SetLocalPosition(ReadVec3(node));
-    }
-
-    std::vector<std::pair<Ptr<Component>, const ContentNode*>> fields;
-    Ptr<SceneObject> current;
+    // Components whose fields haven't been read yet, and the content of these fields.
+    std::vector<std::pair<Ptr<Component>, const ContentNode*>> unreadComponents;
+    Ptr<SceneObject> objectBeingRead;
 };
 
+// Copies the object and its descendants with all components, but leaves the fields of the components at their
+// default values.
 void CopyStructure(const SceneObject& from, SceneObject& to, CopyMap& map) {
     map.Add(&from, &to);
     to.name = from.name;
@@ -285,7 +293,7 @@ void CopyStructure(const SceneObject& from, SceneObject& to, CopyMap& map) {
 
 void CopyFields(const SceneObject& from, const CopyMap& map) {
     for (const auto& component : from.Components()) {
-        auto* copy = static_cast<Component*>(map.Of(component.Raw()));
+        auto* copy = static_cast<Component*>(map.CopyOf(component.Raw()));
         for (const FieldInfo& field : component->Type().fields)
             field.type->copy(field.address(*component), field.address(*copy), map);
     }
@@ -298,10 +306,10 @@ void Prefab::SetSource(Source value) { source = std::move(value); }
 std::optional<std::string> Prefab::ReadSource(const std::string& path) {
     return source ? source(path) : Resources::Text(path, {".json"});
 }
-void Prefab::Clear() { originals.clear(); }
+void Prefab::ClearCache() { originals.clear(); }
 bool Prefab::Exists(const std::string& path) {
     if (originals.contains(path)) return true;
-    return source ? source(path).has_value() : !Resources::File(path, {".json"}).empty();
+    return source ? source(path).has_value() : !Resources::FindFile(path, {".json"}).empty();
 }
 
 DetachedObjects::~DetachedObjects() {

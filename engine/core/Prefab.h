@@ -59,8 +59,8 @@ public:
     // Creates the objects of a scene or prefab from the text of its file, and returns the root objects.
     static DetachedObjects Read(std::string_view text, const std::string& file);
 
-    // Clears the prefab cache, for tests that change the content.
-    static void Clear();
+    // For tests that change the content.
+    static void ClearCache();
 
     // Sets a function that provides the text of prefabs and scenes instead of the content folder. The
     // function returns the content of "PATH.json", or nothing if there is no such file.

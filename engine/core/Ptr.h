@@ -17,11 +17,11 @@ public:
     bool IsDestroyed() const { return destroyed; }
 
     // Number of scene objects and components in memory, including destroyed ones that are still referenced.
-    static int Count() { return count; }
+    static int CountInMemory() { return countInMemory; }
 
 protected:
-    RefCounted() { ++count; }
-    virtual ~RefCounted() { --count; }
+    RefCounted() { ++countInMemory; }
+    virtual ~RefCounted() { --countInMemory; }
     RefCounted(const RefCounted&) = delete;
     RefCounted& operator=(const RefCounted&) = delete;
     void MarkDestroyed() { destroyed = true; }
@@ -30,9 +30,9 @@ private:
     template <class>
     friend class Ptr;
 
-    int references = 0;
+    int referenceCount = 0;
     bool destroyed = false;
-    static inline int count = 0;
+    static inline int countInMemory = 0;
 };
 
 // Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
@@ -72,6 +72,7 @@ public:
     // Returns the target even if it has been destroyed, or null if the reference is empty.
     T* Raw() const { return target; }
 
+    // Returns a reference of type U to the same target, or null if the target has another type.
     template <class U>
     Ptr<U> As() const {
         return Ptr<U>(dynamic_cast<U*>(target));
@@ -85,10 +86,10 @@ public:
 private:
     T* TargetIfAlive() const { return *this ? target : nullptr; }
     void Retain() {
-        if (target) ++static_cast<RefCounted*>(target)->references;
+        if (target) ++static_cast<RefCounted*>(target)->referenceCount;
     }
     void Release() {
-        if (target && --static_cast<RefCounted*>(target)->references == 0)
+        if (target && --static_cast<RefCounted*>(target)->referenceCount == 0)
             delete static_cast<RefCounted*>(target);
     }
 

@@ -41,13 +41,16 @@ T FromArgument(std::span<const Argument> arguments, std::size_t index) {
 
 // Calls a member function with the arguments of an event, converted to the types of its parameters.
 template <class C, class Owner, class R, class... Parameters>
-void InvokeHandler(C& component, R (Owner::*operation)(Parameters...), std::span<const Argument> arguments) {
+void InvokeOperation(C& component, R (Owner::*operation)(Parameters...),
+                     std::span<const Argument> arguments) {
     auto invoke = [&]<std::size_t... Index>(std::index_sequence<Index...>) {
         (component.*operation)(FromArgument<std::decay_t<Parameters>>(arguments, Index)...);
     };
     invoke(std::index_sequence_for<Parameters...>());
 }
 
+// Hook is the type of a pointer such as &Door::OnFrame. Unless the function is overridden, this is a pointer
+// to a member of Component.
 template <class Hook>
 inline constexpr bool isOverridden = !std::is_same_v<Hook, void (Component::*)()>;
 
@@ -68,39 +71,40 @@ std::vector<FieldInfo> DescribedFields() {
 
 // Returns the member functions that BOOST_DESCRIBE_CLASS lists for T and its base classes.
 template <class T>
-std::vector<HandlerInfo> DescribedHandlers() {
+std::vector<OperationInfo> DescribedOperations() {
     using boost::describe::mod_any_access, boost::describe::mod_inherited, boost::describe::mod_function;
-    using Operations = boost::describe::describe_members<T, mod_any_access | mod_inherited | mod_function>;
-    std::vector<HandlerInfo> handlers;
-    boost::mp11::mp_for_each<Operations>([&](auto member) {
+    using Members = boost::describe::describe_members<T, mod_any_access | mod_inherited | mod_function>;
+    std::vector<OperationInfo> operations;
+    boost::mp11::mp_for_each<Members>([&](auto member) {
         using Member = decltype(member);
         auto invoke = [](Component& component, std::span<const Argument> arguments) {
-            InvokeHandler(static_cast<T&>(component), Member::pointer, arguments);
+            InvokeOperation(static_cast<T&>(component), Member::pointer, arguments);
         };
-        handlers.push_back({.name = Member::name, .invoke = invoke});
+        operations.push_back({.name = Member::name, .invoke = invoke});
     });
-    return handlers;
+    return operations;
 }
 
 template <class T>
 TypeInfo MakeTypeInfo(std::string name) {
     TypeInfo info{
         .name = std::move(name),
-        .type = &typeid(T),
+        .cppType = &typeid(T),
         .create = []() -> Component* { return new T; },
-        .hasFrame = isOverridden<decltype(&T::OnFrame)>,
-        .hasLateFrame = isOverridden<decltype(&T::OnLateFrame)>,
-        .hasFirstFrame = isOverridden<decltype(&T::OnFirstFrame)>,
+        .overridesOnFrame = isOverridden<decltype(&T::OnFrame)>,
+        .overridesOnLateFrame = isOverridden<decltype(&T::OnLateFrame)>,
+        .overridesOnFirstFrame = isOverridden<decltype(&T::OnFirstFrame)>,
     };
     if constexpr (boost::describe::has_describe_members<T>::value) {
         info.fields = DescribedFields<T>();
-        info.handlers = DescribedHandlers<T>();
+        info.operations = DescribedOperations<T>();
     }
     return info;
 }
 
 }  // namespace engine
 
+// Joining takes two steps, because ## doesn't expand __COUNTER__.
 #define ENGINE_JOIN2(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN2(a, b)
 #define REGISTER_COMPONENT(Type)                                      \

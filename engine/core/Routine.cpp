@@ -32,9 +32,9 @@ void RoutinePromise::unhandled_exception() noexcept {
     if (OnRoutineError && state->owner) OnRoutineError(*state->owner);
 }
 
-void RoutinePromise::Finish::await_suspend(Coroutine coroutine) const noexcept {
-    auto& promise = coroutine.promise();
-    promise.state->innermost = promise.outer;  // the coroutine that awaited this one, or null
+void RoutinePromise::ReturnToOuter::await_suspend(Coroutine ended) const noexcept {
+    const RoutinePromise& promise = ended.promise();
+    promise.state->innermost = promise.outer;
 }
 
 void Routine::await_suspend(Coroutine outer) {
@@ -44,26 +44,27 @@ void Routine::await_suspend(Coroutine outer) {
     state->innermost = coroutine;  // the scheduler resumes the nested coroutine immediately
 }
 
-void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
+void SuspendUntil(WaitCondition isMet, void* awaitable, Routine::Coroutine waiter) {
     RoutineState& state = *waiter.promise().state;
-    state.wait = *this;
-    state.waitObject = wait;
+    state.waitCondition = isMet;
+    state.awaitable = awaitable;
     state.waitStartFrame = Time::Frame();
 }
 
 Seconds::Seconds(double seconds) : endTime(Time::Now() + seconds) {}
 void Seconds::await_suspend(Routine::Coroutine waiter) {
-    const FrameWait wait{
-        [](void* seconds) { return Time::Now() >= static_cast<Seconds*>(seconds)->endTime - waitTolerance; }};
-    wait.SuspendOn(waiter, this);
+    auto isOver = [](void* seconds) {
+        return Time::Now() >= static_cast<Seconds*>(seconds)->endTime - waitTolerance;
+    };
+    SuspendUntil(isOver, this, waiter);
 }
 
 UnscaledSeconds::UnscaledSeconds(double seconds) : endTime(Time::UnscaledNow() + seconds) {}
 void UnscaledSeconds::await_suspend(Routine::Coroutine waiter) {
-    const FrameWait wait{[](void* seconds) {
+    auto isOver = [](void* seconds) {
         return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(seconds)->endTime - waitTolerance;
-    }};
-    wait.SuspendOn(waiter, this);
+    };
+    SuspendUntil(isOver, this, waiter);
 }
 
 Routine WhenAll(std::vector<RoutineHandle> handles) {
@@ -87,17 +88,14 @@ void RoutineHandle::Stop() {
     RoutineScheduler::Stop(*keepAlive.state);
 }
 
-void RoutineHandle::await_suspend(Routine::Coroutine waiter) const {
+void RoutineHandle::AddWaiter(Routine::Coroutine waiter, bool resumesWhenStopped) const {
     RoutineState& waiterState = *waiter.promise().state;
     waiterState.waitsForRoutine = true;
-    if (state) state->waiters.push_back({RoutineHandle(&waiterState), false});
+    state->waiters.push_back({RoutineHandle(&waiterState), resumesWhenStopped});
 }
 
-void WhenEnded::await_suspend(Routine::Coroutine waiter) const {
-    RoutineState& waiterState = *waiter.promise().state;
-    waiterState.waitsForRoutine = true;
-    handle.state->waiters.push_back({RoutineHandle(&waiterState), true});
-}
+void RoutineHandle::await_suspend(Routine::Coroutine waiter) const { AddWaiter(waiter, false); }
+void WhenEnded::await_suspend(Routine::Coroutine waiter) const { handle.AddWaiter(waiter, true); }
 
 RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
     if (!routine) return {};
@@ -125,7 +123,6 @@ void RoutineScheduler::Resume(RoutineState& state) {
     state.waitsForRoutine = false;
     bool isWaiting = false;
     do {
-        state.wait.isOver = nullptr;
         state.waitStartFrame = 0;
         state.innermost.resume();
         isWaiting = state.waitsForRoutine || state.waitStartFrame != 0;
@@ -150,7 +147,7 @@ void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) 
     state.innermost = nullptr;
 
     for (const RoutineState::Waiter& waiter : std::exchange(state.waiters, {})) {
-        const bool mayContinue = status == RoutineState::Status::Ended || waiter.alsoWhenStopped;
+        const bool mayContinue = status == RoutineState::Status::Ended || waiter.resumesWhenStopped;
         if (mayContinue && waiter.routine.IsRunning()) Resume(*waiter.routine.state);
     }
 }
@@ -166,15 +163,13 @@ void RoutineScheduler::StopAllOf(Component* owner) {
         if (routines[i].IsRunning() && routines[i].state->owner == owner) RoutineHandle(routines[i]).Stop();
 }
 
-bool RoutineScheduler::CheckWait(RoutineState& state) {
-    if (!state.wait.isOver) return true;
-
+bool RoutineScheduler::IsWaitOver(RoutineState& state) {
     // The condition may stop its own routine. `isResuming` then delays the destruction of the coroutine,
     // because the condition is stored in it.
     state.isResuming = true;
     bool isOver = false;
     try {
-        isOver = state.wait.isOver(state.waitObject);
+        isOver = state.waitCondition(state.awaitable);
     } catch (const std::exception& e) {
         LogError(std::string("a routine ended with an error: ") + e.what());
         if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
@@ -194,10 +189,10 @@ void RoutineScheduler::RunFrame() {
         const bool hasJustBegunToWait = state.waitStartFrame >= Time::Frame();
         if (!handle.IsRunning() || state.waitsForRoutine || state.isResuming || hasJustBegunToWait) continue;
 
-        const bool isWaitOver = CheckWait(state);
+        const bool mayContinue = IsWaitOver(state);
         if (state.status == RoutineState::Status::Stopped)
             Finish(state, RoutineState::Status::Stopped);
-        else if (isWaitOver)
+        else if (mayContinue)
             Resume(state);
     }
     isRunningFrame = false;

@@ -87,6 +87,7 @@ private:
     friend class RoutineScheduler;
     friend struct WhenEnded;
     explicit RoutineHandle(RoutineState* state);
+    void AddWaiter(Routine::Coroutine waiter, bool resumesWhenStopped) const;
 
     RoutineState* state = nullptr;
 };
@@ -99,15 +100,17 @@ struct WhenEnded {
     void await_resume() const {}
 };
 
-// Suspends a coroutine until a condition is met, which is checked once per frame.
-struct FrameWait {
-    bool (*isOver)(void* wait) = nullptr;  // null: the wait ends in the next frame
-    void SuspendOn(Routine::Coroutine waiter, void* wait) const;
-};
+// Used by awaitable types such as Frames: the coroutine resumes when isMet(awaitable) returns true. The
+// condition is checked once per frame, beginning with the next one.
+using WaitCondition = bool (*)(void* awaitable);
+void SuspendUntil(WaitCondition isMet, void* awaitable, Routine::Coroutine waiter);
 
 struct NextFrame {
     bool await_ready() const { return false; }
-    void await_suspend(Routine::Coroutine waiter) const { FrameWait{}.SuspendOn(waiter, nullptr); }
+    void await_suspend(Routine::Coroutine waiter) const {
+        auto isMet = [](void*) { return true; };
+        SuspendUntil(isMet, nullptr, waiter);
+    }
     void await_resume() const {}
 };
 
@@ -117,12 +120,12 @@ struct Frames {
     explicit Frames(int count) : framesLeft(count) {}
     bool await_ready() const { return framesLeft <= 0; }
     void await_suspend(Routine::Coroutine waiter) {
-        const FrameWait wait{[](void* frames) {
+        auto countFrame = [](void* frames) {
             int& framesLeft = static_cast<Frames*>(frames)->framesLeft;
             --framesLeft;
             return framesLeft <= 0;
-        }};
-        wait.SuspendOn(waiter, this);
+        };
+        SuspendUntil(countFrame, this, waiter);
     }
     void await_resume() const {}
 };
@@ -151,9 +154,8 @@ struct Until {
     explicit Until(Condition condition) : condition(std::move(condition)) {}
     bool await_ready() { return condition(); }
     void await_suspend(Routine::Coroutine waiter) {
-        const FrameWait wait{
-            [](void* until) { return static_cast<bool>(static_cast<Until*>(until)->condition()); }};
-        wait.SuspendOn(waiter, this);
+        auto isMet = [](void* until) { return static_cast<bool>(static_cast<Until*>(until)->condition()); };
+        SuspendUntil(isMet, this, waiter);
     }
     void await_resume() const {}
 };
@@ -169,8 +171,7 @@ private:
     friend class RoutineHandle;
     friend class Routine;
     friend struct RoutinePromise;
-    friend struct FrameWait;
-    friend struct WhenEnded;
+    friend void SuspendUntil(WaitCondition isMet, void* awaitable, Routine::Coroutine waiter);
 
     enum class Status : std::uint8_t { Running, Ended, Stopped };
 
@@ -180,13 +181,14 @@ private:
     Routine::Coroutine outermost;
     Routine::Coroutine innermost;
     Component* owner = nullptr;
-    FrameWait wait;
-    void* waitObject = nullptr;
+    WaitCondition waitCondition = nullptr;
+    void* awaitable = nullptr;         // the argument of waitCondition
+    std::uint64_t waitStartFrame = 0;  // frame when the wait for waitCondition began; 0: no such wait
     bool waitsForRoutine = false;
-    std::uint64_t waitStartFrame = 0;  // frame when the current wait began; 0: no wait
+    // The routines that wait until this one has ended.
     struct Waiter {
         RoutineHandle routine;
-        bool alsoWhenStopped;
+        bool resumesWhenStopped;
     };
     std::vector<Waiter> waiters;
 };
@@ -204,16 +206,17 @@ struct RoutinePromise {
     }
 
     std::suspend_always initial_suspend() const noexcept { return {}; }
-    struct Finish {
+    // Makes the coroutine that awaited this one the innermost again.
+    struct ReturnToOuter {
         bool await_ready() const noexcept { return false; }
-        void await_suspend(Coroutine coroutine) const noexcept;
+        void await_suspend(Coroutine ended) const noexcept;
         void await_resume() const noexcept {}
     };
-    Finish final_suspend() const noexcept { return {}; }
+    ReturnToOuter final_suspend() const noexcept { return {}; }
     void unhandled_exception() noexcept;
 
     RoutineState* state = nullptr;
-    Coroutine outer;
+    Coroutine outer;  // the coroutine that awaits this one, or null
     Ptr<RefCounted> keepAlive;
 };
 
@@ -254,10 +257,12 @@ public:
 private:
     friend class RoutineHandle;
     static void Resume(RoutineState& state);
-    // Checks whether the routine's current wait is over. An error in the condition stops the routine.
-    static bool CheckWait(RoutineState& state);
-    static void Finish(RoutineState& state, RoutineState::Status status);
+    // Checks the condition that the routine waits for. An error in the condition stops the routine.
+    static bool IsWaitOver(RoutineState& state);
     static void Stop(RoutineState& state);
+    // Destroys the routine's coroutine and resumes the routines that wait for it. If it was stopped, only
+    // those that wait with WhenEnded resume.
+    static void Finish(RoutineState& state, RoutineState::Status status);
 };
 
 }  // namespace engine

@@ -52,10 +52,10 @@ Ptr<SceneObject> SceneObject::Make(std::string name, const Ptr<SceneObject>& par
 void SceneObject::SetActive(bool value) {
     if (activeSelf == value) return;
     activeSelf = value;
-    Refresh();
+    UpdateActive();
 }
 
-void SceneObject::Refresh() {
+void SceneObject::UpdateActive() {
     bool shouldBeActive = activeSelf && (parent ? parent->active : isInWorld);
     if (shouldBeActive == active) return;
     if (shouldBeActive)
@@ -76,7 +76,7 @@ void SceneObject::Activate() {
     }
     // Iterates over a copy, because hooks may add or move children.
     for (const auto& child : std::vector(children))
-        if (active && child->parent.Raw() == this) child->Refresh();
+        if (active && child->parent.Raw() == this) child->UpdateActive();
 }
 
 void SceneObject::Deactivate() {
@@ -84,7 +84,7 @@ void SceneObject::Deactivate() {
     active = false;
     for (const auto& component : std::vector(components)) component->Deactivate();
     for (const auto& child : std::vector(children))
-        if (!active && child->parent.Raw() == this) child->Refresh();
+        if (!active && child->parent.Raw() == this) child->UpdateActive();
 }
 
 void SceneObject::Detach() {
@@ -93,33 +93,36 @@ void SceneObject::Detach() {
         parent->transform.MarkChildrenChanged();
         parent = nullptr;
     } else if (isInWorld) {
-        World::Leave(*this);
+        World::RemoveRoot(*this);
     }
 }
 
-void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
-    if (value.Raw() == parent.Raw() && (parent || isInWorld)) return;
-    if (value && value->IsUnder(this)) throw std::logic_error("an object can't be put under itself: " + name);
+void SceneObject::SetParent(const Ptr<SceneObject>& newParent, Keep keptPlacement) {
+    // A new object has no parent, but it must still be added to the world.
+    const bool hasPlace = parent || isInWorld;
+    if (newParent.Raw() == parent.Raw() && hasPlace) return;
+    if (newParent && newParent->IsUnder(this))
+        throw std::logic_error("an object can't be put under itself: " + name);
 
     Ptr<SceneObject> keepAlive(this);
     std::optional<WorldTransform> previousTransform;
-    if (keep == Keep::WorldPlacement) previousTransform = WorldTransformOf(*this);
+    if (keptPlacement == Keep::WorldPlacement) previousTransform = WorldTransformOf(*this);
 
     Detach();
-    if (value) {
-        parent = value;
-        value->children.push_back(keepAlive);
+    if (newParent) {
+        parent = newParent;
+        newParent->children.push_back(keepAlive);
     } else {
-        World::Enter({keepAlive});
+        World::AddRoots({keepAlive});
     }
-    transform.MarkResized();
+    transform.MarkResized();  // the rectangle's size may depend on the parent
     if (parent) parent->transform.MarkChildrenChanged();
 
     if (previousTransform) {
         SetWorldTransform(*this, *previousTransform);
         if (parent) parent->transform.MarkChildrenChanged();  // the parent's layout may override the position
     }
-    Refresh();
+    UpdateActive();  // comes last, because it runs hooks
 }
 
 int SceneObject::SiblingIndex() const {
@@ -182,12 +185,14 @@ void SceneObject::RunDestroyedHooks() {
     for (const auto& child : std::vector(children)) child->RunDestroyedHooks();
 }
 
-void SceneObject::Release() {
+// Marks the object and its descendants as destroyed, and clears the references between them, so that their
+// memory can be freed.
+void SceneObject::ReleaseTree() {
     MarkDestroyed();
     auto oldChildren = std::exchange(children, {});
     for (const auto& child : oldChildren) {
         child->parent = nullptr;
-        child->Release();
+        child->ReleaseTree();
     }
     for (const auto& component : std::exchange(components, {})) component->ReleaseReferences();
 }
@@ -203,13 +208,13 @@ void DestroyNow(const Ptr<SceneObject>& target) {
     object->RunDestroyedHooks();
     if (object->IsDestroyed()) return;  // a hook has already destroyed the object
     object->Detach();
-    object->Release();
+    object->ReleaseTree();
 }
 
 void DestroyNow(const Ptr<Component>& target) {
     if (!target) return;
     Ptr<Component> component = target;
-    component->Deactivate();
+    component->Deactivate();  // OnDisabled may already destroy the component; End then does nothing
     component->End();
     if (component->object)
         std::erase_if(component->object->components,

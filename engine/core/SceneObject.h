@@ -37,7 +37,8 @@ public:
     bool IsInWorld() const { return parent ? parent->IsInWorld() : isInWorld; }
 
     const Ptr<SceneObject>& Parent() const { return parent; }
-    void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
+    // Without a new parent, the object becomes a root of the active scene.
+    void SetParent(const Ptr<SceneObject>& newParent, Keep keptPlacement = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);                  // the index is clamped to the valid range
@@ -112,12 +113,12 @@ private:
         for (const auto& child : children) child->CollectInChildren<T>(found, includeInactive);
     }
 
-    void Refresh();  // updates `active` for this object and its descendants
+    void UpdateActive();  // updates `active` for this object and its descendants
     void Activate();
     void Deactivate();
-    void Detach();
+    void Detach();  // removes the object from its parent or, if it has none, from the world
     void RunDestroyedHooks();
-    void Release();
+    void ReleaseTree();
 
     Ptr<SceneObject> parent;
     std::vector<Ptr<SceneObject>> children;
@@ -128,7 +129,7 @@ private:
     // For objects without a parent: true if the object is part of the world. Not used for other objects.
     bool isInWorld = false;
     bool isKeptAcrossScenes = false;
-    int scene = 0;  // ID of the object's scene; not used for objects with a parent
+    int sceneId = 0;  // not used for objects with a parent
 };
 
 // Destroys a component, or an object with its descendants, shortly before the current frame is drawn (see

@@ -17,7 +17,7 @@ public:
     static float Scale() { return std::min(size.x / ReferenceSize.x, size.y / ReferenceSize.y); }
 
 private:
-    static inline glm::vec2 size{1334, 750};
+    static inline glm::vec2 size = ReferenceSize;
 };
 
 }  // namespace engine

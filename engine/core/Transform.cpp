@@ -19,6 +19,7 @@ glm::quat FromEulerAngles(glm::vec3 degrees) {
 }
 
 glm::vec3 ToEulerAngles(glm::quat rotation) {
+    // Solves the matrix that FromEulerAngles produces for the three angles.
     glm::mat3 m = glm::mat3_cast(rotation);  // m[column][row]
     float sinX = std::clamp(-m[2][1], -1.0f, 1.0f);
     glm::vec3 radians;
@@ -68,7 +69,8 @@ void Transform::MarkResized() {
     InvalidateLayout();
     for (const auto& child : object.Children()) {
         Transform& t = child->transform;
-        if (t.isRect && t.anchorMin != t.anchorMax)
+        const bool isStretched = t.isRect && t.anchorMin != t.anchorMax;
+        if (isStretched)
             t.MarkResized();
         else if (t.layoutControllerCount)
             t.InvalidateLayout();  // the child's layout may depend on the size of its parent
@@ -84,43 +86,43 @@ void Transform::MarkChildrenChanged() {
 glm::vec2 Transform::AnchorDistance() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);
-    parent->Update();
+    parent->UpdateCache();
     return parent->size * (anchorMax - anchorMin);
 }
 
 // Returns the origin of AnchoredPosition, as an offset from the parent's pivot.
-glm::vec2 Transform::AnchorReference() const {
+glm::vec2 Transform::AnchorOrigin() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);
-    parent->Update();
+    parent->UpdateCache();
     return -parent->pivot * parent->size + parent->size * (anchorMin + (anchorMax - anchorMin) * pivot);
 }
 
-void Transform::Update() const {
+void Transform::UpdateCache() const {
     if (!isDirty) return;
     const Transform* parent = ParentTransform();
-    if (parent) parent->Update();
+    if (parent) parent->UpdateCache();
 
     if (isRect) {
         size = AnchorDistance() + sizeDelta;
-        localPosition = glm::vec3(AnchorReference() + anchoredPosition, localPosition.z);
+        localPosition = glm::vec3(AnchorOrigin() + anchoredPosition, localPosition.z);
     }
 
     glm::mat3 axes = glm::mat3_cast(localRotation);
-    glm::mat4 local(glm::vec4(axes[0] * localScale.x, 0), glm::vec4(axes[1] * localScale.y, 0),
-                    glm::vec4(axes[2] * localScale.z, 0), glm::vec4(localPosition, 1));
-    world = parent ? parent->world * local : local;
+    glm::mat4 localMatrix(glm::vec4(axes[0] * localScale.x, 0), glm::vec4(axes[1] * localScale.y, 0),
+                          glm::vec4(axes[2] * localScale.z, 0), glm::vec4(localPosition, 1));
+    worldMatrix = parent ? parent->worldMatrix * localMatrix : localMatrix;
     isDirty = false;
 }
 
 glm::vec3 Transform::LocalPosition() const {
     UpdateLayout();
-    Update();
+    UpdateCache();
     return localPosition;
 }
 
 void Transform::SetLocalPosition(glm::vec3 position) {
-    if (isRect) anchoredPosition = glm::vec2(position) - AnchorReference();
+    if (isRect) anchoredPosition = glm::vec2(position) - AnchorOrigin();
     localPosition = position;
     MarkChanged();
 }
@@ -141,12 +143,12 @@ void Transform::SetLocalScale(glm::vec3 scale) {
 
 const glm::mat4& Transform::WorldMatrix() const {
     UpdateLayout();
-    Update();
-    return world;
+    UpdateCache();
+    return worldMatrix;
 }
 
-glm::vec3 Transform::ToLocal(glm::vec3 point) const {
-    return glm::inverse(WorldMatrix()) * glm::vec4(point, 1);
+glm::vec3 Transform::ToLocal(glm::vec3 world) const {
+    return glm::inverse(WorldMatrix()) * glm::vec4(world, 1);
 }
 
 glm::vec3 Transform::Position() const { return WorldMatrix()[3]; }
@@ -231,7 +233,7 @@ void Transform::SetSize(glm::vec2 value) { SetSizeDelta(value - AnchorDistance()
 
 glm::vec2 Transform::Size() const {
     UpdateLayout();
-    Update();
+    UpdateCache();
     return size;
 }
 

@@ -85,18 +85,19 @@ public:
     static inline unsigned treeVersion = 1;
 
 private:
-    void Update() const;
+    void UpdateCache() const;  // recalculates the size, position and world matrix if they are outdated
     void UpdateLayout() const {
         if (isLayoutPending && updatePendingLayouts) updatePendingLayouts();
     }
 
+    // Return null if there is no parent or, for ParentRect, if the parent has no rectangle.
     const Transform* ParentTransform() const;
     const Transform* ParentRect() const;
     glm::vec2 AnchorDistance() const;
-    glm::vec2 AnchorReference() const;
+    glm::vec2 AnchorOrigin() const;
 
     SceneObject& object;
-    mutable glm::vec3 localPosition{0};  // for rectangles, Update calculates x and y
+    mutable glm::vec3 localPosition{0};  // for rectangles, UpdateCache calculates x and y
     glm::quat localRotation{1, 0, 0, 0};
     glm::vec3 localScale{1};
 
@@ -104,7 +105,7 @@ private:
     glm::vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, anchoredPosition{0}, sizeDelta{100};
 
     mutable bool isDirty = true;
-    mutable glm::mat4 world{1};
+    mutable glm::mat4 worldMatrix{1};
     mutable glm::vec2 size{0};
     unsigned version = 1;
 };

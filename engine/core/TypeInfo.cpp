@@ -19,7 +19,7 @@ Types& AllTypes() {
 }
 
 template <class List>
-std::string Names(const List& list) {
+std::string JoinNames(const List& list) {
     std::string names;
     for (const auto& entry : list) names += (names.empty() ? "" : ", ") + std::string(entry.name);
     return names.empty() ? "none" : names;
@@ -34,10 +34,12 @@ auto FindNamed(const List& list, std::string_view name) -> decltype(&list[0]) {
 
 }  // namespace
 
-const FieldInfo* TypeInfo::Field(std::string_view field) const { return FindNamed(fields, field); }
-const HandlerInfo* TypeInfo::Handler(std::string_view handler) const { return FindNamed(handlers, handler); }
-std::string TypeInfo::FieldNames() const { return Names(fields); }
-std::string TypeInfo::HandlerNames() const { return Names(handlers); }
+const FieldInfo* TypeInfo::Field(std::string_view fieldName) const { return FindNamed(fields, fieldName); }
+const OperationInfo* TypeInfo::Operation(std::string_view operationName) const {
+    return FindNamed(operations, operationName);
+}
+std::string TypeInfo::FieldNames() const { return JoinNames(fields); }
+std::string TypeInfo::OperationNames() const { return JoinNames(operations); }
 
 const TypeInfo* TypeInfo::Named(std::string_view name) {
     auto found = AllTypes().byName.find(name);
@@ -60,7 +62,7 @@ std::vector<const TypeInfo*> TypeInfo::All() {
 TypeRegistration::TypeRegistration(TypeInfo info) {
     auto [entry, isNew] = AllTypes().byName.emplace(info.name, std::move(info));
     if (!isNew) throw std::logic_error("two component types named " + entry->first);
-    AllTypes().byType[*entry->second.type] = &entry->second;
+    AllTypes().byType[*entry->second.cppType] = &entry->second;
 }
 
 }  // namespace engine

@@ -11,19 +11,19 @@ namespace engine {
 namespace {
 
 std::vector<Ptr<SceneObject>> roots;
-std::map<std::string, int> sceneNumbers{{"", 0}};
+std::map<std::string, int> sceneIds{{"", 0}};
 std::string activeScene;
 
-// Returns the ID of a scene. A scene gets the next free ID when its name is first used.
-int SceneNumber(const std::string& name) {
-    const int nextNumber = static_cast<int>(sceneNumbers.size());
-    return sceneNumbers.try_emplace(name, nextNumber).first->second;
+// A scene gets the next free ID when its name is first used.
+int SceneIdOf(const std::string& name) {
+    const int nextId = static_cast<int>(sceneIds.size());
+    return sceneIds.try_emplace(name, nextId).first->second;
 }
 
 // Adds the objects of a scene file to the active scene.
-void CreateObjects(const std::string& name) {
+void CreateSceneObjects(const std::string& sceneName) {
     DetachedObjects objects;
-    const std::string path = "Scenes/" + name;
+    const std::string path = "Scenes/" + sceneName;
     try {
         const std::optional<std::string> text = Prefab::ReadSource(path);
         if (!text) throw ContentError(path + ": expected a scene file of this name");
@@ -31,7 +31,7 @@ void CreateObjects(const std::string& name) {
     } catch (const ContentError& e) {
         LogError(e.what());
     }
-    World::Enter(objects.All());
+    World::AddRoots(objects.All());
 }
 
 template <class Predicate>
@@ -40,24 +40,34 @@ void DestroyRoots(Predicate shouldDestroy) {
         if (shouldDestroy(*root)) DestroyNow(root);
 }
 
+// Searches the object itself and its descendants, depth-first.
+Ptr<SceneObject> FindInSubtree(const Ptr<SceneObject>& object, std::string_view name, bool includeInactive) {
+    if (!includeInactive && !object->ActiveInHierarchy()) return nullptr;
+    if (object->name == name) return object;
+    for (const auto& child : object->Children())
+        if (auto found = FindInSubtree(child, name, includeInactive)) return found;
+    return nullptr;
+}
+
 }  // namespace
 
 void World::LoadScene(const std::string& name) {
     DestroyRoots([](const SceneObject& root) { return !root.isKeptAcrossScenes; });
     activeScene = name;
-    CreateObjects(name);
+    CreateSceneObjects(name);
 }
 
 void World::AddScene(const std::string& name) {
+    // The new objects are added to the active scene, so this scene is active while it is being loaded.
     std::string previousScene = std::exchange(activeScene, name);
-    CreateObjects(name);
+    CreateSceneObjects(name);
     activeScene = previousScene;
 }
 
 void World::RemoveScene(const std::string& name) {
-    int number = SceneNumber(name);
+    const int sceneId = SceneIdOf(name);
     DestroyRoots(
-        [number](const SceneObject& root) { return root.scene == number && !root.isKeptAcrossScenes; });
+        [sceneId](const SceneObject& root) { return root.sceneId == sceneId && !root.isKeptAcrossScenes; });
 }
 
 const std::string& World::ActiveScene() { return activeScene; }
@@ -67,35 +77,23 @@ bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->
 
 const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
 
-void World::Enter(const std::vector<Ptr<SceneObject>>& objects) {
+void World::AddRoots(const std::vector<Ptr<SceneObject>>& objects) {
     for (const auto& object : objects) {
         object->isInWorld = true;
-        object->scene = SceneNumber(activeScene);
+        object->sceneId = SceneIdOf(activeScene);
         roots.push_back(object);
     }
-    for (const auto& object : objects) object->Refresh();
+    for (const auto& object : objects) object->UpdateActive();
 }
 
-void World::Leave(SceneObject& root) {
+void World::RemoveRoot(SceneObject& root) {
     root.isInWorld = false;
     std::erase_if(roots, [&root](const auto& r) { return r.Raw() == &root; });
 }
 
-namespace {
-
-Ptr<SceneObject> FindBelow(const Ptr<SceneObject>& object, std::string_view name, bool includeInactive) {
-    if (!includeInactive && !object->ActiveInHierarchy()) return nullptr;
-    if (object->name == name) return object;
-    for (const auto& child : object->Children())
-        if (auto found = FindBelow(child, name, includeInactive)) return found;
-    return nullptr;
-}
-
-}  // namespace
-
 Ptr<SceneObject> World::Find(std::string_view name, bool includeInactive) {
     for (const auto& root : roots)
-        if (auto found = FindBelow(root, name, includeInactive)) return found;
+        if (auto found = FindInSubtree(root, name, includeInactive)) return found;
     return nullptr;
 }
 

@@ -46,11 +46,11 @@ public:
 
     // Adds objects without a parent to the active scene. OnCreated and OnEnabled of their components run
     // after all of the objects have been added.
-    static void Enter(const std::vector<Ptr<SceneObject>>& objects);
+    static void AddRoots(const std::vector<Ptr<SceneObject>>& objects);
 
 private:
     friend class SceneObject;
-    static void Leave(SceneObject& root);
+    static void RemoveRoot(SceneObject& root);
 };
 
 }  // namespace engine

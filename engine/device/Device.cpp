@@ -100,7 +100,7 @@ Device& TheDevice() {
     static RealLanguage language;
     static RealBattery battery;
     static RealClipboard clipboard;
-    static RealDisplay screen;
+    static RealDisplay display;
     static RealBrowser browser;
     static RealApplication application;
     static RealMachine machine;
@@ -108,7 +108,7 @@ Device& TheDevice() {
         .language = &language,
         .battery = &battery,
         .clipboard = &clipboard,
-        .screen = &screen,
+        .display = &display,
         .browser = &browser,
         .application = &application,
         .machine = &machine,

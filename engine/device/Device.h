@@ -43,7 +43,7 @@ struct Device {
     SystemLanguage* language;
     Battery* battery;
     Clipboard* clipboard;
-    Display* screen;
+    Display* display;
     Browser* browser;
     Application* application;
     Machine* machine;

@@ -24,7 +24,7 @@ public:
             .language = this,
             .battery = this,
             .clipboard = this,
-            .screen = this,
+            .display = this,
             .browser = this,
             .application = this,
             .machine = this,

@@ -51,16 +51,17 @@ void BackgroundCache::BeginGroup(std::size_t group, glm::ivec2 windowSize) {
 
 // Copies an area from the window to the texture, or back. The texture starts with the top row. Software
 // renderers store the window in the same order, so they can copy it without flipping it.
-void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) const {
+void BackgroundCache::Copy(const PixelRect& area, unsigned sourceFramebuffer,
+                           unsigned targetFramebuffer) const {
     const glm::ivec2 windowRows(area.max.y, area.min.y);
     const glm::ivec2 textureRows = size.y - windowRows;
-    const glm::ivec2 source = from == windowFramebuffer ? windowRows : textureRows;
-    const glm::ivec2 target = to == windowFramebuffer ? windowRows : textureRows;
+    const glm::ivec2 sourceRows = sourceFramebuffer == windowFramebuffer ? windowRows : textureRows;
+    const glm::ivec2 targetRows = targetFramebuffer == windowFramebuffer ? windowRows : textureRows;
 
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(area.min.x, source.x, area.max.x, source.y, area.min.x, target.x, area.max.x, target.y,
-                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, targetFramebuffer);
+    glBlitFramebuffer(area.min.x, sourceRows.x, area.max.x, sourceRows.y, area.min.x, targetRows.x,
+                      area.max.x, targetRows.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void BackgroundCache::Resize(glm::ivec2 windowSize) {
@@ -91,8 +92,10 @@ void BackgroundCache::Capture(glm::ivec2 windowSize) {
 void BackgroundCache::CopyToWindow(std::span<const PixelRect> areas) {
     if (cachedGroups == 0) return;
     glDisable(GL_SCISSOR_TEST);
-    for (const PixelRect& area : areas)
-        if (Contains(area.firstGroup)) Copy(area, framebuffer, windowFramebuffer);
+    for (const PixelRect& area : areas) {
+        const bool isVisible = Contains(area.firstGroup);  // otherwise, opaque items hide the background
+        if (isVisible) Copy(area, framebuffer, windowFramebuffer);
+    }
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, windowFramebuffer);
 }

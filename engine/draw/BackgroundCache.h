@@ -30,7 +30,7 @@ private:
     void CountUnchangedGroups(const Damage& damage, std::size_t maxGroups);
     void Resize(glm::ivec2 windowSize);
     void Capture(glm::ivec2 windowSize);
-    void Copy(const PixelRect& area, unsigned from, unsigned to) const;
+    void Copy(const PixelRect& area, unsigned sourceFramebuffer, unsigned targetFramebuffer) const;
 
     unsigned framebuffer = 0, texture = 0;
     glm::ivec2 size{0};

@@ -35,17 +35,17 @@ void FindOccluders(const DrawList& list, glm::ivec2 frameSize, std::vector<Occlu
         if (item.isOpaque) occluders.push_back({&item, list.GroupOf(item), CoveredArea(item, frameSize)});
 }
 
-// Returns `area` without the part that `other` covers, or `area` unchanged if the rest isn't a rectangle.
-PixelRect Subtract(PixelRect area, const PixelRect& other) {
+// Returns `area` without the part that `cover` hides, or `area` unchanged if the rest isn't a rectangle.
+PixelRect Subtract(PixelRect area, const PixelRect& cover) {
     for (int axis : {0, 1}) {
         const int crossAxis = 1 - axis;
         const bool coversWidth =
-            other.min[crossAxis] <= area.min[crossAxis] && other.max[crossAxis] >= area.max[crossAxis];
+            cover.min[crossAxis] <= area.min[crossAxis] && cover.max[crossAxis] >= area.max[crossAxis];
         if (!coversWidth) continue;
 
         int &min = area.min[axis], &max = area.max[axis];
-        if (other.min[axis] <= min) min = std::clamp(other.max[axis], min, max);
-        if (other.max[axis] >= max) max = std::clamp(other.min[axis], min, max);
+        if (cover.min[axis] <= min) min = std::clamp(cover.max[axis], min, max);
+        if (cover.max[axis] >= max) max = std::clamp(cover.min[axis], min, max);
     }
     return area;
 }
@@ -62,7 +62,7 @@ void AddDamagedArea(PixelRect area, std::vector<PixelRect>& areas) {
     // Returns how many unchanged pixels are redrawn if the areas are merged. Overlapping areas come first.
     auto extraPixels = [&](const PixelRect& other) {
         if (area.Intersects(other)) return std::numeric_limits<int>::min();
-        return mergedWith(other).Size() - area.Size() - other.Size();
+        return mergedWith(other).PixelCount() - area.PixelCount() - other.PixelCount();
     };
 
     while (!areas.empty()) {
@@ -87,10 +87,10 @@ public:
         FindOccluders(now, frameSize, occludersNow);
         damage.areas.clear();
         // If the number of groups has changed, all prefixes count as changed, except the empty one.
-        damage.prefixChanged.assign(now.GroupCount() + 1, !hasSameGroups);
+        damage.prefixChanged.assign(now.GroupCount() + 1, !hasSameGroupCount);
         damage.prefixChanged[0] = false;
 
-        if (hasSameGroups) {
+        if (hasSameGroupCount) {
             for (std::size_t i = 0; i < now.GroupCount(); ++i) Compare(before.Group(i), now.Group(i));
         } else {
             Compare(before.All(), now.All());
@@ -128,19 +128,20 @@ private:
     // Marks the area of an item as changed, except where opaque items in front cover it.
     void MarkChanged(const DrawItem& item, const DrawList& list, const std::vector<Occluder>& occluders) {
         PixelRect area = PixelRect::Of(item, frameSize);
-        if (area.Size() == 0) return;
+        if (area.PixelCount() == 0) return;
 
         std::size_t hidingGroup = now.GroupCount();  // the first group that completely hides the item
         for (const Occluder& occluder : occluders) {
-            if (occluder.item <= &item) continue;
+            const bool isInFront = occluder.item > &item;  // items are in drawing order
+            if (!isInFront) continue;
             area = Subtract(area, occluder.area);
-            if (area.Size() > 0) continue;
+            if (area.PixelCount() > 0) continue;
             hidingGroup = occluder.group;
             break;
         }
 
-        if (hasSameGroups) MarkPrefixes(list.GroupOf(item), hidingGroup);
-        if (area.Size() > 0) AddDamagedArea(area, damage.areas);
+        if (hasSameGroupCount) MarkPrefixes(list.GroupOf(item), hidingGroup);
+        if (area.PixelCount() > 0) AddDamagedArea(area, damage.areas);
     }
 
     // Marks the prefixes of the draw list that contain `group`, up to the one that ends before `end`.
@@ -152,7 +153,7 @@ private:
     void SkipHiddenGroups() {
         for (PixelRect& area : damage.areas)
             for (const Occluder& occluder : occludersNow)
-                if (Subtract(area, occluder.area).Size() == 0) area.firstGroup = occluder.group;
+                if (Subtract(area, occluder.area).PixelCount() == 0) area.firstGroup = occluder.group;
     }
 
     // Reused between frames to avoid allocations.
@@ -162,7 +163,7 @@ private:
     const DrawList& now;
     const glm::ivec2 frameSize;
     Damage& damage;
-    const bool hasSameGroups = before.GroupCount() == now.GroupCount();
+    const bool hasSameGroupCount = before.GroupCount() == now.GroupCount();
 };
 
 }  // namespace
@@ -172,8 +173,8 @@ void DrawList::Clear() {
     groupEnds.clear();
 }
 
-void DrawList::Add(std::span<const DrawItem> added) {
-    items.insert(items.end(), added.begin(), added.end());
+void DrawList::AddGroup(std::span<const DrawItem> group) {
+    items.insert(items.end(), group.begin(), group.end());
     groupEnds.push_back(items.size());
 }
 

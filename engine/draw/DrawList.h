@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstddef>
+#include <glm/common.hpp>
 #include <glm/vec2.hpp>
 #include <span>
 #include <string_view>
@@ -27,6 +28,14 @@ struct DrawItem {
     std::size_t fingerprint = 0;
     bool isOpaque = false;  // true if the item hides everything behind it within its bounds
     bool operator==(const DrawItem&) const = default;
+
+    static DrawItem WholeFrame() { return {}; }
+    // Returns an item with empty bounds. Include enlarges them to contain a position.
+    static DrawItem WithoutArea() { return {glm::vec2(1e9f), glm::vec2(-1e9f)}; }
+    void Include(glm::vec2 position) {
+        min = glm::min(min, position);
+        max = glm::max(max, position);
+    }
 };
 
 // All items of a frame, in drawing order. Items that are drawn together form a group. Frames with equal draw
@@ -34,7 +43,7 @@ struct DrawItem {
 class DrawList {
 public:
     void Clear();
-    void Add(std::span<const DrawItem> items);  // adds the items as a new group
+    void AddGroup(std::span<const DrawItem> group);
     bool operator==(const DrawList&) const = default;
 
     std::size_t GroupCount() const { return groupEnds.size(); }
@@ -51,7 +60,7 @@ private:
 struct PixelRect {
     glm::ivec2 min{0}, max{0};
     std::size_t firstGroup = 0;  // first group to draw in this area; opaque items hide all earlier ones
-    int Size() const { return (max.x - min.x) * (max.y - min.y); }
+    int PixelCount() const { return (max.x - min.x) * (max.y - min.y); }
     bool Intersects(const PixelRect& other) const;
 
     // Returns an area that contains all pixels of the item, or an empty area if the item is outside the

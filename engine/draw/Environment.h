@@ -23,7 +23,10 @@ struct Environment {
 
     std::vector<TextureRef> Lightmaps;  // indexed by MeshRenderer::Lightmap
 
-    static Environment& Current();
+    static Environment& Current() {
+        static Environment current;
+        return current;
+    }
 
     BOOST_DESCRIBE_NESTED_ENUM(FogKind, Linear, Exponential, ExponentialSquared)
 };

@@ -9,8 +9,8 @@ namespace engine {
 // Base class for the OpenGL objects of a texture, mesh or buffer. These objects become invalid when their
 // OpenGL context is destroyed, and must not be deleted after that.
 struct GpuResource {
-    const int context = Renderer::ContextId();
-    bool IsAlive() const { return Renderer::IsReady() && context == Renderer::ContextId(); }
+    const int contextId = Renderer::ContextId();
+    bool IsAlive() const { return Renderer::IsReady() && contextId == Renderer::ContextId(); }
 };
 
 // Returns the GPU resource in `slot`. Creates a new one if the slot is empty or its OpenGL context has been

@@ -7,25 +7,25 @@
 namespace engine {
 namespace {
 
-std::size_t lastFingerprint = 0;
-std::vector<std::weak_ptr<void>> minifiedTextures;  // each points to a GpuTexture
+std::vector<std::weak_ptr<GpuTexture>> minifiedTextures;
 
-// Returns true if the only change to the texture is that glyphs were added. `rows` is the range of changed
-// pixel rows (see Texture::changedRows).
-bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
-    return texture.isCoverage && rows.y > rows.x;
+// Returns true if the only change to the texture is that glyphs were added.
+bool HasOnlyNewGlyphs(const Texture& texture) {
+    const bool hasChangedRows = texture.changedRows.y > texture.changedRows.x;
+    return texture.isCoverage && hasChangedRows;
 }
 
-// Renews the texture's fingerprint if existing pixels have changed since the last call.
-GpuTexture& UpdateFingerprint(Texture& texture) {
-    auto& copy = EnsureGpuResource<GpuTexture>(texture.gpuResource);
-    if (copy.trackedVersion == texture.version) return copy;
+// Returns the GPU copy of the texture. Renews its fingerprint if existing pixels have changed since the last
+// call.
+GpuTexture& EnsureFingerprint(Texture& texture) {
+    auto& gpuTexture = EnsureGpuResource<GpuTexture>(texture.gpuResource);
+    if (gpuTexture.fingerprintVersion == texture.version) return gpuTexture;
 
-    const bool isNew = copy.trackedVersion < 0;
-    if (isNew || !IsGlyphAddition(texture, texture.changedRows)) copy.RenewFingerprint();
-    copy.trackedVersion = texture.version;
-    copy.isOpaque = false;  // the opacity is unknown until the image is decoded
-    return copy;
+    const bool isNew = gpuTexture.fingerprintVersion < 0;
+    if (isNew || !HasOnlyNewGlyphs(texture)) gpuTexture.RenewFingerprint();
+    gpuTexture.fingerprintVersion = texture.version;
+    gpuTexture.isOpaque = false;  // the opacity is unknown until the image is decoded
+    return gpuTexture;
 }
 
 // Uploads successively halved versions of the image as mipmaps of the bound texture.
@@ -39,14 +39,14 @@ void UploadShrunkImages(Bitmap image) {
 
 // Creates the mipmaps of an uploaded texture. In software rendering, shrinking `image` is many times faster
 // than glGenerateMipmap, which is only used if the pixels have already been freed.
-void UploadMipmaps(GpuTexture& copy, Bitmap image) {
-    glBindTexture(GL_TEXTURE_2D, copy.texture);
+void UploadMipmaps(GpuTexture& gpuTexture, Bitmap image) {
+    glBindTexture(GL_TEXTURE_2D, gpuTexture.textureId);
     if (Renderer::IsSoftware() && !image.pixels.empty())
         UploadShrunkImages(std::move(image));
     else
         glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    copy.lacksMipmaps = false;
+    gpuTexture.lacksMipmaps = false;
 }
 
 bool IsOpaque(const Bitmap& image) {
@@ -55,137 +55,105 @@ bool IsOpaque(const Bitmap& image) {
     return true;
 }
 
-// Uploads a coverage texture, or only its changed rows if the rest has been uploaded before.
-void UploadCoverage(const Texture& texture, bool isUploaded) {
+// Uploads a coverage texture to the bound OpenGL texture. If only glyphs were added since the last upload,
+// uploads only the changed rows.
+void UploadCoverage(const Texture& texture, bool isFirstUpload) {
     // Coverage textures have a single channel, the opacity. Shaders read it in all four channels, which
     // results in white with premultiplied alpha.
     for (GLenum channel :
          {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
         glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
 
-    const glm::ivec2 rows = texture.changedRows;
-    if (isUploaded && IsGlyphAddition(texture, rows))
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.x, texture.width, rows.y - rows.x, GL_RED, GL_UNSIGNED_BYTE,
-                        &texture.bitmap.pixels[rows.x * texture.width]);
-    else
+    if (isFirstUpload || !HasOnlyNewGlyphs(texture)) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
                      texture.bitmap.pixels.data());
+        return;
+    }
+    const int firstRow = texture.changedRows.x, rowCount = texture.changedRows.y - firstRow;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, texture.width, rowCount, GL_RED, GL_UNSIGNED_BYTE,
+                    &texture.bitmap.pixels[firstRow * texture.width]);
 }
 
-// Uploads an image and then frees its pixels. If it has no pixels, only reserves memory on the GPU.
-void UploadImage(Bitmap& image, GpuTexture& copy) {
+// Uploads an image to the bound OpenGL texture, and then frees its pixels. If the image has no pixels, only
+// reserves memory on the GPU.
+void UploadImage(Bitmap& image, GpuTexture& gpuTexture) {
     const bool hasPixels = !image.pixels.empty();
     image.Premultiply();
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  hasPixels ? image.pixels.data() : nullptr);
-    copy.lacksMipmaps = hasPixels;
+    gpuTexture.lacksMipmaps = hasPixels;
     if (!hasPixels) return;
 
     if (IsOpaque(image)) {
-        copy.isOpaque = true;
-        copy.RenewFingerprint();
+        gpuTexture.isOpaque = true;
+        gpuTexture.RenewFingerprint();
     }
-    auto pixels = std::exchange(image.pixels, {});
-    if (copy.isMinified) UploadMipmaps(copy, {image.width, image.height, std::move(pixels), true});
+    Bitmap uploaded{image.width, image.height, std::exchange(image.pixels, {}), image.isPremultiplied};
+    if (gpuTexture.isMinified) UploadMipmaps(gpuTexture, std::move(uploaded));
 }
 
-void Upload(Texture& texture, GpuTexture& copy) {
-    if (!copy.texture) glGenTextures(1, &copy.texture);
-    glBindTexture(GL_TEXTURE_2D, copy.texture);
+void Upload(Texture& texture, GpuTexture& gpuTexture) {
+    if (!gpuTexture.textureId) glGenTextures(1, &gpuTexture.textureId);
+    glBindTexture(GL_TEXTURE_2D, gpuTexture.textureId);
     const GLint wrapMode = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapMode);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapMode);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.isPixelated ? GL_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);  // until there are mipmaps
 
-    texture.Await();
+    texture.AwaitDecoding();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    const bool isFirstUpload = gpuTexture.uploadedVersion < 0;
     if (texture.isCoverage)
-        UploadCoverage(texture, copy.version >= 0);
+        UploadCoverage(texture, isFirstUpload);
     else
-        UploadImage(texture.bitmap, copy);
+        UploadImage(texture.bitmap, gpuTexture);
     texture.changedRows = glm::ivec2(0);
-    copy.version = texture.version;
+    gpuTexture.uploadedVersion = texture.version;
 }
 
 }  // namespace
 
-void GpuTexture::RenewFingerprint() { fingerprint = ++lastFingerprint; }
+GpuTexture& EnsureUploaded(Texture& texture) {
+    GpuTexture& gpuTexture = EnsureFingerprint(texture);
+    if (gpuTexture.uploadedVersion != texture.version) Upload(texture, gpuTexture);
+    return gpuTexture;
+}
 
-void GpuTexture::AddMipmaps() {
-    if (!lacksMipmaps) return;
-    UploadMipmaps(*this, {});
-    RenewFingerprint();
+std::size_t FingerprintOf(Texture& texture) { return EnsureFingerprint(texture).fingerprint; }
+
+void RequestMipmaps(Texture& texture) {
+    auto& gpuTexture = EnsureGpuResource<GpuTexture>(texture.gpuResource);
+    if (gpuTexture.isMinified) return;
+    gpuTexture.isMinified = true;
+    minifiedTextures.push_back(std::static_pointer_cast<GpuTexture>(texture.gpuResource));
 }
 
 void AddRequestedMipmaps() {
-    auto copyOf = [](const std::weak_ptr<void>& texture) {
-        return std::static_pointer_cast<GpuTexture>(texture.lock());
-    };
-    std::erase_if(minifiedTextures, [&](const std::weak_ptr<void>& texture) {
-        const auto copy = copyOf(texture);
-        return !copy || !copy->IsAlive();
+    std::erase_if(minifiedTextures, [](const std::weak_ptr<GpuTexture>& texture) {
+        const auto gpuTexture = texture.lock();
+        return !gpuTexture || !gpuTexture->IsAlive();
     });
-    for (const auto& texture : minifiedTextures) copyOf(texture)->AddMipmaps();
+    for (const auto& texture : minifiedTextures) texture.lock()->AddMissingMipmaps();
 }
 
-void RequestMipmaps(Texture& texture) {
-    auto& copy = EnsureGpuResource<GpuTexture>(texture.gpuResource);
-    if (copy.isMinified) return;
-    copy.isMinified = true;
-    minifiedTextures.push_back(texture.gpuResource);
+void GpuTexture::RenewFingerprint() {
+    static std::size_t lastFingerprint = 0;
+    fingerprint = ++lastFingerprint;
 }
 
-std::size_t FingerprintOf(Texture& texture) { return UpdateFingerprint(texture).fingerprint; }
-
-GpuTexture& EnsureUploaded(Texture& texture) {
-    GpuTexture& copy = UpdateFingerprint(texture);
-    if (copy.version != texture.version) Upload(texture, copy);
-    return copy;
-}
-
-bool GpuTexture::RestoreCachedFrame(const DrawList& list) {
-    auto found = std::ranges::find(cachedFrames, list, &CachedFrame::drawItems);
-    if (found == cachedFrames.end()) return false;
-    std::swap(found->drawItems, drawItems);
-    std::swap(found->filledRegion, filledRegion);
-    std::swap(found->texture, texture);
+void GpuTexture::AddMissingMipmaps() {
+    if (!lacksMipmaps) return;
+    const Bitmap freedImage;  // the pixels are freed after each upload
+    UploadMipmaps(*this, freedImage);
     RenewFingerprint();
-    return true;
-}
-
-void GpuTexture::CacheCurrentFrame(Texture& from, std::size_t maxCount) {
-    cachedFrames.push_back({drawItems, filledRegion, texture});
-    if (cachedFrames.size() > maxCount) {
-        texture = cachedFrames.front().texture;
-        cachedFrames.erase(cachedFrames.begin());
-    } else {
-        texture = 0;  // makes Upload create a new OpenGL texture
-        Upload(from, *this);
-    }
-
-    glBindFramebuffer(GL_FRAMEBUFFER, resolvedFramebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-}
-
-GpuTexture::~GpuTexture() {
-    if (!IsAlive()) return;
-    for (const CachedFrame& each : cachedFrames) glDeleteTextures(1, &each.texture);
-    glDeleteTextures(1, &texture);
-    DeleteFramebuffers();
-}
-
-void GpuTexture::DeleteFramebuffers() {
-    for (GLuint each : {framebuffer, resolvedFramebuffer}) glDeleteFramebuffers(1, &each);
-    for (GLuint each : {color, depth}) glDeleteRenderbuffers(1, &each);
-    framebuffer = resolvedFramebuffer = color = depth = 0;
 }
 
 void GpuTexture::CreateFramebuffers(int width, int height) {
     constexpr GLsizei samplesPerPixel = 4;
     glGenFramebuffers(1, &resolvedFramebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, resolvedFramebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, textureId, 0);
 
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -195,8 +163,45 @@ void GpuTexture::CreateFramebuffers(int width, int height) {
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samplesPerPixel, format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     };
-    attach(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    attach(colorBuffer, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(depthBuffer, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+}
+
+void GpuTexture::DeleteFramebuffers() {
+    for (GLuint each : {framebuffer, resolvedFramebuffer}) glDeleteFramebuffers(1, &each);
+    for (GLuint each : {colorBuffer, depthBuffer}) glDeleteRenderbuffers(1, &each);
+    framebuffer = resolvedFramebuffer = colorBuffer = depthBuffer = 0;
+}
+
+bool GpuTexture::RestoreCachedFrame(const DrawList& wanted) {
+    const auto frame = std::ranges::find(cachedFrames, wanted, &CachedFrame::drawList);
+    if (frame == cachedFrames.end()) return false;
+    std::swap(frame->drawList, drawList);
+    std::swap(frame->filledRegion, filledRegion);
+    std::swap(frame->textureId, textureId);
+    RenewFingerprint();
+    return true;
+}
+
+void GpuTexture::CacheCurrentFrame(Texture& texture, std::size_t maxCount) {
+    cachedFrames.push_back({drawList, filledRegion, textureId});
+    if (cachedFrames.size() > maxCount) {
+        textureId = cachedFrames.front().textureId;
+        cachedFrames.erase(cachedFrames.begin());
+    } else {
+        textureId = 0;  // makes Upload create a new OpenGL texture
+        Upload(texture, *this);
+    }
+
+    glBindFramebuffer(GL_FRAMEBUFFER, resolvedFramebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, textureId, 0);
+}
+
+GpuTexture::~GpuTexture() {
+    if (!IsAlive()) return;
+    for (const CachedFrame& frame : cachedFrames) glDeleteTextures(1, &frame.textureId);
+    glDeleteTextures(1, &textureId);
+    DeleteFramebuffers();
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ std::vector<Halo*> halos;  // all enabled halos
 // Returns the distance at which a ray from the camera (`eye`) leaves the rectangle Halo::Area.
 float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
     constexpr float minSlope = 1e-4f;  // a ray with a smaller slope is parallel to the edge
+    constexpr float minDistance = 0.5f;
     const glm::vec2 start(eye.x, eye.z), slope(direction.x, direction.z);
 
     float distance = std::numeric_limits<float>::max();
@@ -26,7 +27,7 @@ float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
         const float edge = slope[axis] > 0 ? area[axis] : -area[axis];
         distance = std::min(distance, (edge - start[axis]) / slope[axis]);
     }
-    return std::max(distance, 0.5f);
+    return std::max(distance, minDistance);
 }
 
 // Adds a disc of light. `right` and `up` are its radii. Each quad covers two segments of the disc.
@@ -61,14 +62,14 @@ void AddHalo(QuadBuffer& quads, const Halo& halo, const Camera& camera) {
 
     const float distance = std::min(DistanceToEdge(eye, direction, halo.Area), glm::distance(eye, lamp));
     const float radius = camera.VisibleHeightAt(distance * cosine) * halo.Radius;
-    const auto rings = static_cast<float>(halo.Rings);
+    const auto ringCount = static_cast<float>(halo.Rings);
     for (int ring = halo.Rings; ring > 0; --ring) {
         // The radius of the ring, as a fraction of the radius of the halo.
-        const float fraction = static_cast<float>(ring) / rings;
+        const float fraction = static_cast<float>(ring) / ringCount;
         // The brightness increases quadratically towards the centre. Because overlapping discs add up, each
         // disc only contributes the difference in brightness to the next larger disc.
-        const float level = 1 - fraction + 1 / rings;
-        const float outerLevel = level - 1 / rings;
+        const float level = 1 - fraction + 1 / ringCount;
+        const float outerLevel = level - 1 / ringCount;
         const float brightness = level * level - outerLevel * outerLevel;
         AddDisc(quads, eye + direction * distance, camera.transform().Right() * radius * fraction,
                 camera.transform().Up() * radius * fraction, Color(halo.Color * brightness * halo.Color.a));

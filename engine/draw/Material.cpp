@@ -2,9 +2,10 @@
 
 namespace engine {
 
-void FieldTraits<MaterialRef>::Read(const ContentNode& from, MaterialRef& field, PrefabReader& reader) {
+void FieldTraits<MaterialRef>::Read(const ContentNode& from, MaterialRef& field,
+                                    ReferenceResolver& resolver) {
     field = std::make_shared<Material>();
-    ReadField(from, *field, reader);
+    ReadField(from, *field, resolver);
 }
 
 void FieldTraits<MaterialRef>::Copy(const MaterialRef& from, MaterialRef& to) {

@@ -40,7 +40,7 @@ using MaterialRef = std::shared_ptr<Material>;
 
 template <>
 struct FieldTraits<MaterialRef> {
-    static void Read(const ContentNode& from, MaterialRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, MaterialRef& field, ReferenceResolver& resolver);
     static void Copy(const MaterialRef& from, MaterialRef& to);
     static void Release(MaterialRef& field) { field = nullptr; }
 };

@@ -82,8 +82,8 @@ MeshRef MakeShape(std::string_view name) {
 
 }  // namespace
 
-const Mesh::Bounds& Mesh::GetBounds() const {
-    if (boundsVersion == version || vertices.empty()) return bounds;
+const Mesh::Sphere& Mesh::BoundingSphere() const {
+    if (boundingSphereVersion == version || vertices.empty()) return boundingSphere;
 
     glm::vec3 min = vertices[0].position, max = min;
     for (const MeshVertex& v : vertices) {
@@ -91,30 +91,31 @@ const Mesh::Bounds& Mesh::GetBounds() const {
         max = glm::max(max, v.position);
     }
 
-    bounds = {.center = (min + max) * 0.5f};
-    for (const MeshVertex& v : vertices)
-        bounds.radius = std::max(bounds.radius, glm::distance(bounds.center, v.position));
-    boundsVersion = version;
-    return bounds;
+    const glm::vec3 center = (min + max) * 0.5f;
+    float radius = 0;
+    for (const MeshVertex& v : vertices) radius = std::max(radius, glm::distance(center, v.position));
+    boundingSphere = {center, radius};
+    boundingSphereVersion = version;
+    return boundingSphere;
 }
 
 const std::vector<Mesh::Box>& Mesh::JointBoxes() const {
-    if (boxesVersion == version) return boxes;
+    if (jointBoxesVersion == version) return jointBoxes;
 
-    boxes.assign(std::max<std::size_t>(1, bindMatrices.size()), {});
+    jointBoxes.assign(std::max<std::size_t>(1, bindMatrices.size()), {});
     for (const MeshVertex& v : vertices) {
         for (int i = 0; i < 4; ++i) {
             // The first joint always counts, because the vertices of a rigid mesh have no weights.
-            const bool isUsed = i == 0 || v.weights[i] > 0;
+            const bool isSkinned = i == 0 || v.weights[i] > 0;
             const std::size_t joint = v.joints[i];
-            if (!isUsed || joint >= boxes.size()) continue;
-            Box& box = boxes[joint];
+            if (!isSkinned || joint >= jointBoxes.size()) continue;
+            Box& box = jointBoxes[joint];
             box.min = glm::min(box.min, v.position);
             box.max = glm::max(box.max, v.position);
         }
     }
-    boxesVersion = version;
-    return boxes;
+    jointBoxesVersion = version;
+    return jointBoxes;
 }
 
 MeshRef Mesh::BuiltIn(std::string_view name) {
@@ -124,7 +125,7 @@ MeshRef Mesh::BuiltIn(std::string_view name) {
     return found->second;
 }
 
-void FieldTraits<MeshRef>::Read(const ContentNode& from, MeshRef& field, PrefabReader&) {
+void FieldTraits<MeshRef>::Read(const ContentNode& from, MeshRef& field, ReferenceResolver&) {
     field = Mesh::BuiltIn(from.Text());
     if (!field) from.FailExpecting("Box, Sphere, Quad or Floor instead of \"" + from.text + "\"");
 }

@@ -43,18 +43,17 @@ public:
     int version = 0;
     std::shared_ptr<void> gpuResource;
 
-    // Bounding sphere of all vertices.
-    struct Bounds {
+    struct Sphere {
         glm::vec3 center{0};
         float radius = 0;
     };
-    const Bounds& GetBounds() const;
+    const Sphere& BoundingSphere() const;  // contains all vertices
 
-    // Bounding box of the vertices that are skinned to a joint. A mesh without joints has a single box for
-    // all vertices.
     struct Box {
-        glm::vec3 min{1e9f}, max{-1e9f};
+        glm::vec3 min{1e9f}, max{-1e9f};  // an empty box
     };
+    // Returns a bounding box for each joint, which contains the vertices that are skinned to the joint. A
+    // mesh without joints has a single box for all vertices.
     const std::vector<Box>& JointBoxes() const;
 
     // Returns a shared built-in mesh with a size of 1, centred at the origin: "Box", "Sphere", "Quad"
@@ -62,17 +61,18 @@ public:
     static std::shared_ptr<Mesh> BuiltIn(std::string_view name);
 
 private:
-    mutable Bounds bounds;
-    mutable int boundsVersion = -1;
-    mutable std::vector<Box> boxes;
-    mutable int boxesVersion = -1;
+    // Cached results of BoundingSphere and JointBoxes, and the versions for which they were calculated.
+    mutable Sphere boundingSphere;
+    mutable int boundingSphereVersion = -1;
+    mutable std::vector<Box> jointBoxes;
+    mutable int jointBoxesVersion = -1;
 };
 
 using MeshRef = std::shared_ptr<Mesh>;
 
 template <>
 struct FieldTraits<MeshRef> {
-    static void Read(const ContentNode& from, MeshRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, MeshRef& field, ReferenceResolver& resolver);
     static void Release(MeshRef& field) { field = nullptr; }
 };
 

@@ -86,9 +86,9 @@ float FogVisibility() {
     float thickness = fogParameters.x * viewDepth;
     return exp(fogKind == 1 ? -thickness : -thickness * thickness);
 }
-// Returns 1 if `value` is above `edge`, and 0 if it is below, with a smooth transition of one pixel.
-float Above(float edge, float value) {
-    return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
+// Returns 1 if `value` is above `limit`, and 0 if it is below, with a smooth transition of one pixel.
+float Above(float limit, float value) {
+    return clamp((value - limit) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
 // Toon shading with four flat tones: highlight, light, shade and deep shade. The side away from the sun also
 // has a rim light, which gets stronger as the sun gets dimmer.
@@ -97,10 +97,11 @@ vec3 ToonShaded(vec4 base) {
     float facing = dot(normal, towardsSun);
     vec3 shade = vec3(0.72, 0.7, 0.8) - 0.04 * Above(0.35, -facing);
     vec3 lit = base.rgb * sun * (mix(shade, vec3(1.0), Above(0.12, facing)) + 0.07 * Above(0.74, facing));
-    float dark = 1.0 - clamp(sun.r / 0.45, 0.0, 1.0);
-    float edge = Above(-0.3 - 0.25 * dark, -dot(normal, towardsEye)) *
-                 Above(0.25 - 0.25 * dark, dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)));
-    return mix(lit, mix(base.rgb, vec3(0.91, 0.89, 1.0) * base.a, dark), edge * mix(0.5, 0.8, dark));
+    float dimness = 1.0 - clamp(sun.r / 0.45, 0.0, 1.0);
+    float rim = Above(-0.3 - 0.25 * dimness, -dot(normal, towardsEye)) *
+                Above(0.25 - 0.25 * dimness, dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)));
+    vec3 rimColor = mix(base.rgb, vec3(0.91, 0.89, 1.0) * base.a, dimness);
+    return mix(lit, rimColor, rim * mix(0.5, 0.8, dimness));
 }
 void main() {
 #ifdef JOINTS
@@ -130,14 +131,14 @@ void main() {
 
 // The GPU copy of a mesh.
 struct GpuMesh : GpuResource {
-    GLuint array = 0, vertices = 0, indices = 0;
-    int version = -1;
-    std::size_t fingerprint = 0;  // identifies the uploaded version; different for each mesh and each upload
+    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    int uploadedVersion = -1;
+    std::size_t fingerprint = 0;  // different for each mesh and each upload
     ~GpuMesh() {
         if (!IsAlive()) return;
-        glDeleteVertexArrays(1, &array);
-        glDeleteBuffers(1, &vertices);
-        glDeleteBuffers(1, &indices);
+        glDeleteVertexArrays(1, &vertexArray);
+        glDeleteBuffers(1, &vertexBuffer);
+        glDeleteBuffers(1, &indexBuffer);
     }
 };
 
@@ -201,14 +202,18 @@ struct MeshShaders : GpuResource {
 };
 std::shared_ptr<void> meshShaders;
 
+// Meshes are drawn in two passes: first all opaque parts, then all transparent ones.
+enum class MeshPass { Opaque, Transparent };
+
 // A part of a mesh that is visible to the current camera.
 struct VisiblePart {
     MeshRenderer* renderer;
-    int part;           // index into Mesh::parts
+    int index;          // index into Mesh::parts
     float distance;     // distance in front of the camera, in world units
     std::size_t order;  // drawing order of parts at the same distance
 };
-std::vector<VisiblePart> visibleParts;  // reused between frames to avoid allocations
+// The parts to draw in the current pass. Reused between frames to avoid allocations.
+std::vector<VisiblePart> visibleParts;
 
 // Describes the layout of MeshVertex in the bound vertex buffer.
 void SetMeshVertexLayout() {
@@ -223,15 +228,15 @@ void SetMeshVertexLayout() {
     for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
 }
 
-void Upload(const Mesh& mesh, GpuMesh& copy) {
-    if (!copy.array) {
-        glGenVertexArrays(1, &copy.array);
-        glGenBuffers(1, &copy.vertices);
-        glGenBuffers(1, &copy.indices);
+void Upload(const Mesh& mesh, GpuMesh& gpuMesh) {
+    if (!gpuMesh.vertexArray) {
+        glGenVertexArrays(1, &gpuMesh.vertexArray);
+        glGenBuffers(1, &gpuMesh.vertexBuffer);
+        glGenBuffers(1, &gpuMesh.indexBuffer);
     }
-    glBindVertexArray(copy.array);
+    glBindVertexArray(gpuMesh.vertexArray);
 
-    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+    glBindBuffer(GL_ARRAY_BUFFER, gpuMesh.vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, mesh.vertices.size() * sizeof(MeshVertex), mesh.vertices.data(),
                  GL_STATIC_DRAW);
     SetMeshVertexLayout();
@@ -239,21 +244,21 @@ void Upload(const Mesh& mesh, GpuMesh& copy) {
     // The index buffer contains the indices of the detailed mesh, followed by those of the simplified one.
     const std::size_t size = mesh.indices.size() * sizeof(std::uint32_t);
     const std::size_t lodSize = mesh.lodIndices.size() * sizeof(std::uint32_t);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpuMesh.indexBuffer);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, size + lodSize, nullptr, GL_STATIC_DRAW);
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, size, mesh.indices.data());
     glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, size, lodSize, mesh.lodIndices.data());
 
     static std::size_t uploadCount = 0;
     ++uploadCount;
-    copy.fingerprint = uploadCount;
-    copy.version = mesh.version;
+    gpuMesh.fingerprint = uploadCount;
+    gpuMesh.uploadedVersion = mesh.version;
 }
 
 GpuMesh& EnsureUploaded(Mesh& mesh) {
-    auto& copy = EnsureGpuResource<GpuMesh>(mesh.gpuResource);
-    if (copy.version != mesh.version) Upload(mesh, copy);
-    return copy;
+    auto& gpuMesh = EnsureGpuResource<GpuMesh>(mesh.gpuResource);
+    if (gpuMesh.uploadedVersion != mesh.version) Upload(mesh, gpuMesh);
+    return gpuMesh;
 }
 
 bool HasJoints(const MeshRenderer& renderer) {
@@ -298,29 +303,28 @@ bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<cons
 // Ignores changes to the pose until they add up to a visible difference, so an idle character isn't redrawn
 // in every frame.
 void UpdatePose(MeshRenderer& renderer, const glm::mat4& toClip, glm::vec2 frameSize) {
-    static std::vector<glm::mat4> pose;  // reused between frames to avoid allocations
+    static std::vector<glm::mat4> newPose;  // reused between frames to avoid allocations
     const Mesh& mesh = *renderer.Mesh;
-    pose.assign(mesh.JointBoxes().size(), renderer.transform().WorldMatrix());
+    newPose.assign(mesh.JointBoxes().size(), renderer.transform().WorldMatrix());
     if (HasJoints(renderer)) {
-        for (std::size_t i = 0; i < pose.size(); ++i) {
+        for (std::size_t i = 0; i < newPose.size(); ++i) {
             const Ptr<SceneObject>& joint = renderer.Joints[i];
-            if (joint) pose[i] = joint->transform.WorldMatrix() * mesh.bindMatrices[i];
+            if (joint) newPose[i] = joint->transform.WorldMatrix() * mesh.bindMatrices[i];
         }
     }
-    if (!LooksTheSame(mesh, renderer.Pose, pose, toClip, frameSize)) renderer.Pose = pose;
+    if (!LooksTheSame(mesh, renderer.Pose, newPose, toClip, frameSize)) renderer.Pose = newPose;
 }
 
-// Returns the bounds of the mesh on the screen, or the whole frame if the mesh extends behind the camera.
-DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
-    DrawItem bounds{glm::vec2(1e9f), glm::vec2(-1e9f)};
+// Returns an item with the bounds of the mesh, or of the whole frame if the mesh extends behind the camera.
+DrawItem BoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
+    DrawItem bounds = DrawItem::WithoutArea();
     for (std::size_t joint = 0; joint < renderer.Pose.size(); ++joint) {
         const Mesh::Box& box = renderer.Mesh->JointBoxes()[joint];
         if (!HasVertices(box)) continue;
         for (const glm::vec4& corner : TransformedCorners(box, toClip * renderer.Pose[joint])) {
             const bool isBehindCamera = corner.w <= 0;
-            if (isBehindCamera) return DrawItem();
-            bounds.min = glm::min(bounds.min, glm::vec2(corner) / corner.w);
-            bounds.max = glm::max(bounds.max, glm::vec2(corner) / corner.w);
+            if (isBehindCamera) return DrawItem::WholeFrame();
+            bounds.Include(glm::vec2(corner) / corner.w);
         }
     }
     return bounds;
@@ -331,10 +335,10 @@ DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
 bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
     if (HasJoints(renderer)) return true;
 
-    const Mesh::Bounds& bounds = renderer.Mesh->GetBounds();
+    const Mesh::Sphere& sphere = renderer.Mesh->BoundingSphere();
     glm::vec3 scale = glm::abs(renderer.transform().WorldScale());
-    float radius = bounds.radius * std::max({scale.x, scale.y, scale.z});
-    glm::vec4 center(renderer.transform().ToWorld(bounds.center), 1);
+    float radius = sphere.radius * std::max({scale.x, scale.y, scale.z});
+    glm::vec4 center(renderer.transform().ToWorld(sphere.center), 1);
 
     // Check the distance to each of the six planes that enclose the view.
     glm::mat4 rows = glm::transpose(toClip);
@@ -347,29 +351,36 @@ bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
     return true;
 }
 
-// While a mesh fades in or out, its opaque materials are drawn as transparent ones.
-bool IsDrawnTransparent(const MeshRenderer& renderer, int part) {
-    return renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
+// Returns the pass in which a part is drawn. While a mesh fades in or out, its opaque parts are drawn
+// together with the transparent ones.
+MeshPass PassOf(const MeshRenderer& renderer, int part) {
+    const bool isTransparent = renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
+    return isTransparent ? MeshPass::Transparent : MeshPass::Opaque;
 }
 
-// Finds the parts to draw: either all transparent ones, or all others.
-void FindVisibleParts(const Camera& camera, const glm::mat4& toClip, bool isTransparent) {
+// Finds the parts to draw in this pass. Transparent parts are sorted from back to front.
+void FindVisibleParts(const Camera& camera, const glm::mat4& toClip, MeshPass pass) {
     visibleParts.clear();
     const glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
     for (MeshRenderer* renderer : MeshRenderer::All()) {
         if (!renderer->Mesh || renderer->Alpha <= 0 || !camera.ShowsLayerOf(*renderer->Object())) continue;
 
         const std::size_t firstPart = visibleParts.size();
-        const glm::vec3 center = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
+        const glm::vec3 center = renderer->transform().ToWorld(renderer->Mesh->BoundingSphere().center);
         const float distance = glm::dot(center - eye, forward);
         for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part)
-            if (IsDrawnTransparent(*renderer, part) == isTransparent)
+            if (PassOf(*renderer, part) == pass)
                 visibleParts.push_back({renderer, part, distance, visibleParts.size()});
 
         // This is checked last, because it is slow and many meshes have no such parts.
         const bool hasParts = visibleParts.size() > firstPart;
         if (hasParts && !IsInView(*renderer, toClip)) visibleParts.resize(firstPart);
     }
+
+    if (pass == MeshPass::Opaque) return;
+    std::sort(visibleParts.begin(), visibleParts.end(), [](const VisiblePart& a, const VisiblePart& b) {
+        return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
+    });
 }
 
 // Returns the direction to a light on the left of the camera, so characters facing the camera are half lit
@@ -470,22 +481,24 @@ int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
     return features;
 }
 
-void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t count) {
+void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t indexCount) {
     const void* offset = BufferOffset(firstIndex * sizeof(std::uint32_t));
-    Renderer::DrawDamaged(
-        bounds, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, offset); });
+    Renderer::DrawDamaged(bounds, [&] {
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT, offset);
+    });
     Renderer::CountDrawCall();
 }
 
-bool UsesLod(const VisiblePart& item, const Camera& camera) {
-    return camera.PixelSize().y < lodPixelsPerUnit * camera.VisibleHeightAt(item.distance);
+// Returns true if the part is so far away that its simplified version is drawn.
+bool UsesLod(const VisiblePart& part, const Camera& camera) {
+    return camera.PixelSize().y < lodPixelsPerUnit * camera.VisibleHeightAt(part.distance);
 }
 
-void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& camera,
+void DrawPart(const VisiblePart& part, const DrawItem& bounds, const Camera& camera,
               const glm::mat4& toClip) {
-    const MeshRenderer& renderer = *item.renderer;
-    const Material& material = *renderer.MaterialOf(item.part);
-    const GpuMesh& copy = EnsureUploaded(*renderer.Mesh);
+    const MeshRenderer& renderer = *part.renderer;
+    const Material& material = *renderer.MaterialOf(part.index);
+    const GpuMesh& gpuMesh = EnsureUploaded(*renderer.Mesh);
     auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
     Shader& shader = shaders.WithFeatures(ShaderFeaturesOf(material, renderer));
     shader.Use();
@@ -500,12 +513,13 @@ void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& cam
     glUniformMatrix3fv(shader.Uniform("normalMatrix"), 1, GL_FALSE, glm::value_ptr(normalMatrix));
     SetPose(shader, renderer, toClip);
 
-    const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
-    glBindVertexArray(copy.array);
-    if (part.lodIndexCount && UsesLod(item, camera))
-        DrawTriangles(bounds, renderer.Mesh->indices.size() + part.firstLodIndex, part.lodIndexCount);
+    const Mesh::Part& triangles = renderer.Mesh->parts[static_cast<std::size_t>(part.index)];
+    const std::size_t lodOffset = renderer.Mesh->indices.size();  // see Upload
+    glBindVertexArray(gpuMesh.vertexArray);
+    if (triangles.lodIndexCount && UsesLod(part, camera))
+        DrawTriangles(bounds, lodOffset + triangles.firstLodIndex, triangles.lodIndexCount);
     else
-        DrawTriangles(bounds, part.firstIndex, part.indexCount);
+        DrawTriangles(bounds, triangles.firstIndex, triangles.indexCount);
 }
 
 // Draws a fading mesh to the depth buffer only, so hidden parts, such as an arm behind the body, don't show
@@ -514,29 +528,34 @@ void DrawDepthPrepass(const MeshRenderer& renderer, const DrawItem& bounds, cons
                       const glm::mat4& toClip) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glDepthMask(GL_TRUE);
-    for (const VisiblePart& item : visibleParts) {
-        if (item.renderer != &renderer || renderer.MaterialOf(item.part)->IsTransparent()) continue;
-        DrawPart(item, bounds, camera, toClip);
+    for (const VisiblePart& part : visibleParts) {
+        if (part.renderer != &renderer || renderer.MaterialOf(part.index)->IsTransparent()) continue;
+        DrawPart(part, bounds, camera, toClip);
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
 }
 
-void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
+void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, MeshPass pass) {
+    const bool isOpaque = pass == MeshPass::Opaque;
+    if (isOpaque)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
     glDepthMask(isOpaque);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
 
-    const MeshRenderer* previous = nullptr;
-    DrawItem bounds;  // of the current mesh, or the whole frame if everything is redrawn
-    for (const VisiblePart& item : visibleParts) {
-        const MeshRenderer& renderer = *item.renderer;
-        const bool isNewMesh = &renderer != previous;
-        previous = &renderer;
-        if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(renderer, toClip);
+    const MeshRenderer* previousRenderer = nullptr;
+    DrawItem bounds = DrawItem::WholeFrame();  // in a partial redraw, the bounds of the current mesh
+    for (const VisiblePart& part : visibleParts) {
+        const MeshRenderer& renderer = *part.renderer;
+        const bool isNewMesh = &renderer != previousRenderer;
+        previousRenderer = &renderer;
+        if (isNewMesh && Renderer::IsPartialRedraw()) bounds = BoundsOf(renderer, toClip);
         if (isNewMesh && !isOpaque && renderer.Alpha < 1) DrawDepthPrepass(renderer, bounds, camera, toClip);
-        DrawPart(item, bounds, camera, toClip);
+        DrawPart(part, bounds, camera, toClip);
     }
 
     for (int unit : {mainUnit, emissionUnit}) glBindSampler(unit, 0);
@@ -545,11 +564,11 @@ void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, bool isOpaq
 }
 
 // Returns the matrix that projects the scene onto the ground, along the direction of the light.
-glm::mat4 PlanarShadowMatrix(glm::vec3 light, float ground) {
-    glm::vec3 slope = light / light.y;
+glm::mat4 PlanarShadowMatrix(glm::vec3 lightDirection, float groundHeight) {
+    glm::vec3 slope = lightDirection / lightDirection.y;
     glm::mat4 projection(1);
     projection[1] = {-slope.x, 0, -slope.z, 0};
-    projection[3] = {slope.x * ground, ground, slope.z * ground, 1};
+    projection[3] = {slope.x * groundHeight, groundHeight, slope.z * groundHeight, 1};
     return projection;
 }
 
@@ -559,9 +578,9 @@ std::optional<glm::mat4> ShadowToClip(const glm::mat4& toClip) {
     Ptr<SunLight> sun = SunLight::Current();
     if (!sun || sun->Shadow.a <= 0) return std::nullopt;
 
-    const glm::vec3 light = sun->transform().Forward();
-    if (light.y > -minElevation) return std::nullopt;
-    return toClip * PlanarShadowMatrix(light, sun->Ground);
+    const glm::vec3 lightDirection = sun->transform().Forward();
+    if (lightDirection.y > -minElevation) return std::nullopt;
+    return toClip * PlanarShadowMatrix(lightDirection, sun->Ground);
 }
 
 bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera) {
@@ -569,8 +588,8 @@ bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera) {
 }
 
 // Draws the shadow of a mesh: all parts in one colour, with a single draw call.
-void DrawShadow(const MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
-    const GpuMesh& copy = EnsureUploaded(*renderer.Mesh);
+void DrawShadow(const MeshRenderer& renderer, const glm::mat4& shadowToClip, Color color) {
+    const GpuMesh& gpuMesh = EnsureUploaded(*renderer.Mesh);
     auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
     Shader& shader = shaders.WithFeatures(HasJoints(renderer) ? Skinned : 0);
     shader.Use();
@@ -579,11 +598,12 @@ void DrawShadow(const MeshRenderer& renderer, const glm::mat4& toClip, Color col
     material.Look = Material::Kind::TransparentUnlit;
     material.Tint = color;
     SetMaterial(shader, material, renderer.Alpha, *shaders.whiteTexture);
-    SetPose(shader, renderer, toClip);
+    SetPose(shader, renderer, shadowToClip);
 
     const Mesh& mesh = *renderer.Mesh;
-    const DrawItem bounds = Renderer::IsPartialRedraw() ? ScreenBoundsOf(renderer, toClip) : DrawItem();
-    glBindVertexArray(copy.array);
+    const DrawItem bounds =
+        Renderer::IsPartialRedraw() ? BoundsOf(renderer, shadowToClip) : DrawItem::WholeFrame();
+    glBindVertexArray(gpuMesh.vertexArray);
     if (mesh.lodIndices.empty())
         DrawTriangles(bounds, 0, mesh.indices.size());
     else
@@ -647,71 +667,56 @@ MeshFingerprint FingerprintOfSurroundings(const glm::mat4& toClip) {
 
 // Reports the visible meshes to the renderer, which then decides what to redraw. Shadows are reported
 // together with the opaque meshes.
-void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
+void CollectMeshes(const Camera& camera, const glm::mat4& toClip, MeshPass pass) {
     static std::vector<DrawItem> items;  // reused between frames to avoid allocations
     items.clear();
     const MeshFingerprint surroundings = FingerprintOfSurroundings(toClip);
-    auto add = [&](MeshRenderer& renderer, const glm::mat4& toFrame) {
+    auto addMesh = [&](MeshRenderer& renderer, const glm::mat4& boundsToClip) {
         UpdatePose(renderer, toClip, camera.PixelSize());
         MeshFingerprint fingerprint = surroundings;
         fingerprint.Add(renderer);
-        items.push_back(ScreenBoundsOf(renderer, toFrame));
+        items.push_back(BoundsOf(renderer, boundsToClip));
         items.back().fingerprint = fingerprint.hash;
     };
 
-    const MeshRenderer* previous = nullptr;
-    for (const VisiblePart& item : visibleParts) {
-        if (item.renderer != previous) add(*item.renderer, toClip);
-        previous = item.renderer;
+    const MeshRenderer* previousRenderer = nullptr;
+    for (const VisiblePart& part : visibleParts) {
+        if (part.renderer != previousRenderer) addMesh(*part.renderer, toClip);
+        previousRenderer = part.renderer;
         MeshFingerprint fingerprint{items.back().fingerprint};
-        fingerprint.Add(item.part);
-        fingerprint.Add(UsesLod(item, camera));
-        fingerprint.AddFields(*item.renderer->MaterialOf(item.part));
+        fingerprint.Add(part.index);
+        fingerprint.Add(UsesLod(part, camera));
+        fingerprint.AddFields(*part.renderer->MaterialOf(part.index));
         items.back().fingerprint = fingerprint.hash;
     }
 
-    const std::optional<glm::mat4> shadowToClip = isOpaque ? ShadowToClip(toClip) : std::nullopt;
+    const bool includesShadows = pass == MeshPass::Opaque;
+    const std::optional<glm::mat4> shadowToClip = includesShadows ? ShadowToClip(toClip) : std::nullopt;
     if (shadowToClip) {
         for (MeshRenderer* renderer : MeshRenderer::All())
-            if (CastsVisibleShadow(*renderer, camera)) add(*renderer, *shadowToClip);
+            if (CastsVisibleShadow(*renderer, camera)) addMesh(*renderer, *shadowToClip);
     }
     Renderer::AddMeshes(items);
 }
 
+void PaintMeshes(const Camera* camera, MeshPass pass) {
+    if (!camera) return;
+    const glm::mat4 toClip = Renderer::ViewProjection(*camera);
+    FindVisibleParts(*camera, toClip, pass);
+    if (visibleParts.empty()) return;
+    if (Renderer::IsCollecting()) {
+        CollectMeshes(*camera, toClip, pass);
+        return;
+    }
+
+    Renderer::BeginMeshes();
+    DrawVisibleParts(*camera, toClip, pass);
+    if (pass == MeshPass::Opaque) DrawShadows(*camera, toClip);
+}
+
 }  // namespace
 
-void MeshPainter::PaintOpaque(const Camera* camera) {
-    if (!camera) return;
-    const glm::mat4 toClip = Renderer::ViewProjection(*camera);
-    FindVisibleParts(*camera, toClip, false);
-    if (visibleParts.empty()) return;
-    if (Renderer::IsCollecting()) {
-        CollectMeshes(*camera, toClip, true);
-        return;
-    }
-
-    Renderer::BeginMeshes();
-    glDisable(GL_BLEND);
-    DrawVisibleParts(*camera, toClip, true);
-    DrawShadows(*camera, toClip);
-}
-
-void MeshPainter::PaintTransparent(const Camera* camera) {
-    if (!camera) return;
-    const glm::mat4 toClip = Renderer::ViewProjection(*camera);
-    FindVisibleParts(*camera, toClip, true);
-    if (visibleParts.empty()) return;
-    std::sort(visibleParts.begin(), visibleParts.end(), [](const VisiblePart& a, const VisiblePart& b) {
-        return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
-    });
-    if (Renderer::IsCollecting()) {
-        CollectMeshes(*camera, toClip, false);
-        return;
-    }
-
-    Renderer::BeginMeshes();
-    glEnable(GL_BLEND);
-    DrawVisibleParts(*camera, toClip, false);
-}
+void MeshPainter::PaintOpaque(const Camera* camera) { PaintMeshes(camera, MeshPass::Opaque); }
+void MeshPainter::PaintTransparent(const Camera* camera) { PaintMeshes(camera, MeshPass::Transparent); }
 
 }  // namespace engine

@@ -16,10 +16,10 @@ constexpr std::size_t maxParticles = 2000;
 std::vector<ParticleEffect*> effects;  // all enabled effects
 
 // Interpolates between evenly spaced values. `fraction` is the position in the list, from 0 to 1. Returns
-// `none` if the list is empty.
+// `defaultValue` if the list is empty.
 template <class T>
-T Interpolate(const std::vector<T>& values, float fraction, T none) {
-    if (values.empty()) return none;
+T Interpolate(const std::vector<T>& values, float fraction, T defaultValue) {
+    if (values.empty()) return defaultValue;
     if (values.size() == 1) return values[0];
     float position = std::clamp(fraction, 0.0f, 1.0f) * static_cast<float>(values.size() - 1);
     std::size_t i = std::min(static_cast<std::size_t>(position), values.size() - 2);
@@ -27,9 +27,9 @@ T Interpolate(const std::vector<T>& values, float fraction, T none) {
     return T(values[i] * (1 - weight) + values[i + 1] * weight);
 }
 
-// Adds a texture to the last batch, unless the batch already contains it. Starts a new batch if the last one
-// is full. Returns the texture's index in the batch.
-std::uint8_t AddTexture(const TextureRef& texture, QuadBuffer& quads) {
+// Returns the texture's index in the last batch. Adds the texture if necessary. Starts a new batch if the
+// last one is full.
+std::uint8_t FindOrAddTexture(const TextureRef& texture, QuadBuffer& quads) {
     if (quads.batches.empty()) quads.batches.emplace_back();
     if (!texture) return QuadVertex::none;
 
@@ -61,44 +61,45 @@ struct SpriteRegion {
 }  // namespace
 
 template <class Function>
-void ParticleEffect::ForAll(Function function) {
+void ParticleEffect::ForEachInHierarchy(Function function) {
     function(*this);
     for (const auto& child : Object()->Children())
-        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true)) function(*effect);
+        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(/*includeInactive=*/true))
+            function(*effect);
 }
 
 void ParticleEffect::StartEmitting() {
-    time = 0;
+    loopTime = 0;
     pendingParticles = 0;
     isEmitting = true;
 }
 
 void ParticleEffect::Play() {
-    ForAll([](ParticleEffect& e) {
+    ForEachInHierarchy([](ParticleEffect& e) {
         if (e.state != State::Paused && !e.isEmitting) e.StartEmitting();
         e.state = State::Playing;
     });
 }
 
 void ParticleEffect::Pause() {
-    ForAll([](ParticleEffect& e) {
+    ForEachInHierarchy([](ParticleEffect& e) {
         if (e.state == State::Playing) e.state = State::Paused;
     });
 }
 
 void ParticleEffect::Stop() {
-    ForAll([](ParticleEffect& e) {
+    ForEachInHierarchy([](ParticleEffect& e) {
         e.isEmitting = false;
         e.state = e.particles.empty() ? State::Stopped : State::Playing;
     });
 }
 
 void ParticleEffect::Clear() {
-    ForAll([](ParticleEffect& e) { e.particles.clear(); });
+    ForEachInHierarchy([](ParticleEffect& e) { e.particles.clear(); });
 }
 
 void ParticleEffect::Advance(float seconds, bool restart) {
-    ForAll([&](ParticleEffect& e) {
+    ForEachInHierarchy([&](ParticleEffect& e) {
         if (restart) {
             e.particles.clear();
             e.StartEmitting();
@@ -111,7 +112,7 @@ void ParticleEffect::Advance(float seconds, bool restart) {
 bool ParticleEffect::IsAlive() const {
     if (IsAliveItself()) return true;
     for (const auto& child : Object()->Children())
-        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true))
+        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(/*includeInactive=*/true))
             if (effect->IsAliveItself()) return true;
     return false;
 }
@@ -142,32 +143,34 @@ void ParticleEffect::Step(float seconds) {
     const float loopLength = std::max(Duration, 0.02f);
     float secondsLeft = seconds;
     while (isEmitting) {
-        const float untilLoopEnd = loopLength - time;
+        const float untilLoopEnd = loopLength - loopTime;
         if (secondsLeft < untilLoopEnd) {
-            Emit(time, time + secondsLeft, 0);
-            time += secondsLeft;
+            Emit(loopTime, loopTime + secondsLeft, 0);
+            loopTime += secondsLeft;
             break;
         }
         secondsLeft -= untilLoopEnd;
-        Emit(time, loopLength, secondsLeft);
-        time = 0;
+        Emit(loopTime, loopLength, secondsLeft);
+        loopTime = 0;
         isEmitting = Loops;
     }
     if (!IsAliveItself()) state = State::Stopped;
 }
 
-// Emits the particles that were due between the times `from` and `to`, where `to` was `extraAge` seconds ago.
-void ParticleEffect::Emit(float from, float to, float extraAge) {
+// Emits the particles that were due between two times in the current loop. `secondsSinceEnd` is how long ago
+// `endTime` was.
+void ParticleEffect::Emit(float startTime, float endTime, float secondsSinceEnd) {
     for (glm::vec2 burst : Bursts) {
         const float burstTime = burst.x;
-        if (burstTime < from || burstTime >= to) continue;
-        for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burstTime + extraAge);
+        const int particleCount = static_cast<int>(burst.y);
+        if (burstTime < startTime || burstTime >= endTime) continue;
+        for (int i = 0; i < particleCount; ++i) Spawn(endTime - burstTime + secondsSinceEnd);
     }
 
-    pendingParticles += Rate * (to - from);
+    pendingParticles += Rate * (endTime - startTime);
     while (pendingParticles >= 1) {
         --pendingParticles;
-        Spawn(pendingParticles / Rate + extraAge);
+        Spawn(pendingParticles / Rate + secondsSinceEnd);
     }
 }
 
@@ -227,8 +230,9 @@ ParticleEffect::Launch ParticleEffect::RandomLaunch() {
     return {glm::vec3(0), glm::vec3(0, 1, 0)};
 }
 
-void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
-    const std::uint8_t texture = AddTexture(Sprite ? Sprite->texture : nullptr, quads);
+// Adds a quad for each particle.
+void ParticleEffect::AddQuads(QuadBuffer& quads, const engine::Camera& camera) const {
+    const std::uint8_t texture = FindOrAddTexture(Sprite ? Sprite->texture : nullptr, quads);
     const SpriteRegion region(Sprite);
     const glm::quat orientation =
         Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
@@ -239,11 +243,11 @@ void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const 
         if (FollowsObject) center = transform().ToWorld(center);
         const float angle = glm::radians(p.rotation + p.spin * p.age);
         const glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
-        const float progress = p.age / p.life;
-        const float size = p.size * scale * Interpolate(Sizes, progress, 1.0f);
+        const float lifeFraction = p.age / p.life;
+        const float size = p.size * scale * Interpolate(Sizes, lifeFraction, 1.0f);
 
         QuadVertex v;
-        v.SetColor(engine::Color(Color * Interpolate(Colors, progress, engine::Color())));
+        v.SetColor(engine::Color(Color * Interpolate(Colors, lifeFraction, engine::Color())));
         v.texture = texture;
         v.isAdditive = Additive;
         for (glm::vec2 corner : quadCorners) {
@@ -263,24 +267,24 @@ void ParticleEffect::PaintAll(const engine::Camera* camera) {
         const ParticleEffect* effect;
         float distance;
     };
-    static std::vector<VisibleEffect> visible;
+    static std::vector<VisibleEffect> visibleEffects;
     static QuadBuffer quads;
     if (!camera) return;
 
-    visible.clear();
+    visibleEffects.clear();
     const glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
     for (const ParticleEffect* effect : effects) {
         if (effect->particles.empty() || !camera->ShowsLayerOf(*effect->Object())) continue;
-        visible.push_back({effect, glm::dot(effect->transform().Position() - eye, forward)});
+        visibleEffects.push_back({effect, glm::dot(effect->transform().Position() - eye, forward)});
     }
-    if (visible.empty()) return;
-    std::stable_sort(visible.begin(), visible.end(),
+    if (visibleEffects.empty()) return;
+    std::stable_sort(visibleEffects.begin(), visibleEffects.end(),
                      [](const VisibleEffect& a, const VisibleEffect& b) { return a.distance > b.distance; });
 
     quads.vertices.clear();
     quads.batches.clear();
     quads.isDepthTested = true;
-    for (const VisibleEffect& each : visible) each.effect->Add(quads, *camera);
+    for (const VisibleEffect& visible : visibleEffects) visible.effect->AddQuads(quads, *camera);
     ++quads.version;
     Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }

@@ -74,6 +74,7 @@ public:
 private:
     enum class State { Stopped, Playing, Paused };
     struct Particle {
+        // In local space if FollowsObject is set, otherwise in world space.
         glm::vec3 start, velocity, acceleration;
         float age, life, size, rotation, spin;
     };
@@ -83,20 +84,21 @@ private:
         glm::vec3 position, direction;
     };
 
+    // Calls a function for this effect and for the effects of all descendants.
+    template <class Function>
+    void ForEachInHierarchy(Function function);
     bool IsAliveItself() const { return isEmitting || !particles.empty(); }  // ignores descendants
     void StartEmitting();
     void Step(float seconds);
-    void Emit(float from, float to, float extraAge);
+    void Emit(float startTime, float endTime, float secondsSinceEnd);
     void Spawn(float age);
     Launch RandomLaunch();
-    void Add(QuadBuffer& quads, const engine::Camera& camera) const;
     float RandomIn(glm::vec2 range);
-    template <class Function>
-    void ForAll(Function function);
+    void AddQuads(QuadBuffer& quads, const engine::Camera& camera) const;
 
     State state = State::Stopped;
     bool isEmitting = false;
-    float time = 0;              // seconds since the effect or its current loop started
+    float loopTime = 0;          // seconds since the effect or its current loop started
     float pendingParticles = 0;  // fraction of a particle that is carried over to the next frame
     std::vector<Particle> particles;
     std::minstd_rand random;

@@ -5,9 +5,9 @@
 namespace engine {
 
 void FieldTraits<RenderTextureRef>::Read(const ContentNode& from, RenderTextureRef& field,
-                                         PrefabReader& reader) {
+                                         ReferenceResolver& resolver) {
     glm::vec2 size(0);
-    ReadField(from, size, reader);
+    ReadField(from, size, resolver);
     if (size.x < 1 || size.y < 1 || size.x > 4096 || size.y > 4096)
         from.FailExpecting("a width and a height from 1 to 4096 pixels");
     field = std::make_shared<RenderTexture>("", static_cast<int>(size.x), static_cast<int>(size.y));

@@ -20,7 +20,7 @@ using RenderTextureRef = std::shared_ptr<RenderTexture>;
 // that has a render texture is copied, the copy gets a new render texture of the same size.
 template <>
 struct FieldTraits<RenderTextureRef> {
-    static void Read(const ContentNode& from, RenderTextureRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, RenderTextureRef& field, ReferenceResolver& resolver);
     static void Copy(const RenderTextureRef& from, RenderTextureRef& to);
     static void Release(RenderTextureRef& field) { field = nullptr; }
 };

@@ -39,71 +39,52 @@ uniform mat4 toClip;
 out vec2 textureUv;
 out vec2 maskTextureUv;
 out vec4 tint;
-flat out uvec2 slot;
+flat out uint textureIndex;
+flat out uint maskIndex;
 void main() {
     gl_Position = toClip * vec4(position, 1.0);
     textureUv = uv;
     maskTextureUv = maskUv;
     tint = vec4(color.rgb * color.a, slots.z == 0u ? color.a : 0.0);
-    slot = slots.xy;
+    textureIndex = slots.x;
+    maskIndex = slots.y;
 })";
 
-// The colours of the textures and of the output are premultiplied by alpha. A negative LOD bias makes
-// minified textures slightly sharper. Textures may be sampled inside the branches, because all fragments of a
-// quad take the same branch.
+// The colours of the textures and of the output are premultiplied by alpha. Textures may be sampled inside
+// the branches, because all fragments of a quad take the same branch. CompileQuadShader defines the macros.
 constexpr char quadFragmentSource[] = R"(
 in vec2 textureUv;
 in vec2 maskTextureUv;
 in vec4 tint;
-flat in uvec2 slot;
+flat in uint textureIndex;
+flat in uint maskIndex;
 out vec4 color;
+const uint none = 255u;      // QuadVertex::none
+const float lodBias = -0.5;  // makes minified textures slightly sharper
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
 #endif
 #ifdef SINGLE_TEXTURE
-vec4 SampleTexture(uint i, vec2 uv) { return i == 255u ? vec4(1.0) : texture(textures[0], uv, -0.5); }
-float SampleMask(vec2 uv) { return texture(textures[1], uv, -0.5).a; }
+vec4 SampleTexture(uint i, vec2 uv) { return i == none ? vec4(1.0) : texture(textures[0], uv, lodBias); }
+float SampleMask(vec2 uv) { return texture(textures[1], uv, lodBias).a; }
 #else
 vec4 SampleTexture(uint i, vec2 uv) {
-#if TEXTURES > 0
-    if (i == 0u) return texture(textures[0], uv, -0.5);
-#endif
-#if TEXTURES > 1
-    if (i == 1u) return texture(textures[1], uv, -0.5);
-#endif
-#if TEXTURES > 2
-    if (i == 2u) return texture(textures[2], uv, -0.5);
-#endif
-#if TEXTURES > 3
-    if (i == 3u) return texture(textures[3], uv, -0.5);
-#endif
-#if TEXTURES > 4
-    if (i == 4u) return texture(textures[4], uv, -0.5);
-#endif
-#if TEXTURES > 5
-    if (i == 5u) return texture(textures[5], uv, -0.5);
-#endif
-#if TEXTURES > 6
-    if (i == 6u) return texture(textures[6], uv, -0.5);
-#endif
-#if TEXTURES > 7
-    if (i == 7u) return texture(textures[7], uv, -0.5);
-#endif
+    TEXTURE_BRANCHES
     return vec4(1.0);
 }
-float SampleMask(vec2 uv) { return SampleTexture(slot.y, uv).a; }
+float SampleMask(vec2 uv) { return SampleTexture(maskIndex, uv).a; }
 #endif
 void main() {
-    color = tint * SampleTexture(slot.x, textureUv);
+    color = tint * SampleTexture(textureIndex, textureUv);
 #ifdef MASKED
-    if (slot.y != 255u) color *= SampleMask(maskTextureUv);
+    if (maskIndex != none) color *= SampleMask(maskTextureUv);
 #endif
 })";
 
 // The GPU copy of a QuadBuffer.
 struct GpuQuads : GpuResource {
-    GLuint array = 0, vertices = 0;
-    int version = -1;
+    GLuint vertexArray = 0, vertexBuffer = 0;
+    int uploadedVersion = -1;
     bool hasMasks = false;
     // Consecutive quads with the same texture and mask. Only used in software rendering.
     struct Run {
@@ -111,12 +92,15 @@ struct GpuQuads : GpuResource {
         std::uint8_t texture = QuadVertex::none, mask = QuadVertex::none;
     };
     std::vector<Run> runs;
-    // The draw items of the quads. They are only recalculated if the quads, their textures or the matrix to
-    // clip space have changed.
+    // The draw items of the quads. They are only recalculated if something has changed that affects them.
     std::vector<DrawItem> drawItems;
-    glm::mat4 trackedTransform{0};
-    std::size_t trackedTextures = 0;
-    int trackedVersion = -1;
+    struct Inputs {
+        int quadsVersion = -1;
+        std::size_t settings = 0;  // fingerprint of the textures, the frame size and the depth test
+        glm::mat4 toClip{0};
+        bool operator==(const Inputs&) const = default;
+    };
+    Inputs drawItemInputs;
     ~GpuQuads();
 };
 
@@ -128,20 +112,25 @@ struct GpuState {
     // True if there is no GPU. In that case, quads with different textures are drawn separately: a shader
     // that selects one of several textures samples all of them, which is slow on a CPU.
     bool isSoftware = false;
-    GLuint quadIndices = 0;
-    int quadIndexCount = 0;
-    DrawList windowItems;  // the items that the window currently displays
+    // All quad buffers share one index buffer, because each quad consists of two triangles with the same
+    // vertex order.
+    GLuint quadIndexBuffer = 0;
+    int indexedQuadCount = 0;  // number of quads for which the buffer contains indices
+    DrawList windowDrawList;   // everything that the window currently shows
     glm::ivec2 windowSize{0};
     BackgroundCache backgroundCache;
 };
 
 std::unique_ptr<GpuState> gpu;
-std::multimap<int, std::function<void(const Camera*)>> painters;
-int drawCalls = 0, lastDrawCalls = 0;
+std::multimap<int, std::function<void(const Camera*)>> painters;  // keyed by PaintOrder
+int drawCalls = 0, lastDrawCalls = 0;                             // in the current frame and the last one
 int contextId = 0;
 
+constexpr const RenderTexture* windowTarget = nullptr;  // the target of cameras that render to the window
+constexpr const Camera* overlay = nullptr;              // tells painters to draw the overlay
+
 // The following variables describe the frame or render texture that is being drawn.
-DrawList drawItems;
+DrawList drawList;
 Damage damage;  // areas to redraw
 glm::ivec2 frameSize{0};
 bool isCollecting = false;
@@ -150,13 +139,13 @@ bool mustClearDepth = false;
 // Number of groups in the draw list before the first mesh. Only these groups can be cached, because the
 // background cache has no depth buffer.
 std::size_t groupsBeforeMeshes = 0;
-std::size_t groupCount = 0;  // number of groups of the draw list that have been drawn so far
+std::size_t begunGroups = 0;  // number of groups of the draw list drawn so far, including the current one
 bool isDrawingWindow = false;
 
 GpuQuads::~GpuQuads() {
     if (!IsAlive()) return;
-    glDeleteVertexArrays(1, &array);
-    glDeleteBuffers(1, &vertices);
+    glDeleteVertexArrays(1, &vertexArray);
+    glDeleteBuffers(1, &vertexBuffer);
 }
 
 void BindWindow() {
@@ -165,21 +154,22 @@ void BindWindow() {
 }
 
 void BindTarget(RenderTexture& target) {
-    GpuTexture& copy = EnsureUploaded(target);
-    if (!copy.framebuffer) copy.CreateFramebuffers(target.width, target.height);
-    glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+    GpuTexture& gpuTexture = EnsureUploaded(target);
+    if (!gpuTexture.framebuffer) gpuTexture.CreateFramebuffers(target.width, target.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, gpuTexture.framebuffer);
     glViewport(0, 0, target.width, target.height);
 }
 
+// Copies the result from the multisampled framebuffer to the texture.
 void ResolveTarget(RenderTexture& target) {
-    GpuTexture& copy = EnsureUploaded(target);
+    GpuTexture& gpuTexture = EnsureUploaded(target);
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy.resolvedFramebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, gpuTexture.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, gpuTexture.resolvedFramebuffer);
     glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
-    copy.RenewFingerprint();
+    gpuTexture.RenewFingerprint();
 }
 
 // Returns the smallest rectangle that contains all non-zero pixels of the render texture.
@@ -188,7 +178,7 @@ PixelRect FindFilledRegion(RenderTexture& target) {
     const std::size_t rowSize = target.width * bytesPerPixel;
     auto isSet = [](std::uint8_t byte) { return byte != 0; };
 
-    PixelRect filledRegion{{target.width, target.height}};
+    PixelRect filledRegion{{target.width, target.height}};  // inverted until the first pixel is found
     for (int y = 0; y < target.height; ++y) {
         const auto row = std::span(image.pixels).subspan(rowSize * y, rowSize);
         const auto first = std::find_if(row.begin(), row.end(), isSet);
@@ -208,17 +198,17 @@ void SetScissor(const PixelRect& area) {
 
 void MarkWholeFrameAsDamaged() { damage.areas = {{glm::ivec2(0), frameSize}}; }
 
-// Must be called before each group of the draw list is drawn. Returns false if the group can be skipped,
-// because the background cache contains it.
-bool BeginGroup() {
-    const std::size_t group = groupCount;
-    ++groupCount;
-    if (!isDrawingWindow) return true;
-    gpu->backgroundCache.BeginGroup(group, frameSize);
-    return !gpu->backgroundCache.Contains(group);
+// Must be called before each group of the draw list is drawn.
+void BeginGroup() {
+    if (isDrawingWindow) gpu->backgroundCache.BeginGroup(begunGroups, frameSize);
+    ++begunGroups;
 }
 
-bool IsHidden(const PixelRect& area) { return groupCount <= area.firstGroup; }
+// Returns true if the current group needn't be drawn, because the background cache contains it.
+bool IsGroupCached() { return isDrawingWindow && gpu->backgroundCache.Contains(begunGroups - 1); }
+
+// Returns true if later groups completely hide the current one in this area.
+bool IsGroupHidden(const PixelRect& area) { return begunGroups <= area.firstGroup; }
 
 // Clears the depth buffer when it is first needed, because clearing it is slow in software rendering.
 void ClearDepthIfNeeded() {
@@ -231,10 +221,12 @@ void ClearDepthIfNeeded() {
     }
 }
 
+// Fills the damaged areas with a colour. Counts as a group of the draw list.
 void Clear(Color color) {
-    if (!BeginGroup()) return;
+    BeginGroup();
+    if (IsGroupCached()) return;
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
-    Renderer::DrawDamaged(DrawItem(), [] { glClear(GL_COLOR_BUFFER_BIT); });
+    Renderer::DrawDamaged(DrawItem::WholeFrame(), [] { glClear(GL_COLOR_BUFFER_BIT); });
 }
 
 void Paint(const Camera* camera) {
@@ -252,36 +244,45 @@ void DrawCamera(const Camera& camera) {
     Paint(&camera);
 }
 
-// Adds everything that the camera sees to the draw list. A null camera stands for the overlay.
-void CollectCamera(const Camera* camera) {
+// Lets the painters add everything that the camera sees to the draw list.
+void CollectItems(const Camera* camera) {
     isCollecting = true;
-    const bool isTransparent = camera && camera->Target && camera->Background == Color(0, 0, 0, 0);
-    if (camera && camera->Clear == Camera::Clearing::Colour && !isTransparent) {
-        Fingerprint background;
-        background.Add(camera->Background);
-        drawItems.Add({{DrawItem{.fingerprint = background.hash}}});
-    }
     Paint(camera);
     isCollecting = false;
 }
 
-// Calls a function for each camera that renders to `target`, or to the window if `target` is null.
+// Adds the background of a camera and everything that it sees to the draw list.
+void CollectCamera(const Camera& camera) {
+    const bool isTransparent = camera.Target && camera.Background == Color(0, 0, 0, 0);
+    if (camera.Clear == Camera::Clearing::Colour && !isTransparent) {
+        Fingerprint fingerprint;
+        fingerprint.Add(camera.Background);
+        drawList.AddGroup({{DrawItem{.fingerprint = fingerprint.hash}}});
+    }
+    CollectItems(&camera);
+}
+
+// Calls a function for each camera that renders to `target`.
 template <class Function>
 void ForEachCamera(const RenderTexture* target, Function function) {
     for (const auto& camera : Camera::ByDepth())
         if (camera->Target.get() == target) function(*camera);
 }
 
+constexpr float roundingTolerance = 1e-5f;  // in normalized device coordinates
+
 // Returns true if the corners form a non-empty rectangle with horizontal and vertical edges.
 bool IsAxisAligned(const std::array<glm::vec2, 4>& corners) {
-    // Returns true if the edge from corner `from` to the next corner is perpendicular to `axis`.
-    auto isFlat = [&](int from, int axis) {
-        const glm::vec2 side = glm::abs(corners[(from + 1) % 4] - corners[from]);
-        return side[axis] < 1e-5f && side[1 - axis] > 1e-3f;
+    constexpr float minLength = 1e-3f;
+    // Returns true if the edge from this corner to the next one is perpendicular to the axis.
+    auto isPerpendicular = [&](int corner, int axis) {
+        const glm::vec2 edge = glm::abs(corners[(corner + 1) % 4] - corners[corner]);
+        return edge[axis] < roundingTolerance && edge[1 - axis] > minLength;
     };
+    // Returns true if the four edges are alternately perpendicular to this axis and to the other one.
     auto alternatesFrom = [&](int firstAxis) {
-        for (int edge = 0; edge < 4; ++edge)
-            if (!isFlat(edge, (firstAxis + edge) % 2)) return false;
+        for (int corner = 0; corner < 4; ++corner)
+            if (!isPerpendicular(corner, (firstAxis + corner) % 2)) return false;
         return true;
     };
     return alternatesFrom(0) || alternatesFrom(1);
@@ -311,16 +312,18 @@ Texture* TextureAt(const QuadBuffer::Batch& batch, std::uint8_t index) {
 
 // Returns a fingerprint of everything that affects the appearance of a quad.
 std::size_t QuadFingerprint(const ProjectedQuad& quad, const QuadBuffer::Batch& batch, bool isDepthTested) {
-    Fingerprint fingerprint{isDepthTested};
+    Fingerprint fingerprint;
+    fingerprint.Add(isDepthTested);
     for (std::uint8_t index : {quad.corners->texture, quad.corners->mask}) {
         Texture* texture = TextureAt(batch, index);
         fingerprint.Add(texture ? FingerprintOf(*texture) : std::size_t(0));
     }
+    // The clip positions replace the positions of the vertices, which are their first member.
     fingerprint.Add(quad.clipPositions);
-    constexpr std::size_t afterPosition = offsetof(QuadVertex, uv);
+    constexpr std::size_t positionSize = offsetof(QuadVertex, uv);
     for (int i = 0; i < 4; ++i) {
-        const char* bytes = reinterpret_cast<const char*>(&quad.corners[i]);
-        fingerprint.Add(std::string_view(bytes + afterPosition, sizeof(QuadVertex) - afterPosition));
+        const char* vertex = reinterpret_cast<const char*>(&quad.corners[i]);
+        fingerprint.Add(std::string_view(vertex + positionSize, sizeof(QuadVertex) - positionSize));
     }
     return fingerprint.hash;
 }
@@ -341,7 +344,7 @@ bool HidesBackground(const ProjectedQuad& quad, const QuadBuffer::Batch& batch) 
 // animated character isn't redrawn.
 void CropToFilledRegion(DrawItem& item, const ProjectedQuad& quad, Texture& texture) {
     const PixelRect& filledRegion = EnsureGpuResource<GpuTexture>(texture.gpuResource).filledRegion;
-    if (filledRegion.Size() == 0 || quad.isBehindCamera || !IsAxisAligned(quad.positions)) return;
+    if (filledRegion.PixelCount() == 0 || quad.isBehindCamera || !IsAxisAligned(quad.positions)) return;
 
     // Only quads that show the texture upright are cropped.
     const QuadVertex* corners = quad.corners;
@@ -349,7 +352,7 @@ void CropToFilledRegion(DrawItem& item, const ProjectedQuad& quad, Texture& text
     const glm::vec2 firstUv = corners[0].uv, uvSize = corners[2].uv - firstUv;
     const bool isUpright =
         corners[1].uv == glm::vec2(firstUv.x, corners[2].uv.y) && uvSize.x != 0 && uvSize.y != 0;
-    const bool isRotated = std::abs(positions[1].x - positions[0].x) > 1e-5f;  // by 90 degrees
+    const bool isRotated = std::abs(positions[1].x - positions[0].x) > roundingTolerance;  // by 90 degrees
     if (!isUpright || isRotated) return;
 
     // Extend the region by one pixel on each side, because linear filtering blends neighbouring pixels.
@@ -357,22 +360,22 @@ void CropToFilledRegion(DrawItem& item, const ProjectedQuad& quad, Texture& text
         const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);
     };
-    const glm::vec2 a = positionOf(filledRegion.min - 1), b = positionOf(filledRegion.max + 1);
-    item.min = glm::clamp(glm::min(a, b), item.min, item.max);
-    item.max = glm::clamp(glm::max(a, b), item.min, item.max);
+    const glm::vec2 corner = positionOf(filledRegion.min - 1);
+    const glm::vec2 oppositeCorner = positionOf(filledRegion.max + 1);
+    item.min = glm::clamp(glm::min(corner, oppositeCorner), item.min, item.max);
+    item.max = glm::clamp(glm::max(corner, oppositeCorner), item.min, item.max);
 }
 
-// Returns the draw item of a quad. Its bounds are the whole frame if the quad extends behind the camera.
+// Returns an item with the bounds of the quad, or of the whole frame if the quad extends behind the camera.
+DrawItem BoundsOf(const ProjectedQuad& quad) {
+    if (quad.isBehindCamera) return DrawItem::WholeFrame();
+    DrawItem bounds = DrawItem::WithoutArea();
+    for (glm::vec2 position : quad.positions) bounds.Include(position);
+    return bounds;
+}
+
 DrawItem MakeDrawItem(const ProjectedQuad& quad, const QuadBuffer::Batch& batch, bool isDepthTested) {
-    DrawItem item;
-    if (!quad.isBehindCamera) {
-        item.min = glm::vec2(1e9f);
-        item.max = glm::vec2(-1e9f);
-        for (glm::vec2 position : quad.positions) {
-            item.min = glm::min(item.min, position);
-            item.max = glm::max(item.max, position);
-        }
-    }
+    DrawItem item = BoundsOf(quad);
     item.fingerprint = QuadFingerprint(quad, batch, isDepthTested);
     item.isOpaque = !isDepthTested && HidesBackground(quad, batch);
     if (Texture* texture = TextureAt(batch, quad.corners->texture)) CropToFilledRegion(item, quad, *texture);
@@ -396,30 +399,30 @@ bool IsMinified(const ProjectedQuad& quad, glm::vec2 QuadVertex::*uv, const Text
     return false;
 }
 
-// Requests mipmaps for a texture or mask of the quad if necessary. `uv` are its texture coordinates.
+// Requests mipmaps for the texture or the mask of the quad if necessary. `uv` is the member of the vertices
+// that contains the coordinates in this texture.
 void RequestMipmapsIfMinified(const ProjectedQuad& quad, glm::vec2 QuadVertex::*uv, Texture* texture) {
     if (texture && !texture->isCoverage && IsMinified(quad, uv, *texture)) RequestMipmaps(*texture);
 }
 
-void UpdateDrawItems(const QuadBuffer& quads, GpuQuads& copy, const glm::mat4& toClip) {
-    Fingerprint textures{quads.isDepthTested};
-    textures.Add(frameSize);
+// Recalculates the draw items of the quads if necessary. Requests the mipmaps that the quads need.
+void UpdateDrawItems(const QuadBuffer& quads, GpuQuads& gpuQuads, const glm::mat4& toClip) {
+    Fingerprint settings;
+    settings.Add(quads.isDepthTested);
+    settings.Add(frameSize);
     for (const QuadBuffer::Batch& batch : quads.batches)
-        for (const TextureRef& texture : batch.textures) textures.Add(FingerprintOf(*texture));
-    const bool isUpToDate = copy.trackedVersion == quads.version && copy.trackedTextures == textures.hash &&
-                            copy.trackedTransform == toClip;
-    if (isUpToDate) return;
-    copy.trackedVersion = quads.version;
-    copy.trackedTextures = textures.hash;
-    copy.trackedTransform = toClip;
+        for (const TextureRef& texture : batch.textures) settings.Add(FingerprintOf(*texture));
+    const GpuQuads::Inputs inputs{quads.version, settings.hash, toClip};
+    if (gpuQuads.drawItemInputs == inputs) return;
+    gpuQuads.drawItemInputs = inputs;
 
-    copy.drawItems.clear();
+    gpuQuads.drawItems.clear();
     for (const QuadBuffer::Batch& batch : quads.batches) {
         for (int i = 0; i < batch.quadCount; ++i) {
             const ProjectedQuad quad(quads.CornersOf(batch.firstQuad + i), toClip);
             const DrawItem item = MakeDrawItem(quad, batch, quads.isDepthTested);
-            copy.drawItems.push_back(item);
-            const bool isOnScreen = PixelRect::Of(item, frameSize).Size() > 0;
+            gpuQuads.drawItems.push_back(item);
+            const bool isOnScreen = PixelRect::Of(item, frameSize).PixelCount() > 0;
             if (!isOnScreen) continue;
             RequestMipmapsIfMinified(quad, &QuadVertex::uv, TextureAt(batch, quad.corners->texture));
             RequestMipmapsIfMinified(quad, &QuadVertex::maskUv, TextureAt(batch, quad.corners->mask));
@@ -427,25 +430,36 @@ void UpdateDrawItems(const QuadBuffer& quads, GpuQuads& copy, const glm::mat4& t
     }
 }
 
-// All quad buffers share one index buffer, because each quad consists of two triangles with the same vertex
-// order.
+// Makes sure that the shared index buffer is large enough for this number of quads.
 void EnsureQuadIndices(int quadCount) {
     constexpr int minQuadCount = 4096;
-    if (gpu->quadIndexCount >= quadCount) return;
-    gpu->quadIndexCount = std::max(quadCount, minQuadCount);
+    if (gpu->indexedQuadCount >= quadCount) return;
+    gpu->indexedQuadCount = std::max(quadCount, minQuadCount);
 
     std::vector<std::uint32_t> indices;
-    indices.reserve(gpu->quadIndexCount * quadTriangles.size());
-    for (std::uint32_t quad = 0; quad < static_cast<std::uint32_t>(gpu->quadIndexCount); ++quad)
+    indices.reserve(gpu->indexedQuadCount * quadTriangles.size());
+    for (std::uint32_t quad = 0; quad < static_cast<std::uint32_t>(gpu->indexedQuadCount); ++quad)
         for (std::uint32_t corner : quadTriangles) indices.push_back(quad * 4 + corner);
     glBindVertexArray(0);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndexBuffer);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(std::uint32_t), indices.data(),
                  GL_STATIC_DRAW);
 }
 
+// Returns the GLSL code that samples texture `i`. It consists of one branch per texture, because GLSL doesn't
+// accept a variable as the index of a texture.
+std::string TextureBranches(std::size_t textureCount) {
+    std::string branches;
+    for (std::size_t i = 0; i < textureCount; ++i) {
+        const std::string index = std::to_string(i);
+        branches += "if (i == " + index + "u) return texture(textures[" + index + "], uv, lodBias); ";
+    }
+    return branches;
+}
+
 std::unique_ptr<Shader> CompileQuadShader(std::size_t textureCount, bool hasMasks) {
     std::string defines = "#define TEXTURES " + std::to_string(textureCount) + "\n";
+    defines += "#define TEXTURE_BRANCHES " + TextureBranches(textureCount) + "\n";
     if (gpu->isSoftware) defines += "#define SINGLE_TEXTURE\n";
     if (hasMasks) defines += "#define MASKED\n";
 
@@ -462,12 +476,12 @@ Shader& QuadShader(std::size_t textureCount, bool hasMasks) {
     return *shader;
 }
 
-void CreateQuadArray(GpuQuads& copy) {
-    glGenVertexArrays(1, &copy.array);
-    glGenBuffers(1, &copy.vertices);
-    glBindVertexArray(copy.array);
-    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndices);
+void CreateVertexArray(GpuQuads& gpuQuads) {
+    glGenVertexArrays(1, &gpuQuads.vertexArray);
+    glGenBuffers(1, &gpuQuads.vertexBuffer);
+    glBindVertexArray(gpuQuads.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, gpuQuads.vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu->quadIndexBuffer);
 
     constexpr GLsizei stride = sizeof(QuadVertex);
     glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, BufferOffset(offsetof(QuadVertex, position)));
@@ -480,7 +494,7 @@ void CreateQuadArray(GpuQuads& copy) {
 
 void BindTexture(int unit, const TextureRef& texture) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    glBindTexture(GL_TEXTURE_2D, EnsureUploaded(*texture).texture);
+    glBindTexture(GL_TEXTURE_2D, EnsureUploaded(*texture).textureId);
 }
 
 void DrawQuads(Shader& shader, const glm::mat4& toClip, int firstQuad, int quadCount) {
@@ -492,11 +506,12 @@ void DrawQuads(Shader& shader, const glm::mat4& toClip, int firstQuad, int quadC
                    BufferOffset(firstIndex * sizeof(std::uint32_t)));
 }
 
-void DrawBatch(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
+void DrawBatch(const GpuQuads& gpuQuads, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
     for (std::size_t i = 0; i < batch.textures.size(); ++i)
         BindTexture(static_cast<int>(i), batch.textures[i]);
-    Shader& shader = QuadShader(batch.textures.size(), copy.hasMasks);
-    Renderer::DrawDamaged(DrawItem(), [&] { DrawQuads(shader, toClip, batch.firstQuad, batch.quadCount); });
+    Shader& shader = QuadShader(batch.textures.size(), gpuQuads.hasMasks);
+    Renderer::DrawDamaged(DrawItem::WholeFrame(),
+                          [&] { DrawQuads(shader, toClip, batch.firstQuad, batch.quadCount); });
 }
 
 void FindRuns(const QuadBuffer& quads, std::vector<GpuQuads::Run>& runs) {
@@ -504,19 +519,20 @@ void FindRuns(const QuadBuffer& quads, std::vector<GpuQuads::Run>& runs) {
     for (const QuadBuffer::Batch& batch : quads.batches) {
         for (int i = 0; i < batch.quadCount; ++i) {
             const int quad = batch.firstQuad + i;
-            const QuadVertex& v = *quads.CornersOf(quad);
-            const bool isNewRun = i == 0 || runs.back().texture != v.texture || runs.back().mask != v.mask;
-            if (isNewRun) runs.push_back({.firstQuad = quad, .texture = v.texture, .mask = v.mask});
+            const QuadVertex& corner = *quads.CornersOf(quad);  // all corners have the same texture and mask
+            const bool isNewRun =
+                i == 0 || runs.back().texture != corner.texture || runs.back().mask != corner.mask;
+            if (isNewRun) runs.push_back({.firstQuad = quad, .texture = corner.texture, .mask = corner.mask});
             ++runs.back().quadCount;
         }
     }
 }
 
 // Draws the quads of a run that are in the given area. Quads between them are drawn as well.
-void DrawRun(const GpuQuads::Run& run, const PixelRect& area, const GpuQuads& copy,
+void DrawRun(const GpuQuads::Run& run, const PixelRect& area, const GpuQuads& gpuQuads,
              const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
     auto isInArea = [&](const DrawItem& quad) { return PixelRect::Of(quad, frameSize).Intersects(area); };
-    const auto runBegin = copy.drawItems.begin() + run.firstQuad, runEnd = runBegin + run.quadCount;
+    const auto runBegin = gpuQuads.drawItems.begin() + run.firstQuad, runEnd = runBegin + run.quadCount;
     const auto first = std::find_if(runBegin, runEnd, isInArea);
     if (first == runEnd) return;
     auto end = runEnd;
@@ -527,57 +543,85 @@ void DrawRun(const GpuQuads::Run& run, const PixelRect& area, const GpuQuads& co
     if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
     if (hasMask) BindTexture(1, batch.textures[run.mask]);
     SetScissor(area);
-    DrawQuads(QuadShader(textureCount, hasMask), toClip, static_cast<int>(first - copy.drawItems.begin()),
-              static_cast<int>(end - first));
+    const int firstQuad = static_cast<int>(first - gpuQuads.drawItems.begin());
+    DrawQuads(QuadShader(textureCount, hasMask), toClip, firstQuad, static_cast<int>(end - first));
 }
 
 // Draws a batch in software rendering: only the damaged areas, and with a separate draw call for each run of
 // quads with the same texture and mask.
-void DrawRuns(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
-    for (const GpuQuads::Run& run : copy.runs) {
+void DrawRuns(const GpuQuads& gpuQuads, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
+    for (const GpuQuads::Run& run : gpuQuads.runs) {
         const bool isInBatch =
             run.firstQuad >= batch.firstQuad && run.firstQuad < batch.firstQuad + batch.quadCount;
         if (!isInBatch) continue;
         for (const PixelRect& area : damage.areas)
-            if (!IsHidden(area)) DrawRun(run, area, copy, batch, toClip);
+            if (!IsGroupHidden(area)) DrawRun(run, area, gpuQuads, batch, toClip);
     }
 }
 
-void UploadQuads(const QuadBuffer& quads, GpuQuads& copy) {
-    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+void UploadQuads(const QuadBuffer& quads, GpuQuads& gpuQuads) {
+    glBindBuffer(GL_ARRAY_BUFFER, gpuQuads.vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, quads.vertices.size() * sizeof(QuadVertex), quads.vertices.data(),
                  GL_DYNAMIC_DRAW);
-    copy.version = quads.version;
-    copy.hasMasks = std::any_of(quads.vertices.begin(), quads.vertices.end(),
-                                [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
-    if (gpu->isSoftware) FindRuns(quads, copy.runs);
+    gpuQuads.uploadedVersion = quads.version;
+    gpuQuads.hasMasks = std::any_of(quads.vertices.begin(), quads.vertices.end(),
+                                    [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
+    if (gpu->isSoftware) FindRuns(quads, gpuQuads.runs);
+}
+
+void DrawBatches(const QuadBuffer& quads, GpuQuads& gpuQuads, const glm::mat4& toClip) {
+    if (!gpuQuads.vertexArray) CreateVertexArray(gpuQuads);
+    glBindVertexArray(gpuQuads.vertexArray);
+    if (gpuQuads.uploadedVersion != quads.version) UploadQuads(quads, gpuQuads);
+
+    const bool canBeHidden = quads.isDepthTested && hasMeshes;  // only meshes are written to the depth buffer
+    if (canBeHidden) {
+        ClearDepthIfNeeded();
+        glEnable(GL_DEPTH_TEST);
+    } else {
+        glDisable(GL_DEPTH_TEST);
+    }
+    glDepthMask(GL_FALSE);
+    glEnable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+
+    for (const QuadBuffer::Batch& batch : quads.batches) {
+        if (gpu->isSoftware)
+            DrawRuns(gpuQuads, batch, toClip);
+        else
+            DrawBatch(gpuQuads, batch, toClip);
+        Renderer::CountDrawCall();
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindVertexArray(0);
 }
 
 // Redraws a render texture completely if anything that its cameras see has changed.
-void DrawTarget(RenderTexture& target) {
+void UpdateTarget(RenderTexture& target) {
     frameSize = {target.width, target.height};
-    drawItems.Clear();
+    drawList.Clear();
     hasMeshes = false;
-    ForEachCamera(&target, [](const Camera& camera) { CollectCamera(&camera); });
+    ForEachCamera(&target, CollectCamera);
 
-    GpuTexture& copy = EnsureUploaded(target);
+    GpuTexture& gpuTexture = EnsureUploaded(target);
     const bool cachesFrames = gpu->isSoftware && target.maxCachedFrames > 0;
-    const bool hasImage = copy.framebuffer != 0;
+    const bool hasImage = gpuTexture.framebuffer != 0;
     if (hasImage) {
-        if (copy.drawItems == drawItems) return;
-        if (copy.RestoreCachedFrame(drawItems)) return;
-        if (cachesFrames) copy.CacheCurrentFrame(target, static_cast<std::size_t>(target.maxCachedFrames));
+        if (gpuTexture.drawList == drawList) return;
+        if (gpuTexture.RestoreCachedFrame(drawList)) return;
+        if (cachesFrames)
+            gpuTexture.CacheCurrentFrame(target, static_cast<std::size_t>(target.maxCachedFrames));
     }
 
-    std::swap(copy.drawItems, drawItems);
+    std::swap(gpuTexture.drawList, drawList);
     MarkWholeFrameAsDamaged();
     ForEachCamera(&target, DrawCamera);
     ResolveTarget(target);
     // FindFilledRegion is slow, because it reads back all pixels. It is only needed if frames are cached.
-    copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
+    gpuTexture.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
 }
 
-void DrawTargets() {
+void UpdateTargets() {
     static std::vector<RenderTexture*> targets;  // the cameras' render textures, in rendering order
     targets.clear();
     for (const auto& camera : Camera::ByDepth()) {
@@ -585,31 +629,32 @@ void DrawTargets() {
         const bool isNew = std::find(targets.begin(), targets.end(), target) == targets.end();
         if (target && isNew) targets.push_back(target);
     }
-    for (RenderTexture* target : targets) DrawTarget(*target);
+    for (RenderTexture* target : targets) UpdateTarget(*target);
 }
 
-void CollectScreen() {
-    drawItems.Clear();
+// Builds the draw list of the window.
+void CollectWindow() {
+    drawList.Clear();
     hasMeshes = false;
     groupsBeforeMeshes = std::numeric_limits<std::size_t>::max();
-    // Add a full-screen item for the clear colour. In the first frame and after Invalidate, this item counts
-    // as new, so the whole frame is redrawn.
-    drawItems.Add({{DrawItem()}});
-    ForEachCamera(nullptr, [](const Camera& camera) { CollectCamera(&camera); });
-    CollectCamera(nullptr);
+    // Add an item for the clear colour. In the first frame and after Invalidate, this item counts as new, so
+    // the whole frame is redrawn.
+    drawList.AddGroup({{DrawItem::WholeFrame()}});
+    ForEachCamera(windowTarget, CollectCamera);
+    CollectItems(overlay);
 }
 
-void DrawScreen() {
+// Redraws the damaged areas of the window. The groups are drawn in the same order as in CollectWindow.
+void DrawWindow() {
     BindWindow();
     gpu->backgroundCache.CopyToWindow(damage.areas);
-    groupCount = 0;
+    begunGroups = 0;
     isDrawingWindow = true;
     mustClearDepth = true;
 
     Clear(Color(0, 0, 0));
-    ForEachCamera(nullptr, DrawCamera);
-    BindWindow();
-    Paint(nullptr);
+    ForEachCamera(windowTarget, DrawCamera);
+    Paint(overlay);
 
     isDrawingWindow = false;
     glFlush();  // prevents OpenGL commands from accumulating if the window is offscreen
@@ -617,22 +662,22 @@ void DrawScreen() {
 
 }  // namespace
 
-void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint) {
-    painters.emplace(static_cast<int>(layer), std::move(paint));
+void Renderer::AddPainter(PaintOrder order, std::function<void(const Camera*)> paint) {
+    painters.emplace(static_cast<int>(order), std::move(paint));
 }
 
 void Renderer::Start() {
     ++contextId;
     gpu = std::make_unique<GpuState>();
     gpu->isSoftware = IsSoftware();
-    glGenBuffers(1, &gpu->quadIndices);
+    glGenBuffers(1, &gpu->quadIndexBuffer);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
 }
 
 void Renderer::Stop() {
     if (!gpu) return;
-    glDeleteBuffers(1, &gpu->quadIndices);
+    glDeleteBuffers(1, &gpu->quadIndexBuffer);
     gpu = nullptr;  // the remaining OpenGL objects are freed with their context
 }
 
@@ -649,14 +694,14 @@ bool Renderer::DrawFrame() {
     drawCalls = 0;
     Resources::FitToScreen();
     AddRequestedMipmaps();
-    DrawTargets();
+    UpdateTargets();
 
     frameSize = Screen::Size();
-    if (gpu->windowSize != frameSize) gpu->windowItems.Clear();
+    if (gpu->windowSize != frameSize) gpu->windowDrawList.Clear();
     gpu->windowSize = frameSize;
-    CollectScreen();
-    FindDamage(gpu->windowItems, drawItems, frameSize, damage);
-    std::swap(gpu->windowItems, drawItems);
+    CollectWindow();
+    FindDamage(gpu->windowDrawList, drawList, frameSize, damage);
+    std::swap(gpu->windowDrawList, drawList);
 
     // GPUs alternate between several buffers, so each frame must be drawn completely. In software rendering,
     // the window keeps its content, and only damaged areas are redrawn.
@@ -664,13 +709,13 @@ bool Renderer::DrawFrame() {
     if (gpu->isSoftware) redrawsAll = gpu->backgroundCache.Update(damage, groupsBeforeMeshes);
     if (damage.areas.empty()) return false;
     if (redrawsAll) MarkWholeFrameAsDamaged();
-    DrawScreen();
+    DrawWindow();
     lastDrawCalls = drawCalls;
     return true;
 }
 
 void Renderer::Invalidate() {
-    if (gpu) gpu->windowItems.Clear();
+    if (gpu) gpu->windowDrawList.Clear();
 }
 
 void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
@@ -678,15 +723,15 @@ void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
     RenderTexture& target = *cameras[0]->Target;
     frameSize = {target.width, target.height};
     MarkWholeFrameAsDamaged();
-    for (const Camera* camera : cameras) CollectCamera(camera);  // also updates the poses of the meshes
+    for (const Camera* camera : cameras) CollectCamera(*camera);  // needed to update the poses of the meshes
     hasMeshes = true;
     for (const Camera* camera : cameras) DrawCamera(*camera);
     ResolveTarget(target);
 
-    GpuTexture& copy = EnsureUploaded(target);
-    copy.DeleteFramebuffers();
+    GpuTexture& gpuTexture = EnsureUploaded(target);
+    gpuTexture.DeleteFramebuffers();
     // The texture may be drawn at a reduced size, so it needs mipmaps.
-    glBindTexture(GL_TEXTURE_2D, copy.texture);
+    glBindTexture(GL_TEXTURE_2D, gpuTexture.textureId);
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
@@ -694,9 +739,9 @@ void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
 bool Renderer::IsCollecting() { return isCollecting; }
 
 void Renderer::AddMeshes(std::span<const DrawItem> meshes) {
-    if (!hasMeshes) groupsBeforeMeshes = drawItems.GroupCount();
+    if (!hasMeshes) groupsBeforeMeshes = drawList.GroupCount();
     hasMeshes = true;
-    drawItems.Add(meshes);
+    drawList.AddGroup(meshes);
 }
 
 std::size_t Renderer::FingerprintOf(const TextureRef& texture) {
@@ -709,13 +754,13 @@ void Renderer::BeginMeshes() {
 }
 
 bool Renderer::IsPartialRedraw() {
-    return damage.areas.size() > 1 || damage.areas[0].Size() < frameSize.x * frameSize.y;
+    return damage.areas.size() > 1 || damage.areas[0].PixelCount() < frameSize.x * frameSize.y;
 }
 
 void Renderer::DrawDamaged(const DrawItem& bounds, const std::function<void()>& draw) {
-    const PixelRect rect = PixelRect::Of(bounds, frameSize);
+    const PixelRect pixelBounds = PixelRect::Of(bounds, frameSize);
     for (const PixelRect& area : damage.areas) {
-        if (IsHidden(area) || !rect.Intersects(area)) continue;
+        if (IsGroupHidden(area) || !pixelBounds.Intersects(area)) continue;
         SetScissor(area);
         draw();
     }
@@ -739,17 +784,17 @@ Bitmap Renderer::ReadPixels() {
     return image;
 }
 
-Bitmap Renderer::ReadPixels(RenderTexture& from) {
-    Bitmap image{.width = from.width, .height = from.height, .isPremultiplied = true};
-    image.pixels.resize(from.width * bytesPerPixel * from.height);
+Bitmap Renderer::ReadPixels(RenderTexture& texture) {
+    Bitmap image{.width = texture.width, .height = texture.height, .isPremultiplied = true};
+    image.pixels.resize(image.width * bytesPerPixel * image.height);
 
     GLuint framebuffer = 0;
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, EnsureUploaded(from).texture,
-                           0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                           EnsureUploaded(texture).textureId, 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     glDeleteFramebuffers(1, &framebuffer);
     return image;
 }
@@ -765,45 +810,21 @@ glm::mat4 Renderer::ViewProjection(const Camera& camera) {
 void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toClip) {
     if (quads.vertices.empty()) return;
     EnsureQuadIndices(quads.QuadCount());
-    auto& copy = EnsureGpuResource<GpuQuads>(quads.gpuResource);
-    UpdateDrawItems(quads, copy, toClip);
+    auto& gpuQuads = EnsureGpuResource<GpuQuads>(quads.gpuResource);
+    UpdateDrawItems(quads, gpuQuads, toClip);
     if (isCollecting) {
-        drawItems.Add(copy.drawItems);
+        drawList.AddGroup(gpuQuads.drawItems);
         return;
     }
-    if (!BeginGroup()) return;
-
-    if (!copy.array) CreateQuadArray(copy);
-    glBindVertexArray(copy.array);
-    if (copy.version != quads.version) UploadQuads(quads, copy);
-
-    const bool hasDepth = quads.isDepthTested && hasMeshes;
-    if (hasDepth) {
-        ClearDepthIfNeeded();
-        glEnable(GL_DEPTH_TEST);
-    } else {
-        glDisable(GL_DEPTH_TEST);
-    }
-    glDepthMask(GL_FALSE);
-    glEnable(GL_BLEND);
-    glDisable(GL_CULL_FACE);
-
-    for (const QuadBuffer::Batch& batch : quads.batches) {
-        if (gpu->isSoftware)
-            DrawRuns(copy, batch, toClip);
-        else
-            DrawBatch(copy, batch, toClip);
-        CountDrawCall();
-    }
-    glActiveTexture(GL_TEXTURE0);
-    glBindVertexArray(0);
+    BeginGroup();
+    if (!IsGroupCached()) DrawBatches(quads, gpuQuads, toClip);
 }
 
 unsigned Renderer::TextureId(Texture& texture) {
     RequestMipmaps(texture);
-    GpuTexture& copy = EnsureUploaded(texture);
-    copy.AddMipmaps();
-    return copy.texture;
+    GpuTexture& gpuTexture = EnsureUploaded(texture);
+    gpuTexture.AddMissingMipmaps();
+    return gpuTexture.textureId;
 }
 
 int Renderer::DrawCalls() { return lastDrawCalls; }

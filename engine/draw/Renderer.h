@@ -20,9 +20,9 @@ class RenderTexture;
 class Renderer {
 public:
     // Adds a painter: a function that draws part of a frame. Painters are called for each camera, and then
-    // with a null camera for the overlay. Painters with a lower layer are called first.
-    enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
-    static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
+    // with a null camera for the overlay. Painters with a lower order are called first.
+    enum class PaintOrder { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
+    static void AddPainter(PaintOrder order, std::function<void(const Camera* camera)> paint);
 
     // Start uses the calling thread's current OpenGL context. Stop invalidates all GPU resources, which are
     // freed when the caller deletes the context.
@@ -40,7 +40,7 @@ public:
     static void DrawNow(const std::vector<const Camera*>& cameras);
     // These functions read an image back from the GPU: the last frame on the screen, or a render texture.
     static Bitmap ReadPixels();
-    static Bitmap ReadPixels(RenderTexture& from);
+    static Bitmap ReadPixels(RenderTexture& texture);
 
     // Returns the camera's matrix from world space to clip space.
     static glm::mat4 ViewProjection(const Camera& camera);
@@ -58,6 +58,7 @@ public:
     // for each of their AddMeshes calls.
     static void BeginMeshes();
     static bool IsPartialRedraw();
+    // Calls `draw` for each area to redraw that overlaps `bounds`. OpenGL then only draws inside this area.
     static void DrawDamaged(const DrawItem& bounds, const std::function<void()>& draw);
     // Number of draw calls in the last frame. Painters must report their own draw calls with CountDrawCall.
     static int DrawCalls();

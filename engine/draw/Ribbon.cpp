@@ -36,7 +36,7 @@ float Ribbon::RemainingLife(const Point& point) const {
 }
 
 // Adds a quad between each pair of consecutive points of the trail. The quads are rotated to face the camera.
-void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
+void Ribbon::AddQuads(QuadBuffer& quads, glm::vec3 eye) const {
     glm::vec3 previousSide(0);  // vector from the middle of the trail to its edge, at the previous point
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
         const glm::vec3 a = points[i].position, b = points[i + 1].position;
@@ -46,8 +46,8 @@ void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
 
         const glm::vec3 side = glm::normalize(across) * (Width / 2);
         if (i == 0) previousSide = side;
-        const auto shades = static_cast<float>(Shades);
-        const float opacity = std::ceil((lifeA + lifeB) / 2 * shades) / shades;
+        const auto shadeCount = static_cast<float>(Shades);
+        const float opacity = std::ceil((lifeA + lifeB) / 2 * shadeCount) / shadeCount;
 
         QuadVertex v;
         v.SetColor(engine::Color(Color.r, Color.g, Color.b, Color.a * opacity));
@@ -66,7 +66,7 @@ void Ribbon::PaintAll(const engine::Camera* camera) {
 
     quads.vertices.clear();
     for (const Ribbon* ribbon : ribbons)
-        if (camera->ShowsLayerOf(*ribbon->Object())) ribbon->Add(quads, camera->transform().Position());
+        if (camera->ShowsLayerOf(*ribbon->Object())) ribbon->AddQuads(quads, camera->transform().Position());
     if (quads.vertices.empty()) return;
 
     quads.FinishAsSingleBatch();

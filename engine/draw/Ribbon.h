@@ -30,7 +30,7 @@ private:
         double time;
     };
     float RemainingLife(const Point& point) const;  // fraction of the point's lifetime, from 1 down to 0
-    void Add(QuadBuffer& quads, glm::vec3 eye) const;
+    void AddQuads(QuadBuffer& quads, glm::vec3 eye) const;  // `eye` is the position of the camera
 
     std::deque<Point> points;  // newest first
 

@@ -7,23 +7,23 @@
 namespace engine {
 namespace {
 
-// Logs the driver's error message if a shader can't be compiled or a program can't be linked.
-template <class GetState, class GetLog>
-void CheckStatus(GLuint object, GLenum state, GetState getState, GetLog getLog, const char* action) {
-    GLint isAccepted = 0;
-    getState(object, state, &isAccepted);
-    if (isAccepted) return;
+// Logs the driver's error message if a shader couldn't be compiled or a program couldn't be linked.
+template <class GetStatus, class GetLog>
+void LogFailure(GLuint object, GLenum status, GetStatus getStatus, GetLog getLog, const char* operation) {
+    GLint hasSucceeded = 0;
+    getStatus(object, status, &hasSucceeded);
+    if (hasSucceeded) return;
     char log[2000] = "";
     getLog(object, sizeof log, nullptr, log);
-    LogError(std::string("a shader can't be ") + action + ": " + log);
+    LogError(std::string("a shader can't be ") + operation + ": " + log);
 }
 
-GLuint Compile(GLenum kind, const char* source) {
-    GLuint shader = glCreateShader(kind);
+GLuint CompileShader(GLenum type, const char* source) {
+    GLuint shader = glCreateShader(type);
     const char* sources[] = {"#version 300 es\nprecision highp float;\nprecision highp int;\n", source};
     glShaderSource(shader, 2, sources, nullptr);
     glCompileShader(shader);
-    CheckStatus(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
+    LogFailure(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
     return shader;
 }
 
@@ -31,11 +31,12 @@ GLuint Compile(GLenum kind, const char* source) {
 
 Shader::Shader(const char* vertexSource, const char* fragmentSource) {
     program = glCreateProgram();
-    GLuint parts[] = {Compile(GL_VERTEX_SHADER, vertexSource), Compile(GL_FRAGMENT_SHADER, fragmentSource)};
-    for (GLuint part : parts) glAttachShader(program, part);
+    GLuint shaders[] = {CompileShader(GL_VERTEX_SHADER, vertexSource),
+                        CompileShader(GL_FRAGMENT_SHADER, fragmentSource)};
+    for (GLuint shader : shaders) glAttachShader(program, shader);
     glLinkProgram(program);
-    for (GLuint part : parts) glDeleteShader(part);
-    CheckStatus(program, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "linked");
+    for (GLuint shader : shaders) glDeleteShader(shader);
+    LogFailure(program, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "linked");
 }
 
 Shader::~Shader() {
@@ -44,9 +45,9 @@ Shader::~Shader() {
 void Shader::Use() const { glUseProgram(program); }
 
 int Shader::Uniform(const char* name) {
-    auto [entry, isNew] = uniforms.try_emplace(name, -1);
-    if (isNew) entry->second = glGetUniformLocation(program, name);
-    return entry->second;
+    auto [cached, isNew] = uniformLocations.try_emplace(name, -1);
+    if (isNew) cached->second = glGetUniformLocation(program, name);
+    return cached->second;
 }
 
 }  // namespace engine

@@ -20,7 +20,7 @@ public:
 
 private:
     unsigned program = 0;
-    std::unordered_map<const char*, int> uniforms;
+    std::unordered_map<const char*, int> uniformLocations;
 };
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include "engine/draw/SunLight.h"
 
 #include "engine/core/Register.h"
-#include "engine/draw/Environment.h"
 
 namespace engine {
 namespace {
@@ -11,11 +10,6 @@ std::vector<Ptr<SunLight>> lights;
 Ptr<SunLight> SunLight::Current() { return lights.empty() ? nullptr : lights.back(); }
 void SunLight::OnEnabled() { lights.emplace_back(this); }
 void SunLight::OnDisabled() { std::erase(lights, Ptr<SunLight>(this)); }
-
-Environment& Environment::Current() {
-    static Environment current;
-    return current;
-}
 
 REGISTER_COMPONENT(SunLight)
 

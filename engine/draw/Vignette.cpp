@@ -12,26 +12,31 @@ namespace engine {
 namespace {
 
 constexpr int segments = 48;
-// The opacity increases with the distance r from the centre: it is Color.a * (slope * r - threshold), rounded
-// to a multiple of Color.a / Steps.
-constexpr float slope = 1.25f, threshold = 0.3f;
 // One unit of distance from Middle, as a fraction of the view's width (x) and height (y).
 constexpr glm::vec2 unitRadius(1 / 1.1f, 1);
 
+// Returns the distance from Middle with this opacity, as a fraction of Color.a.
+float DistanceWithOpacity(float opacity) {
+    constexpr float slope = 1.25f, threshold = 0.3f;  // opacity = slope * distance - threshold
+    return (opacity + threshold) / slope;
+}
+
 }  // namespace
 
-// Creates concentric rings that get darker outwards. The last ring extends beyond the view.
+// Creates concentric rings that get darker outwards. Their opacities are rounded to multiples of
+// Color.a / Steps. The last ring extends beyond the view.
 void Vignette::Build() {
     constexpr float beyondView = 4;
-    const auto steps = static_cast<float>(Steps);
-    auto innerRadius = [&](int step) {
-        return step > Steps ? beyondView : ((static_cast<float>(step) - 0.5f) / steps + threshold) / slope;
+    const auto ringCount = static_cast<float>(Steps);
+    // Returns the radius at which the rounded opacity increases to that of the given ring.
+    auto edgeRadius = [&](int ring) {
+        return ring > Steps ? beyondView : DistanceWithOpacity((static_cast<float>(ring) - 0.5f) / ringCount);
     };
 
     quads.vertices.clear();
-    for (int step = 1; step <= Steps; ++step) {
-        const float opacity = Color.a * static_cast<float>(step) / steps;
-        AddRing(innerRadius(step), innerRadius(step + 1), opacity);
+    for (int ring = 1; ring <= Steps; ++ring) {
+        const float opacity = Color.a * static_cast<float>(ring) / ringCount;
+        AddRing(edgeRadius(ring), edgeRadius(ring + 1), opacity);
     }
     quads.FinishAsSingleBatch();
 }

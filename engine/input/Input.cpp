@@ -22,7 +22,7 @@ struct KeyStroke {
 
 std::deque<QueuedTouch> queuedTouches;
 std::deque<KeyStroke> queuedStrokes;
-std::vector<Key> keys;
+std::vector<Key> pressedKeys;
 std::string typedText;
 std::vector<Input::WheelTurn> queuedWheelTurns, wheelTurns;
 std::vector<Touch> touches;
@@ -37,14 +37,14 @@ Touch* FindTouch(int finger) {
 
 // Returns true if the event must wait for the next frame. Each finger can only go down or up once per frame,
 // and only moves in later frames than the one in which it went down.
-bool MustWait(const QueuedTouch& event) {
+bool MustWaitForNextFrame(const QueuedTouch& event) {
     const Touch* touch = FindTouch(event.finger);
     if (!touch) return false;
     if (touch->phase == Touch::Phase::Began) return true;
     return touch->phase == Touch::Phase::Ended && event.kind != QueuedTouch::Kind::Move;
 }
 
-void Apply(const QueuedTouch& event) {
+void ApplyTouch(const QueuedTouch& event) {
     if (event.finger == 0) pointerPosition = event.position;
 
     Touch* touch = FindTouch(event.finger);
@@ -65,12 +65,12 @@ void Apply(const QueuedTouch& event) {
 // In each frame, text fields process pressed keys before typed text. To keep the order, a key that is pressed
 // after typing text waits for the next frame.
 void TakeQueuedStrokes() {
-    keys.clear();
+    pressedKeys.clear();
     typedText.clear();
     for (; !queuedStrokes.empty(); queuedStrokes.pop_front()) {
         const KeyStroke& stroke = queuedStrokes.front();
         if (stroke.key && !typedText.empty()) return;
-        if (stroke.key) keys.push_back(*stroke.key);
+        if (stroke.key) pressedKeys.push_back(*stroke.key);
         typedText += stroke.text;
     }
 }
@@ -94,8 +94,10 @@ void Input::Type(std::string text) { queuedStrokes.push_back({.text = std::move(
 const std::vector<Touch>& Input::Touches() { return touches; }
 glm::vec2 Input::PointerPosition() { return pointerPosition; }
 bool Input::IsSecondaryButtonHeld() { return isSecondaryButtonHeld; }
-bool Input::IsPressed(Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
-const std::vector<Key>& Input::Keys() { return keys; }
+bool Input::IsPressed(Key key) {
+    return std::find(pressedKeys.begin(), pressedKeys.end(), key) != pressedKeys.end();
+}
+const std::vector<Key>& Input::PressedKeys() { return pressedKeys; }
 const std::string& Input::TypedText() { return typedText; }
 const std::vector<Input::WheelTurn>& Input::WheelTurns() { return wheelTurns; }
 
@@ -106,8 +108,8 @@ void Input::BeginFrame() {
         touch.delta = glm::vec2(0);
     }
 
-    while (!queuedTouches.empty() && !MustWait(queuedTouches.front())) {
-        Apply(queuedTouches.front());
+    while (!queuedTouches.empty() && !MustWaitForNextFrame(queuedTouches.front())) {
+        ApplyTouch(queuedTouches.front());
         queuedTouches.pop_front();
     }
 

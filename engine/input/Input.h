@@ -53,8 +53,9 @@ public:
     static const std::vector<Touch>& Touches();
     static glm::vec2 PointerPosition();  // most recent position of finger 0 or the mouse
     static bool IsSecondaryButtonHeld();
+    // A key counts as pressed in the frame in which it goes down, and whenever it repeats while it is held.
     static bool IsPressed(Key key);
-    static const std::vector<Key>& Keys();
+    static const std::vector<Key>& PressedKeys();
     static const std::string& TypedText();
     struct WheelTurn {
         glm::vec2 position;  // position of the mouse pointer

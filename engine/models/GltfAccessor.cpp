@@ -8,10 +8,10 @@ namespace engine {
 namespace {
 
 template <class T>
-float ReadComponent(const unsigned char* from, float divisor) {
-    T value;
-    std::memcpy(&value, from, sizeof value);
-    return static_cast<float>(value) / divisor;
+float ReadComponent(const unsigned char* bytes, float divisor) {
+    T component;
+    std::memcpy(&component, bytes, sizeof component);
+    return static_cast<float>(component) / divisor;
 }
 
 }  // namespace
@@ -22,40 +22,40 @@ GltfAccessor::GltfAccessor(const tinygltf::Model& file, int index, std::size_t m
     const auto& bytes = file.buffers.at(static_cast<std::size_t>(view.buffer)).data;
     count = accessor.count;
     stride = static_cast<std::size_t>(std::max(accessor.ByteStride(view), 0));
-    type = accessor.componentType;
-    componentSize =
-        static_cast<std::size_t>(tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(type)));
+    componentType = accessor.componentType;
+    componentSize = static_cast<std::size_t>(
+        tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(componentType)));
     isNormalized = accessor.normalized;
 
-    const auto components =
+    const auto componentCount =
         static_cast<std::size_t>(tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(accessor.type)));
     const std::size_t offset = view.byteOffset + accessor.byteOffset;
     auto isWithinFile = [&] {
         // The first two conditions prevent an overflow in the calculation of the end.
         return count <= bytes.size() && offset <= bytes.size() &&
-               offset + (count - 1) * stride + components * componentSize <= bytes.size();
+               offset + (count - 1) * stride + componentCount * componentSize <= bytes.size();
     };
-    if (count == 0 || stride == 0 || components < minComponents || !isWithinFile())
+    if (count == 0 || stride == 0 || componentCount < minComponents || !isWithinFile())
         throw std::out_of_range("the data of accessor " + std::to_string(index));
     start = bytes.data() + offset;
 }
 
 float GltfAccessor::At(std::size_t element, int component) const {
-    const unsigned char* from =
+    const unsigned char* bytes =
         start + element * stride + static_cast<std::size_t>(component) * componentSize;
-    switch (type) {
+    switch (componentType) {
         case TINYGLTF_COMPONENT_TYPE_FLOAT:
-            return ReadComponent<float>(from, 1);
+            return ReadComponent<float>(bytes, 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-            return ReadComponent<std::uint8_t>(from, isNormalized ? 255.0f : 1);
+            return ReadComponent<std::uint8_t>(bytes, isNormalized ? 255.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
-            return ReadComponent<std::uint16_t>(from, isNormalized ? 65535.0f : 1);
+            return ReadComponent<std::uint16_t>(bytes, isNormalized ? 65535.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
-            return ReadComponent<std::uint32_t>(from, 1);
+            return ReadComponent<std::uint32_t>(bytes, 1);
         case TINYGLTF_COMPONENT_TYPE_BYTE:
-            return ReadComponent<std::int8_t>(from, isNormalized ? 127.0f : 1);
+            return ReadComponent<std::int8_t>(bytes, isNormalized ? 127.0f : 1);
         case TINYGLTF_COMPONENT_TYPE_SHORT:
-            return ReadComponent<std::int16_t>(from, isNormalized ? 32767.0f : 1);
+            return ReadComponent<std::int16_t>(bytes, isNormalized ? 32767.0f : 1);
     }
     return 0;
 }

@@ -30,7 +30,7 @@ public:
 private:
     const unsigned char* start = nullptr;
     std::size_t count = 0, stride = 0, componentSize = 0;
-    int type = 0;
+    int componentType = 0;      // TINYGLTF_COMPONENT_TYPE_…
     bool isNormalized = false;  // integers represent fractions: 0 to 1 if unsigned, -1 to 1 if signed
 };
 

@@ -22,10 +22,10 @@ std::shared_ptr<const Motion> Model::FindMotion(std::string_view name) const {
 }
 
 std::vector<std::shared_ptr<const Motion>> Model::Motions() const {
-    std::vector<std::shared_ptr<const Motion>> all;
+    std::vector<std::shared_ptr<const Motion>> withoutAliases;
     for (const auto& [name, motion] : motions)
-        if (name == motion->name) all.push_back(motion);
-    return all;
+        if (name == motion->name) withoutAliases.push_back(motion);
+    return withoutAliases;
 }
 
 ModelRef Model::Read(std::span<const std::uint8_t> bytes, const std::string& name) {
@@ -41,7 +41,7 @@ using FutureModel = std::shared_future<ModelRef>;
 // if the file doesn't exist.
 FutureModel FindOrRead(const std::string& path, std::launch policy) {
     static std::map<std::string, FutureModel> modelsByFile;
-    std::string file = Resources::File(path, {".glb"});
+    std::string file = Resources::FindFile(path, {".glb"});
     if (file.empty()) return {};
     FutureModel& model = modelsByFile[file];
     if (!model.valid())

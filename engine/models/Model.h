@@ -37,7 +37,10 @@ public:
     std::shared_ptr<const Motion> FindMotion(std::string_view name) const;
     // Returns all motions, sorted by name. A motion with aliases is only listed once.
     std::vector<std::shared_ptr<const Motion>> Motions() const;
-    void Add(const std::shared_ptr<const Motion>& motion, const std::string& name) { motions[name] = motion; }
+    // Adds a motion under its name or an alias.
+    void AddMotion(const std::shared_ptr<const Motion>& motion, const std::string& name) {
+        motions[name] = motion;
+    }
 
     // Throws ContentError if the file is invalid.
     static std::shared_ptr<const Model> Read(std::span<const std::uint8_t> bytes, const std::string& name);
@@ -48,7 +51,7 @@ public:
     static void Preload(const std::string& path);
 
 private:
-    std::map<std::string, std::shared_ptr<const Motion>, std::less<>> motions;
+    std::map<std::string, std::shared_ptr<const Motion>, std::less<>> motions;  // by name and by alias
 };
 
 using ModelRef = std::shared_ptr<const Model>;

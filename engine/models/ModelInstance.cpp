@@ -24,7 +24,8 @@ void ModelInstance::OnCreated() {
 
 void ModelInstance::AddRenderer(const Model::MeshInstance& instance, SceneObject& node) const {
     const std::vector<MaterialRef> materials = CopyMaterials(instance.materials);
-    if (materials.size() < instance.materials.size()) return;
+    const bool hasAllMaterials = materials.size() >= instance.materials.size();
+    if (!hasAllMaterials) return;
     auto renderer = node.AddComponent<MeshRenderer>();
     renderer->Mesh = instance.mesh;
     renderer->CastsShadow = CastsShadow;

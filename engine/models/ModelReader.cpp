@@ -136,23 +136,24 @@ void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInsta
         v.lightUv = v.uv;
     }
     const bool isSkinned = instance.node < 0;
-    if (isSkinned) ReadWeights(from, instance.joints.size(), vertices);
+    if (isSkinned) ReadSkinning(from, instance.joints.size(), vertices);
     instance.mesh->vertices.insert(instance.mesh->vertices.end(), vertices.begin(), vertices.end());
 }
 
-void ModelReader::ReadWeights(const tinygltf::Primitive& from, std::size_t jointCount,
-                              std::vector<MeshVertex>& vertices) const {
+// Reads the joints and weights of the vertices.
+void ModelReader::ReadSkinning(const tinygltf::Primitive& from, std::size_t jointCount,
+                               std::vector<MeshVertex>& vertices) const {
     const GltfAccessor joints = ReadAttribute(from, "JOINTS_0", 4);
     const GltfAccessor weights = ReadAttribute(from, "WEIGHTS_0", 4);
     if (joints.Count() != vertices.size() || weights.Count() != vertices.size())
         FailExpecting("one value per vertex");
 
     for (std::size_t i = 0; i < vertices.size(); ++i) {
-        for (int k = 0; k < 4; ++k) {
-            const auto joint = static_cast<std::size_t>(joints.At(i, k));
+        for (int slot = 0; slot < 4; ++slot) {
+            const auto joint = static_cast<std::size_t>(joints.At(i, slot));
             if (joint >= jointCount) FailExpecting("joint indices within the skin");
-            vertices[i].joints[k] = static_cast<std::uint8_t>(joint);
-            vertices[i].weights[k] = static_cast<std::uint8_t>(std::lround(weights.At(i, k) * 255));
+            vertices[i].joints[slot] = static_cast<std::uint8_t>(joint);
+            vertices[i].weights[slot] = static_cast<std::uint8_t>(std::lround(weights.At(i, slot) * 255));
         }
     }
 }

@@ -25,10 +25,12 @@ private:
     void ReadJoints(int skinIndex, Model::MeshInstance& instance) const;
     void ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
     void ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
-    void ReadWeights(const tinygltf::Primitive& from, std::size_t jointCount,
-                     std::vector<MeshVertex>& vertices) const;
+    void ReadSkinning(const tinygltf::Primitive& from, std::size_t jointCount,
+                      std::vector<MeshVertex>& vertices) const;
     GltfAccessor ReadAttribute(const tinygltf::Primitive& from, const char* name,
                                std::size_t minComponents) const;
+    // Adds the vertex indices of the triangles to `indices`, and returns how many there are. In the file,
+    // they are relative to `firstVertex`.
     int ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                       std::vector<std::uint32_t>& indices) const;
     [[noreturn]] void FailExpecting(const std::string& expected) const;

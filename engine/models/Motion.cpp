@@ -7,26 +7,28 @@
 namespace engine {
 namespace {
 
-// A point in time within a motion: the index of the previous sample, and the interpolation factor to the next
-// sample.
+// A point in time within a motion, between two samples.
 struct SamplePosition {
-    std::size_t step;
-    float fraction;
+    std::size_t previousSample;
+    float fraction;  // interpolation factor to the next sample
 
     SamplePosition(const Motion& motion, double time) {
-        double steps = motion.length > 0 ? std::clamp(time / motion.length, 0.0, 1.0) * motion.steps : 0;
-        step = static_cast<std::size_t>(std::min<double>(steps, motion.steps - 1));
-        fraction = static_cast<float>(steps - static_cast<double>(step));
+        const double progress = motion.length > 0 ? std::clamp(time / motion.length, 0.0, 1.0) : 0;
+        const double position = progress * motion.stepCount;
+        previousSample = static_cast<std::size_t>(std::min<double>(position, motion.stepCount - 1));
+        fraction = static_cast<float>(position - static_cast<double>(previousSample));
     }
 
-    // Returns the interpolated rotation or position of a node. `count` is the number of nodes per sample.
-    glm::quat Of(const std::vector<glm::quat>& rotations, std::size_t count, std::size_t node) const {
-        const glm::quat* before = &rotations[step * count + node];
-        return Nlerp(before[0], before[count], fraction);
+    // Returns the interpolated rotation or position of a node. Each sample consists of `nodeCount` elements.
+    glm::quat Interpolate(const std::vector<glm::quat>& rotations, std::size_t nodeCount,
+                          std::size_t node) const {
+        const std::size_t i = previousSample * nodeCount + node;
+        return Nlerp(rotations[i], rotations[i + nodeCount], fraction);
     }
-    glm::vec3 Of(const std::vector<glm::vec3>& positions, std::size_t count, std::size_t node) const {
-        const glm::vec3* before = &positions[step * count + node];
-        return before[0] + (before[count] - before[0]) * fraction;
+    glm::vec3 Interpolate(const std::vector<glm::vec3>& positions, std::size_t nodeCount,
+                          std::size_t node) const {
+        const std::size_t i = previousSample * nodeCount + node;
+        return positions[i] + (positions[i + nodeCount] - positions[i]) * fraction;
     }
 };
 
@@ -58,7 +60,7 @@ template <class T>
 void SampleNodes(const SamplePosition& position, const std::vector<T>& samples, bool isMirrored,
                  const std::vector<int>& mirrorIndices, std::vector<T>& values) {
     for (std::size_t node = 0; node < values.size(); ++node) {
-        const T value = position.Of(samples, values.size(), node);
+        const T value = position.Interpolate(samples, values.size(), node);
         if (isMirrored)
             values[mirrorIndices[node]] = Mirrored(value);
         else
@@ -103,15 +105,15 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
     const SamplePosition start(*this, from), end(*this, to);
     const std::size_t rotatedCount = rig->rotatedNodes.size(), translatedCount = rig->translatedNodes.size();
     RootMotion movement;
-    glm::quat inverseRotation(1, 0, 0, 0);
+    glm::quat inverseStartRotation(1, 0, 0, 0);
     if (rotatedNode >= 0) {
-        inverseRotation = glm::conjugate(start.Of(rotations, rotatedCount, rotatedNode));
-        movement.rotation = inverseRotation * end.Of(rotations, rotatedCount, rotatedNode);
+        inverseStartRotation = glm::conjugate(start.Interpolate(rotations, rotatedCount, rotatedNode));
+        movement.rotation = inverseStartRotation * end.Interpolate(rotations, rotatedCount, rotatedNode);
     }
     if (translatedNode >= 0) {
-        const glm::vec3 before = start.Of(positions, translatedCount, translatedNode);
-        const glm::vec3 after = end.Of(positions, translatedCount, translatedNode);
-        movement.translation = inverseRotation * (after - before);
+        const glm::vec3 startPosition = start.Interpolate(positions, translatedCount, translatedNode);
+        const glm::vec3 endPosition = end.Interpolate(positions, translatedCount, translatedNode);
+        movement.translation = inverseStartRotation * (endPosition - startPosition);
     }
     return movement;
 }
@@ -137,11 +139,11 @@ Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, dou
     return total;
 }
 
-std::size_t Motion::EventsBefore(double time) const {
+std::size_t Motion::EventCountBefore(double time) const {
     constexpr double roundingTolerance = 1e-4;
-    std::size_t number = 0;
-    while (TimeOfEvent(number) < time - roundingTolerance) ++number;
-    return number;
+    std::size_t count = 0;
+    while (TimeOfEvent(count) < time - roundingTolerance) ++count;
+    return count;
 }
 
 double Motion::TimeOfEvent(std::size_t number) const {

@@ -23,7 +23,7 @@ struct Pose {
     std::vector<glm::quat> rotations;
     std::vector<glm::vec3> positions;
 
-    void Blend(const Pose& other, float fraction);
+    void Blend(const Pose& other, float fraction);  // 0: keeps this pose; 1: replaces it with the other one
 };
 
 // A skeletal animation, such as a run or a shot. It is stored as samples at a constant rate, which are faster
@@ -46,7 +46,7 @@ struct Motion {
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
 
-    int steps = 1;  // number of equal intervals between the samples
+    int stepCount = 1;  // number of equal intervals between the samples
     // The samples in chronological order. Each sample consists of the rotations of Rig::rotatedNodes and the
     // positions of Rig::translatedNodes.
     std::vector<glm::quat> rotations;
@@ -71,7 +71,7 @@ struct Motion {
 
     // Events are numbered from 0, across loops: if a loop has two events, number 2 is the first event of the
     // second loop.
-    std::size_t EventsBefore(double time) const;
+    std::size_t EventCountBefore(double time) const;
     double TimeOfEvent(std::size_t number) const;  // in seconds; infinity if there is no such event
     const Event& EventAt(std::size_t number) const { return events[number % events.size()]; }
 

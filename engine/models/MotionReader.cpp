@@ -88,24 +88,25 @@ void MotionReader::Read() {
     FindAnimatedNodes();
     for (const tinygltf::Animation& animation : file.animations) {
         std::shared_ptr<const Motion> motion = ReadMotion(animation);
-        model.Add(motion, motion->name);
+        model.AddMotion(motion, motion->name);
         if (!animation.extras.Has("also")) continue;
         const tinygltf::Value& aliases = animation.extras.Get("also");
-        for (int i = 0; i < static_cast<int>(aliases.ArrayLen()); ++i) model.Add(motion, TextAt(aliases, i));
+        for (int i = 0; i < static_cast<int>(aliases.ArrayLen()); ++i)
+            model.AddMotion(motion, TextAt(aliases, i));
     }
 }
 
 // Finds the nodes that are animated by at least one motion. Every motion stores samples for all of these
 // nodes.
 void MotionReader::FindAnimatedNodes() {
-    auto add = [](std::vector<int>& nodes, int node) {
+    auto addOnce = [](std::vector<int>& nodes, int node) {
         if (node >= 0 && std::find(nodes.begin(), nodes.end(), node) == nodes.end()) nodes.push_back(node);
     };
     for (const tinygltf::Animation& animation : file.animations) {
         for (const tinygltf::AnimationChannel& channel : animation.channels) {
-            int node = channel.target_node < 0 ? -1 : nodeIndices.at(channel.target_node);
-            if (channel.target_path == "rotation") add(rotatedNodes, node);
-            if (channel.target_path == "translation") add(translatedNodes, node);
+            const int node = NodeOf(channel);
+            if (channel.target_path == "rotation") addOnce(rotatedNodes, node);
+            if (channel.target_path == "translation") addOnce(translatedNodes, node);
         }
     }
 
@@ -114,50 +115,56 @@ void MotionReader::FindAnimatedNodes() {
     rig->FindMirrorImages();
 }
 
-std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from) const {
+// Returns the index of the animated node in the model, or -1 if the model doesn't contain it.
+int MotionReader::NodeOf(const tinygltf::AnimationChannel& channel) const {
+    return channel.target_node < 0 ? -1 : nodeIndices.at(channel.target_node);
+}
+
+std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& animation) const {
     auto motion = std::make_shared<Motion>();
-    motion->name = from.name;
+    motion->name = animation.name;
     motion->rig = rig;
-    for (const tinygltf::AnimationSampler& sampler : from.samplers) {
+    for (const tinygltf::AnimationSampler& sampler : animation.samplers) {
         GltfAccessor times(file, sampler.input, 1);
         motion->length = std::max<double>(motion->length, times.At(times.Count() - 1));
     }
     const bool isLengthValid = motion->length <= maxSeconds;
-    if (!isLengthValid) throw std::out_of_range("the length of motion " + from.name);
+    if (!isLengthValid) throw std::out_of_range("the length of motion " + animation.name);
 
     // Initialize all samples with the rest pose. Nodes that this motion doesn't animate keep it.
-    motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
-    for (int i = 0; i <= motion->steps; ++i) {
+    motion->stepCount = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
+    for (int i = 0; i <= motion->stepCount; ++i) {
         for (int node : rotatedNodes) motion->rotations.push_back(model.nodes[node].rotation);
         for (int node : translatedNodes) motion->positions.push_back(model.nodes[node].position);
     }
 
-    for (const tinygltf::AnimationChannel& channel : from.channels) ReadTrack(from, channel, *motion);
-    ReadExtras(from.extras, *motion);
+    for (const tinygltf::AnimationChannel& channel : animation.channels)
+        ReadChannel(animation, channel, *motion);
+    ReadExtras(animation.extras, *motion);
     return motion;
 }
 
-void MotionReader::ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
-                             Motion& motion) const {
+// Fills the samples of one node's rotation or translation.
+void MotionReader::ReadChannel(const tinygltf::Animation& animation,
+                               const tinygltf::AnimationChannel& channel, Motion& motion) const {
     const bool isRotation = channel.target_path == "rotation";
     if (!isRotation && channel.target_path != "translation") return;
     const std::vector<int>& nodes = isRotation ? rotatedNodes : translatedNodes;
-    const int node = channel.target_node < 0 ? -1 : nodeIndices[channel.target_node];
-    const std::size_t nodeIndex = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
+    const std::size_t nodeIndex = std::find(nodes.begin(), nodes.end(), NodeOf(channel)) - nodes.begin();
     if (nodeIndex == nodes.size()) return;
 
-    const tinygltf::AnimationSampler& sampler = from.samplers.at(channel.sampler);
+    const tinygltf::AnimationSampler& sampler = animation.samplers.at(channel.sampler);
     GltfAccessor times(file, sampler.input, 1), values(file, sampler.output, isRotation ? 4 : 3);
     if (values.Count() != times.Count())
-        throw std::out_of_range("the number of values in motion " + from.name);
+        throw std::out_of_range("the number of values in motion " + animation.name);
 
-    for (int step = 0; step <= motion.steps; ++step) {
-        const std::size_t sample = step * nodes.size() + nodeIndex;
-        const auto [before, after, fraction] = KeysAround(times, motion.length * step / motion.steps);
+    for (int step = 0; step <= motion.stepCount; ++step) {
+        const std::size_t i = step * nodes.size() + nodeIndex;
+        const auto [before, after, fraction] = KeysAround(times, motion.length * step / motion.stepCount);
         if (isRotation)
-            motion.rotations[sample] = Nlerp(values.Rotation(before), values.Rotation(after), fraction);
+            motion.rotations[i] = Nlerp(values.Rotation(before), values.Rotation(after), fraction);
         else
-            motion.positions[sample] = glm::mix(values.Position(before), values.Position(after), fraction);
+            motion.positions[i] = glm::mix(values.Position(before), values.Position(after), fraction);
     }
 }
 

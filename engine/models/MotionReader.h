@@ -25,9 +25,10 @@ public:
 
 private:
     void FindAnimatedNodes();
-    std::shared_ptr<Motion> ReadMotion(const tinygltf::Animation& from) const;
-    void ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
-                   Motion& motion) const;
+    std::shared_ptr<Motion> ReadMotion(const tinygltf::Animation& animation) const;
+    void ReadChannel(const tinygltf::Animation& animation, const tinygltf::AnimationChannel& channel,
+                     Motion& motion) const;
+    int NodeOf(const tinygltf::AnimationChannel& channel) const;
 
     const tinygltf::Model& file;
     const std::vector<int>& nodeIndices;

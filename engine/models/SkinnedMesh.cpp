@@ -14,14 +14,15 @@ std::shared_ptr<const SkinnedMesh> SkinnedMesh::Of(const std::vector<ModelRef>& 
     for (const ModelRef& model : models) key.first.push_back(model.get());
     if (auto cached = cache[key].lock()) return cached;
 
-    std::shared_ptr<SkinnedMesh> skin(new SkinnedMesh(models));
+    std::shared_ptr<SkinnedMesh> merged(new SkinnedMesh(models));
     for (const std::string& material : materials)
-        for (const ModelRef& model : models) skin->AddParts(*model, material);
+        for (const ModelRef& model : models) merged->AddParts(*model, material);
     std::erase_if(cache, [](const auto& entry) { return entry.second.expired(); });
-    cache[key] = skin;
-    return skin;
+    cache[key] = merged;
+    return merged;
 }
 
+// Adds all parts of the model that have this material.
 void SkinnedMesh::AddParts(const Model& model, const std::string& material) {
     for (const Model::MeshInstance& source : model.meshes)
         for (std::size_t part = 0; part < source.materials.size(); ++part)
@@ -60,7 +61,7 @@ void SkinnedMesh::AddPart(const Model& model, const Model::MeshInstance& source,
         mesh->lodIndices.push_back(copyVertex(source.mesh->lodIndices[from.firstLodIndex + i]));
 }
 
-// Returns the index in `joints` for each joint of the source mesh.
+// Returns the index in `joints` for each joint of the source mesh. Joints are matched by name.
 std::vector<std::uint8_t> SkinnedMesh::FindJoints(const Model& model,
                                                   const Model::MeshInstance& source) const {
     std::vector<std::uint8_t> indices;

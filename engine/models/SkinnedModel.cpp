@@ -40,15 +40,16 @@ std::vector<Ptr<SceneObject>> SkinnedModel::CreateNodes(const Model& model) {
 void SkinnedModel::ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes) {
     std::vector<std::string> materialNames;
     for (const MaterialRef& material : Materials) materialNames.push_back(material->Name);
-    skin = SkinnedMesh::Of(models, materialNames);
+    skinnedMesh = SkinnedMesh::Of(models, materialNames);
 
     auto renderer = Object()->Get<MeshRenderer>();
     if (!renderer) renderer = Object()->AddComponent<MeshRenderer>();
-    renderer->Mesh = skin->mesh;
+    renderer->Mesh = skinnedMesh->mesh;
     renderer->Materials.clear();
-    for (const std::string& name : skin->partMaterials) renderer->Materials.push_back(MaterialNamed(name));
+    for (const std::string& name : skinnedMesh->partMaterials)
+        renderer->Materials.push_back(MaterialNamed(name));
     renderer->Joints.clear();
-    for (const std::string& joint : skin->joints)
+    for (const std::string& joint : skinnedMesh->joints)
         for (const auto& node : nodes)
             if (node->name == joint) renderer->Joints.push_back(node);
 }

@@ -25,7 +25,8 @@ private:
     void ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes);
     MaterialRef MaterialNamed(std::string_view name) const;
 
-    std::shared_ptr<const SkinnedMesh> skin;  // kept in memory so that other characters can share the mesh
+    // Kept in memory so that other characters can share the mesh.
+    std::shared_ptr<const SkinnedMesh> skinnedMesh;
 
     BOOST_DESCRIBE_CLASS(SkinnedModel, (Component), (Files, Materials), (), ())
 };

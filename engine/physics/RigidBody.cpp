@@ -25,7 +25,7 @@ public:
 
 private:
     Physics() {
-        AddStep(Stage::Physics, [this] {
+        RunEveryFrame(Stage::Physics, [this] {
             for (RigidBody* body : std::vector(bodies)) body->Step(Time::Delta());
         });
     }
@@ -60,8 +60,9 @@ std::optional<Contact> FindContact(glm::vec3 center, float radius, glm::vec3 hal
 }
 
 // Moves a sphere that overlaps the box to the nearest position outside the box, and reflects the velocity of
-// the sphere.
-void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& center, glm::vec3& velocity) {
+// the sphere. `restitution` is the fraction of the impact speed that is kept.
+void BounceOff(const BoxCollider& box, float radius, float restitution, glm::vec3& center,
+               glm::vec3& velocity) {
     const glm::vec3 halfSize = box.Size * box.transform().WorldScale() / 2.0f;
     const glm::quat rotation = box.transform().Rotation();
     const glm::vec3 boxCenter = box.transform().ToWorld(box.Center);
@@ -72,7 +73,7 @@ void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& ce
     const glm::vec3 normal = rotation * contact->normal;
     center += normal * contact->depth;
     const float normalSpeed = glm::dot(velocity, normal);
-    if (normalSpeed < 0) velocity -= normal * normalSpeed * (1 + bounce);
+    if (normalSpeed < 0) velocity -= normal * normalSpeed * (1 + restitution);
 }
 
 }  // namespace
@@ -92,19 +93,19 @@ void RigidBody::Step(float seconds) {
 // Moves the body in several small steps, so a fast body doesn't pass through a box.
 void RigidBody::MoveAndBounce(const SphereCollider& collider, float seconds) {
     constexpr float minStepLength = 0.01f;
-    constexpr int maxSteps = 64;
+    constexpr int maxStepCount = 64;
     const float radius = collider.Radius * transform().WorldScale().x;
     const float distance = glm::length(Velocity) * seconds;
     const float stepsNeeded = std::ceil(distance / std::max(radius, minStepLength));
-    const int steps = std::clamp(static_cast<int>(stepsNeeded), 1, maxSteps);
+    const int stepCount = std::clamp(static_cast<int>(stepsNeeded), 1, maxStepCount);
 
-    const glm::vec3 offset = transform().ToWorld(collider.Center) - transform().Position();
-    glm::vec3 center = transform().Position() + offset;
-    for (int i = 0; i < steps; ++i) {
-        center += Velocity * (seconds / static_cast<float>(steps));
+    const glm::vec3 centerOffset = transform().ToWorld(collider.Center) - transform().Position();
+    glm::vec3 center = transform().Position() + centerOffset;
+    for (int i = 0; i < stepCount; ++i) {
+        center += Velocity * (seconds / static_cast<float>(stepCount));
         for (const BoxCollider* box : BoxCollider::All()) BounceOff(*box, radius, Bounce, center, Velocity);
     }
-    transform().SetPosition(center - offset);
+    transform().SetPosition(center - centerOffset);
 }
 
 REGISTER_COMPONENT(RigidBody)

@@ -8,7 +8,8 @@ namespace engine {
 namespace {
 
 constexpr char signature[] = {'P', 'A', 'C', 'K', 'P', 'I', 'C', '1'};
-constexpr std::size_t headerSize = sizeof signature + 8;
+constexpr std::size_t widthOffset = sizeof signature, heightOffset = widthOffset + 4;
+constexpr std::size_t headerSize = heightOffset + 4;
 constexpr int maxSide = 16384;
 // Zstandard compression level; higher levels are several times slower, but save only a few percent.
 constexpr int compressionLevel = 17;
@@ -19,12 +20,12 @@ std::optional<PackedBitmap> PackedBitmap::Open(std::span<const std::uint8_t> byt
     if (bytes.size() < headerSize || std::memcmp(bytes.data(), signature, sizeof signature) != 0)
         return std::nullopt;
 
-    auto readNumber = [&](std::size_t at) {
-        return bytes[at] | bytes[at + 1] << 8 | bytes[at + 2] << 16 | bytes[at + 3] << 24;
+    auto readNumber = [&](std::size_t offset) {
+        return bytes[offset] | bytes[offset + 1] << 8 | bytes[offset + 2] << 16 | bytes[offset + 3] << 24;
     };
     const PackedBitmap bitmap{
-        .width = readNumber(sizeof signature),
-        .height = readNumber(sizeof signature + 4),
+        .width = readNumber(widthOffset),
+        .height = readNumber(heightOffset),
         .frame = bytes.subspan(headerSize),
     };
     auto isValidSide = [](int side) { return side > 0 && side <= maxSide; };
@@ -44,8 +45,8 @@ std::vector<std::uint8_t> PackedBitmap::Pack(int width, int height, std::span<co
     std::vector<std::uint8_t> file(headerSize + ZSTD_compressBound(pixels.size()));
     std::memcpy(file.data(), signature, sizeof signature);
     for (int i = 0; i < 4; ++i) {
-        file[sizeof signature + i] = static_cast<std::uint8_t>(width >> i * 8);
-        file[sizeof signature + 4 + i] = static_cast<std::uint8_t>(height >> i * 8);
+        file[widthOffset + i] = static_cast<std::uint8_t>(width >> i * 8);
+        file[heightOffset + i] = static_cast<std::uint8_t>(height >> i * 8);
     }
 
     const std::size_t frameSize = ZSTD_compress(&file[headerSize], file.size() - headerSize, pixels.data(),

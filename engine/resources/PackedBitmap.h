@@ -12,7 +12,7 @@ namespace engine {
 // first).
 struct PackedBitmap {
     int width, height;
-    std::span<const std::uint8_t> frame;
+    std::span<const std::uint8_t> frame;  // the compressed pixels
 
     // Returns std::nullopt if `bytes` isn't a packed bitmap.
     static std::optional<PackedBitmap> Open(std::span<const std::uint8_t> bytes);

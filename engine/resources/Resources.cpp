@@ -15,15 +15,15 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::string Lower(std::string_view text) {
+std::string ToLowerCase(std::string_view text) {
     std::string lower(text);
     for (char& c : lower)
         if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
     return lower;
 }
 
-std::string ImageFile(std::string_view path) {
-    return Resources::File(path, {".picture", ".png", ".jpg", ".jpeg"});
+std::string FindImageFile(std::string_view path) {
+    return Resources::FindFile(path, {".picture", ".png", ".jpg", ".jpeg"});
 }
 
 // An index of all content files, and a cache of the loaded images.
@@ -31,7 +31,7 @@ struct Content {
     // Content files by lower-case path without extension. A path can have several files, such as an image and
     // its atlas file.
     std::unordered_map<std::string, std::vector<fs::path>> files;
-    std::unordered_map<std::string, TextureAtlas> loaded;  // loaded images by lower-case path
+    std::unordered_map<std::string, TextureAtlas> images;  // loaded images by lower-case path
     std::vector<fs::path> folders;
 
     explicit Content(const fs::path& folder) { Add(folder); }
@@ -49,7 +49,7 @@ struct Content {
         for (const auto& entry : fs::recursive_directory_iterator(folder, error)) {
             if (!entry.is_regular_file()) continue;
             const fs::path path = entry.path().lexically_relative(folder).replace_extension();
-            files[Lower(path.generic_string())].push_back(entry.path());
+            files[ToLowerCase(path.generic_string())].push_back(entry.path());
         }
         for (auto& [path, found] : files) std::sort(found.begin(), found.end());
     }
@@ -81,8 +81,9 @@ std::vector<std::uint8_t> ReadOrLogError(const std::string& file) {
     return {};
 }
 
-std::string ReadAtlas(std::string_view path) {
-    std::string file = Resources::File(path, {".atlas"});
+// Returns the content of an image's atlas file, or an empty string if it has none.
+std::string ReadAtlasFile(std::string_view path) {
+    std::string file = Resources::FindFile(path, {".atlas"});
     if (file.empty()) return {};
     std::vector<std::uint8_t> bytes = ReadOrLogError(file);
     return {bytes.begin(), bytes.end()};
@@ -92,51 +93,55 @@ std::string ReadAtlas(std::string_view path) {
 // this value, images may have to be decoded again at a higher resolution.
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
-// Returns the scale for decoding an image. On low-resolution screens, a smaller scale saves memory. An atlas
-// with several sprites is only decoded at full or half size, so adjacent sprites don't bleed into each other.
-float ScaleFor(std::string_view atlas) {
-    if (atlas.empty()) return 1;
-    const float scale = Screen::Scale() / DensityOf(atlas);
-    const bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
-    if (hasManySprites) return scale <= 0.55f ? 0.5f : 1;
-    return scale <= 0.9f ? scale : 1;  // shrinking an image only slightly would blur it, but save little
+// Returns the scale for decoding an image, given the content of its atlas file. On low-resolution screens, a
+// smaller scale saves memory. An atlas with several sprites is only decoded at full or half size, so adjacent
+// sprites don't bleed into each other.
+float DecodingScale(std::string_view atlasText) {
+    if (atlasText.empty()) return 1;
+    const float screenScale = Screen::Scale() / DensityOf(atlasText);
+    const bool hasManySprites = std::count(atlasText.begin(), atlasText.end(), '[') > 1;
+    if (hasManySprites) return screenScale <= 0.55f ? 0.5f : 1;
+    // Shrinking an image only slightly would blur it, but save little.
+    return screenScale <= 0.9f ? screenScale : 1;
 }
 
 // Loads an image that ships with the client, and adds it to the cache. Returns null if the file is invalid.
-const TextureAtlas* LoadFile(std::string_view path, const std::string& file) {
-    const std::string atlas = ReadAtlas(path);
-    if (!atlas.empty()) lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());
+const TextureAtlas* LoadImageFile(std::string_view path, const std::string& file) {
+    const std::string atlasText = ReadAtlasFile(path);
+    if (!atlasText.empty()) lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());
 
-    TextureRef texture = Texture::FromFile(fs::path(file).stem(), ReadOrLogError(file), ScaleFor(atlas));
+    TextureRef texture =
+        Texture::FromFile(fs::path(file).stem(), ReadOrLogError(file), DecodingScale(atlasText));
     if (!texture) {
         LogError(file + ": expected an image");
         return nullptr;
     }
-    TextureAtlas loaded(std::move(texture), atlas, Resources::File(path, {".atlas"}));
-    return &GetContent().loaded.emplace(Lower(path), std::move(loaded)).first->second;
+    TextureAtlas image(std::move(texture), atlasText, Resources::FindFile(path, {".atlas"}));
+    return &GetContent().images.emplace(ToLowerCase(path), std::move(image)).first->second;
 }
 
-const TextureAtlas* Load(std::string_view path) {
-    auto& loaded = GetContent().loaded;
-    if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
+// Returns an image and its sprites, or null if it doesn't exist.
+const TextureAtlas* LoadImage(std::string_view path) {
+    auto& images = GetContent().images;
+    if (auto loaded = images.find(ToLowerCase(path)); loaded != images.end()) return &loaded->second;
 
-    const std::string file = ImageFile(path);
-    if (!file.empty()) return LoadFile(path, file);
+    const std::string file = FindImageFile(path);
+    if (!file.empty()) return LoadImageFile(path, file);
     return Fallback() ? Fallback()(path) : nullptr;
 }
 
 }  // namespace
 
-std::string Resources::File(std::string_view path, Extensions extensions) {
+std::string Resources::FindFile(std::string_view path, Extensions extensions) {
     auto isAccepted = [extensions](const std::string& extension) {
         if (extensions.size() == 0) return extension != ".atlas";
         return std::find(extensions.begin(), extensions.end(), extension) != extensions.end();
     };
     const auto& files = GetContent().files;
-    auto found = files.find(Lower(path));
+    auto found = files.find(ToLowerCase(path));
     if (found == files.end()) return {};
     for (const fs::path& file : found->second)
-        if (isAccepted(Lower(file.extension().string()))) return file;
+        if (isAccepted(ToLowerCase(file.extension().string()))) return file;
     return {};
 }
 
@@ -150,7 +155,7 @@ void Resources::AddFolder(const std::string& folder) { GetContent().Add(folder);
 void Resources::FindNewFiles() { GetContent().ScanAgain(); }
 
 std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Extensions extensions) {
-    std::string file = File(path, extensions);
+    std::string file = FindFile(path, extensions);
     if (file.empty()) return std::nullopt;
     return ReadOrLogError(file);
 }
@@ -162,21 +167,21 @@ std::optional<std::string> Resources::Text(std::string_view path, Extensions ext
 }
 
 TextureRef Resources::Texture(std::string_view path) {
-    const TextureAtlas* loaded = Load(path);
-    return loaded ? loaded->texture : nullptr;
+    const TextureAtlas* image = LoadImage(path);
+    return image ? image->texture : nullptr;
 }
 
 std::vector<SpriteRef> Resources::Sprites(std::string_view path) {
-    const TextureAtlas* loaded = Load(path);
-    return loaded ? loaded->sprites : std::vector<SpriteRef>();
+    const TextureAtlas* atlas = LoadImage(path);
+    return atlas ? atlas->sprites : std::vector<SpriteRef>();
 }
 
 SpriteRef Resources::Sprite(std::string_view path) {
-    if (const TextureAtlas* image = Load(path)) return image->sprites.front();
+    if (const TextureAtlas* image = LoadImage(path)) return image->sprites.front();
 
     const std::size_t slash = path.find_last_of('/');
     if (slash == path.npos) return nullptr;
-    const TextureAtlas* atlas = Load(path.substr(0, slash));
+    const TextureAtlas* atlas = LoadImage(path.substr(0, slash));
     if (!atlas) return nullptr;
     const std::string_view name = path.substr(slash + 1);
     for (const SpriteRef& sprite : atlas->sprites)
@@ -189,22 +194,22 @@ void Resources::FitToScreen() {
     lowestDecodedScale = Screen::Scale();
 
     constexpr float minIncrease = 1.1f;  // a smaller increase in resolution wouldn't be visible
-    for (const auto& [path, atlas] : GetContent().loaded) {
-        if (atlas.texture->Scale() >= 1) continue;
-        const float scale = ScaleFor(ReadAtlas(path));
-        if (scale > atlas.texture->Scale() * minIncrease)
-            atlas.texture->Decode(ReadOrLogError(ImageFile(path)), scale);
+    for (const auto& [path, image] : GetContent().images) {
+        if (image.texture->Scale() >= 1) continue;
+        const float scale = DecodingScale(ReadAtlasFile(path));
+        if (scale > image.texture->Scale() * minIncrease)
+            image.texture->Decode(ReadOrLogError(FindImageFile(path)), scale);
     }
 }
 
 void Resources::ReleaseUnused() {
-    std::erase_if(GetContent().loaded, [](const auto& entry) { return !entry.second.IsUsed(); });
+    std::erase_if(GetContent().images, [](const auto& entry) { return !entry.second.IsUsed(); });
 }
 
 void Resources::Release(TextureRef texture) {
     const engine::Texture* releasedTexture = texture.get();
     texture = nullptr;
-    std::erase_if(GetContent().loaded, [releasedTexture](const auto& entry) {
+    std::erase_if(GetContent().images, [releasedTexture](const auto& entry) {
         return entry.second.texture.get() == releasedTexture && !entry.second.IsUsed();
     });
 }

@@ -39,7 +39,7 @@ public:
     static void SetFallback(Finder finder);
 
     // Returns the full path of a content file, or an empty string if there is no such file.
-    static std::string File(std::string_view path, Extensions extensions = {});
+    static std::string FindFile(std::string_view path, Extensions extensions = {});
     // For tests: replaces the content folder; an empty path restores the default.
     static void SetFolder(std::string folder);
     // Adds another content folder, for tests and developer tools.

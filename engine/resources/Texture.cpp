@@ -24,21 +24,22 @@ int ScaledLength(int length, float scale) {
 // Weights for resizing an image along one axis: the fraction of each target pixel that each source pixel
 // covers.
 struct ResizeWeights {
-    int count = 0;           // number of weights for each target pixel
-    std::vector<int> first;  // index of the first source pixel for each target pixel
+    int countPerTarget = 0;         // number of weights for each target pixel
+    std::vector<int> firstSources;  // index of the first source pixel for each target pixel
     std::vector<float> weights;
 
-    ResizeWeights(int oldLength, int newLength) {
-        const double step = double(oldLength) / newLength;
-        count = std::min(oldLength, static_cast<int>(std::ceil(step)) + 1);
-        for (int i = 0; i < newLength; ++i) {
-            // The target pixel covers the source range [from, to).
-            const double from = i * step;
-            const double to = std::min<double>(from + step, oldLength);
-            first.push_back(std::min(static_cast<int>(from), oldLength - count));
-            for (int old = first.back(); old < first.back() + count; ++old) {
-                const double overlap = std::min<double>(to, old + 1) - std::max<double>(from, old);
-                weights.push_back(float(std::max(0.0, overlap) / step));
+    ResizeWeights(int sourceLength, int targetLength) {
+        const double sourcesPerTarget = double(sourceLength) / targetLength;
+        countPerTarget = std::min(sourceLength, static_cast<int>(std::ceil(sourcesPerTarget)) + 1);
+        for (int target = 0; target < targetLength; ++target) {
+            // The target pixel covers the source range [begin, end).
+            const double begin = target * sourcesPerTarget;
+            const double end = std::min<double>(begin + sourcesPerTarget, sourceLength);
+            const int firstSource = std::min(static_cast<int>(begin), sourceLength - countPerTarget);
+            firstSources.push_back(firstSource);
+            for (int source = firstSource; source < firstSource + countPerTarget; ++source) {
+                const double overlap = std::min<double>(end, source + 1) - std::max<double>(begin, source);
+                weights.push_back(float(std::max(0.0, overlap) / sourcesPerTarget));
             }
         }
     }
@@ -49,24 +50,25 @@ void ShrinkRows(std::span<const std::uint8_t> pixels, const ResizeWeights& rows,
                 std::span<float> line) {
     // Sums start at 0.5, so the conversion to integers rounds to the nearest value.
     std::fill(line.begin(), line.end(), 0.5f);
-    for (int i = 0; i < rows.count; ++i) {
-        const float weight = rows.weights[y * rows.count + i];
+    for (int i = 0; i < rows.countPerTarget; ++i) {
+        const float weight = rows.weights[y * rows.countPerTarget + i];
         if (weight == 0) continue;
-        const std::uint8_t* row = &pixels[(rows.first[y] + i) * line.size()];
-        for (std::size_t k = 0; k < line.size(); ++k) line[k] += row[k] * weight;
+        const std::uint8_t* sourceRow = &pixels[(rows.firstSources[y] + i) * line.size()];
+        for (std::size_t k = 0; k < line.size(); ++k) line[k] += sourceRow[k] * weight;
     }
 }
 
-// Combines the pixels of a line that each target pixel covers, and writes the target pixels to `to`.
-void ShrinkColumns(std::span<const float> line, const ResizeWeights& columns, std::uint8_t* to) {
-    for (std::size_t x = 0; x < columns.first.size(); ++x) {
-        const float* from = &line[columns.first[x] * 4];
-        const float* weights = &columns.weights[x * columns.count];
+// Combines the pixels of a line that each target pixel covers, and writes the result to `targetRow`.
+void ShrinkColumns(std::span<const float> line, const ResizeWeights& columns, std::uint8_t* targetRow) {
+    for (std::size_t x = 0; x < columns.firstSources.size(); ++x) {
+        const float* sources = &line[columns.firstSources[x] * 4];
+        const float* weights = &columns.weights[x * columns.countPerTarget];
         float sum[4] = {};
-        for (int i = 0; i < columns.count; ++i)
-            for (int channel = 0; channel < 4; ++channel) sum[channel] += from[i * 4 + channel] * weights[i];
+        for (int i = 0; i < columns.countPerTarget; ++i)
+            for (int channel = 0; channel < 4; ++channel)
+                sum[channel] += sources[i * 4 + channel] * weights[i];
         for (int channel = 0; channel < 4; ++channel)
-            to[x * 4 + channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
+            targetRow[x * 4 + channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
     }
 }
 
@@ -74,9 +76,10 @@ void ShrinkColumns(std::span<const float> line, const ResizeWeights& columns, st
 // the memory by declaring a huge size.
 constexpr std::int64_t maxPixels = 1 << 25;
 
-int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
+// Reads a big-endian number with this many bytes.
+int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t offset, int length) {
     std::uint32_t number = 0;
-    for (int i = 0; i < length; ++i) number = number << 8 | bytes[at + i];
+    for (int i = 0; i < length; ++i) number = number << 8 | bytes[offset + i];
     return static_cast<int>(number);
 }
 
@@ -99,52 +102,59 @@ struct JpegSegment {
     };
 };
 
+// Returns the end of a JPEG segment. Its length is stored after the two bytes of its type, and doesn't
+// include them.
+std::size_t SegmentEnd(std::span<const std::uint8_t> bytes, std::size_t segmentStart) {
+    return segmentStart + 2 + ReadNumber(bytes, segmentStart + 2, 2);
+}
+
 // Returns true if a progressive JPEG has so many scans that decoding it would take too long: the decoder
 // processes all pixels for each scan, even if the scan contains hardly any data. Normal files have about ten
 // scans.
 bool HasTooManyScans(std::span<const std::uint8_t> segments) {
     constexpr int maxScans = 50;
-    int scans = 0;
-    std::size_t at = 0;
-    while (at + 4 <= segments.size() && scans <= maxScans) {
-        const int type = segments[at] == 0xFF ? segments[at + 1] : 0;
+    int scanCount = 0;
+    std::size_t offset = 0;
+    while (offset + 4 <= segments.size() && scanCount <= maxScans) {
+        const int type = segments[offset] == 0xFF ? segments[offset + 1] : 0;
         if (type == JpegSegment::EndOfImage) break;
 
         // Between two segments, there may be compressed image data, which is skipped byte by byte.
         const bool isImageData = type <= 1 || type == JpegSegment::Filler ||
                                  (type >= JpegSegment::FirstRestart && type < JpegSegment::EndOfImage);
         if (isImageData) {
-            ++at;
+            ++offset;
             continue;
         }
-        if (type == JpegSegment::ScanHeader) ++scans;
-        at += 2 + ReadNumber(segments, at + 2, 2);
+        if (type == JpegSegment::ScanHeader) ++scanCount;
+        offset = SegmentEnd(segments, offset);
     }
-    return scans > maxScans;
+    return scanCount > maxScans;
 }
 
 // A JPEG file is a sequence of segments, each with a type and a length. The image size is in the frame
 // header, which can only be preceded by tables, metadata and comments.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
-    std::size_t at = 2;  // after the signature
-    while (at + 9 <= bytes.size() && bytes[at] == 0xFF) {
-        const int type = bytes[at + 1];
+    std::size_t offset = 2;  // after the signature
+    while (offset + 9 <= bytes.size() && bytes[offset] == 0xFF) {
+        const int type = bytes[offset + 1];
         if (type == JpegSegment::Filler) {
-            ++at;
+            ++offset;
             continue;
         }
         const bool isTable = type == JpegSegment::HuffmanTables || type == JpegSegment::ArithmeticTables ||
                              type >= JpegSegment::QuantizationTables;
         if (isTable) {
-            at += 2 + ReadNumber(bytes, at + 2, 2);
+            offset = SegmentEnd(bytes, offset);
             continue;
         }
 
         const bool isFrameHeader =
             type >= JpegSegment::FirstFrameHeader && type <= JpegSegment::LastFrameHeader;
-        if (!isFrameHeader || HasTooManyScans(bytes.subspan(at))) break;
-        const int height = ReadNumber(bytes, at + 5, 2);
-        const int width = ReadNumber(bytes, at + 7, 2);
+        if (!isFrameHeader || HasTooManyScans(bytes.subspan(offset))) break;
+        // The size follows the segment's type and length, and the number of bits per colour channel.
+        const int height = ReadNumber(bytes, offset + 5, 2);
+        const int width = ReadNumber(bytes, offset + 7, 2);
         return {width, height};
     }
     return {0, 0};
@@ -154,17 +164,17 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
 // are checked, because the decoder hangs if a chunk extends beyond the end of the file.
 glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
     constexpr std::uint64_t chunkOverhead = 12;  // bytes for the length, type and CRC of a chunk
-    std::uint64_t at = 8;                        // after the signature
-    while (at + chunkOverhead <= bytes.size()) {
-        const auto length = static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
-        const std::uint64_t chunkEnd = at + chunkOverhead + length;
-        const bool isLastChunk = BeginsWith(bytes.subspan(at + 4), "IEND");
+    std::uint64_t offset = 8;                    // after the signature
+    while (offset + chunkOverhead <= bytes.size()) {
+        const auto length = static_cast<std::uint32_t>(ReadNumber(bytes, offset, 4));
+        const std::uint64_t chunkEnd = offset + chunkOverhead + length;
+        const bool isLastChunk = BeginsWith(bytes.subspan(offset + 4), "IEND");
         if (isLastChunk && chunkEnd <= bytes.size()) {
             const int width = ReadNumber(bytes, 16, 4);
             const int height = ReadNumber(bytes, 20, 4);
             return {width, height};
         }
-        at = chunkEnd;
+        offset = chunkEnd;
     }
     return {0, 0};
 }
@@ -190,7 +200,7 @@ std::optional<Bitmap> DecodePngOrJpeg(std::span<const std::uint8_t> bytes) {
     return bitmap;
 }
 
-// Decodes an image file for a texture that is displayed at a scale.
+// Decodes an image file, premultiplies its colours and reduces its resolution to the scale.
 std::optional<Bitmap> DecodeForTexture(std::span<const std::uint8_t> bytes, float scale) {
     std::optional<Bitmap> bitmap = Bitmap::Decode(bytes);
     if (!bitmap) return std::nullopt;
@@ -260,15 +270,15 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
     const ResizeWeights columns(width, newWidth);
     const ResizeWeights rows(height, newHeight);
     std::vector<float> line(std::size_t(width) * 4);
-    std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
+    std::vector<std::uint8_t> newPixels(std::size_t(newWidth) * newHeight * 4);
     for (int y = 0; y < newHeight; ++y) {
         ShrinkRows(pixels, rows, y, line);
-        ShrinkColumns(line, columns, &result[std::size_t(newWidth) * y * 4]);
+        ShrinkColumns(line, columns, &newPixels[std::size_t(newWidth) * y * 4]);
     }
 
     width = newWidth;
     height = newHeight;
-    pixels = std::move(result);
+    pixels = std::move(newPixels);
 }
 
 bool Bitmap::SavePng(const std::string& file) const {
@@ -304,7 +314,7 @@ bool Texture::IsDecoded() const {
     return !decoding || decoding->bitmap.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-void Texture::Await() {
+void Texture::AwaitDecoding() {
     if (!decoding) return;
     std::optional<Bitmap> decoded = decoding->bitmap.get();
     decoding = nullptr;
@@ -323,7 +333,7 @@ SpriteRef Sprite::FromTexture(TextureRef texture) {
     return std::make_shared<Sprite>(Sprite{std::move(name), std::move(texture), {0, 0}, size});
 }
 
-void FieldTraits<TextureRef>::Read(const ContentNode& from, TextureRef& field, PrefabReader&) {
+void FieldTraits<TextureRef>::Read(const ContentNode& from, TextureRef& field, ReferenceResolver&) {
     if (from.Is(ContentNode::Kind::Null)) {
         field = nullptr;
         return;
@@ -332,7 +342,7 @@ void FieldTraits<TextureRef>::Read(const ContentNode& from, TextureRef& field, P
     if (!field) from.FailExpecting("the path of an image instead of \"" + from.text + "\"");
 }
 
-void FieldTraits<SpriteRef>::Read(const ContentNode& from, SpriteRef& field, PrefabReader&) {
+void FieldTraits<SpriteRef>::Read(const ContentNode& from, SpriteRef& field, ReferenceResolver&) {
     if (from.Is(ContentNode::Kind::Null)) {
         field = nullptr;
         return;

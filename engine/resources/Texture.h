@@ -11,7 +11,7 @@
 namespace engine {
 
 class ContentNode;
-class PrefabReader;
+class ReferenceResolver;
 template <class T>
 struct FieldTraits;
 
@@ -53,8 +53,9 @@ public:
     void Decode(std::vector<std::uint8_t> bytes, float newScale);
     float Scale() const { return scale; }
     bool IsDecoded() const;
-    // Waits until `bitmap` is decoded. Called by the renderer when it needs the pixels.
-    void Await();
+    // Waits until the image is decoded, and stores it in `bitmap`. Called by the renderer when it needs the
+    // pixels.
+    void AwaitDecoding();
 
     std::string name;
     int width, height;
@@ -93,12 +94,12 @@ using SpriteRef = std::shared_ptr<const Sprite>;
 // "Atlases/CommonUI/ButtonBlue".
 template <>
 struct FieldTraits<TextureRef> {
-    static void Read(const ContentNode& from, TextureRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, TextureRef& field, ReferenceResolver& resolver);
     static void Release(TextureRef& field) { field = nullptr; }
 };
 template <>
 struct FieldTraits<SpriteRef> {
-    static void Read(const ContentNode& from, SpriteRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, SpriteRef& field, ReferenceResolver& resolver);
     static void Release(SpriteRef& field) { field = nullptr; }
 };
 

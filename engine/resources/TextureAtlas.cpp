@@ -9,11 +9,11 @@
 namespace engine {
 namespace {
 
-SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const TextureRef& texture,
+SpriteRef ReadSprite(const std::string& name, const ContentNode& region, const TextureRef& texture,
                      float density) {
-    const std::vector<ContentNode>& numbers = from.List();
+    const std::vector<ContentNode>& numbers = region.List();
     if (numbers.size() != 4 && numbers.size() != 8)
-        from.FailExpecting("[x, y, width, height] and perhaps the border's left, top, right, bottom");
+        region.FailExpecting("[x, y, width, height] and perhaps the border's left, top, right, bottom");
 
     auto number = [&](std::size_t i) { return i < numbers.size() ? float(numbers[i].Number()) : 0; };
     Sprite sprite{
@@ -26,14 +26,15 @@ SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const Tex
     };
     const glm::vec2 end = sprite.position + sprite.size;
     if (sprite.position.x < 0 || sprite.position.y < 0 || end.x > texture->width || end.y > texture->height)
-        from.FailExpecting("a region inside the image");
+        region.FailExpecting("a region inside the image");
     return std::make_shared<Sprite>(std::move(sprite));
 }
 
-std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file, const TextureRef& texture) {
+std::vector<SpriteRef> ReadSprites(std::string_view atlasText, const std::string& file,
+                                   const TextureRef& texture) {
     std::vector<SpriteRef> sprites;
     try {
-        const ContentNode atlas = ContentNode::Parse(text, file);
+        const ContentNode atlas = ContentNode::Parse(atlasText, file);
         const ContentNode* densityNode = atlas.Find("density");
         const ContentNode* regions = atlas.Find("sprites");
         if (!regions) atlas.FailExpecting("\"sprites\"");
@@ -49,21 +50,21 @@ std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file,
 
 }  // namespace
 
-float DensityOf(std::string_view atlas) {
+float DensityOf(std::string_view atlasText) {
     constexpr std::string_view key = "\"density\":";
-    const std::size_t keyStart = atlas.find(key);
-    if (keyStart == atlas.npos) return 1;
+    const std::size_t keyStart = atlasText.find(key);
+    if (keyStart == atlasText.npos) return 1;
 
-    std::string_view number = atlas.substr(keyStart + key.size());
+    std::string_view number = atlasText.substr(keyStart + key.size());
     number.remove_prefix(std::min(number.find_first_not_of(' '), number.size()));
     float density = 1;
     std::from_chars(number.data(), number.data() + number.size(), density);
     return density > 0 ? density : 1;
 }
 
-TextureAtlas::TextureAtlas(TextureRef texture, std::string_view atlas, const std::string& file)
+TextureAtlas::TextureAtlas(TextureRef texture, std::string_view atlasText, const std::string& file)
     : texture(std::move(texture)) {
-    if (!atlas.empty()) sprites = ReadAtlas(atlas, file, this->texture);
+    if (!atlasText.empty()) sprites = ReadSprites(atlasText, file, this->texture);
     if (sprites.empty()) sprites.push_back(Sprite::FromTexture(this->texture));
 }
 

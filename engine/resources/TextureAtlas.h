@@ -12,15 +12,15 @@ struct TextureAtlas {
     std::vector<SpriteRef> sprites;
 
     TextureAtlas() = default;
-    // Creates the sprites listed in `atlas`, the content of an atlas file (see Resources.h). If it lists
+    // Creates the sprites listed in `atlasText`, the content of an atlas file (see Resources.h). If it lists
     // none, creates one sprite for the whole texture. `file` is the file name for error messages.
-    TextureAtlas(TextureRef texture, std::string_view atlas, const std::string& file);
+    TextureAtlas(TextureRef texture, std::string_view atlasText, const std::string& file);
 
     bool IsUsed() const;  // returns true if other objects use the texture or its sprites
 };
 
 // Returns the density of the sprites (see Sprite::density) from the content of an atlas file, without parsing
 // all of it. The default is 1.
-float DensityOf(std::string_view atlas);
+float DensityOf(std::string_view atlasText);
 
 }  // namespace engine

@@ -22,13 +22,13 @@ struct ChannelSound {
     const AudioSource* source;
     SoundClipRef clip;
 };
-std::unordered_map<int, ChannelSound> channels;
+std::unordered_map<int, ChannelSound> channelSounds;  // by mixer channel
 }  // namespace
 
 bool AudioSource::HasChannel() const {
     if (channel < 0 || !SoundDevice::IsOpen()) return false;
-    auto found = channels.find(channel);
-    return found != channels.end() && found->second.source == this;
+    auto sound = channelSounds.find(channel);
+    return sound != channelSounds.end() && sound->second.source == this;
 }
 
 void AudioSource::PlayDelayed(float seconds) {
@@ -43,10 +43,10 @@ void AudioSource::PlayDelayed(float seconds) {
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
     const bool isDue = state == State::Waiting && Time::Now() >= startTime;
-    if (isDue && !currentClip->IsDecoding()) Begin();
+    if (isDue && !currentClip->IsDecoding()) StartClip();
 }
 
-void AudioSource::Begin() {
+void AudioSource::StartClip() {
     state = State::Playing;
     endTime = IsLooped ? std::numeric_limits<double>::infinity() : Time::Now() + currentClip->Length();
     channel = -1;
@@ -54,13 +54,13 @@ void AudioSource::Begin() {
     if (!chunk) return;
 
     // Release the clips of sounds that have ended.
-    std::erase_if(channels, [](const auto& entry) { return !Mix_Playing(entry.first); });
+    std::erase_if(channelSounds, [](const auto& sound) { return !Mix_Playing(sound.first); });
 
     constexpr int anyChannel = -1, endless = -1;
     const int repetitions = IsLooped ? endless : 0;
     channel = Mix_PlayChannel(anyChannel, chunk, repetitions);
     if (channel < 0) return;
-    channels[channel] = {this, currentClip};
+    channelSounds[channel] = {this, currentClip};
     ApplyVolume();
 }
 
@@ -69,7 +69,7 @@ void AudioSource::Stop() {
         // The mixer can't fade out a channel with a volume of 0. Such a channel is stopped immediately.
         const int fadingChannels = Mix_FadeOutChannel(channel, fadeOutTime);
         if (fadingChannels == 0) Mix_HaltChannel(channel);
-        channels[channel].source = nullptr;
+        channelSounds[channel].source = nullptr;
     }
     channel = -1;
     state = State::Silent;

@@ -23,9 +23,9 @@ public:
 private:
     enum class State { Silent, Waiting, Playing };
 
-    void Begin();
+    void StartClip();
     void ApplyVolume();
-    bool HasChannel() const;
+    bool HasChannel() const;  // true while the mixer plays the clip, and then until another sound starts
 
     State state = State::Silent;
     SoundClipRef currentClip;

@@ -29,8 +29,8 @@ std::future<std::string> openingResult;
 void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
 void SilenceSoundLibrary() {
     using SetHandler = int (*)(decltype(&IgnoreMessage));
-    if (auto set = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler")))
-        set(IgnoreMessage);
+    if (auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler")))
+        setHandler(IgnoreMessage);
 }
 
 bool OpenMixer() {
@@ -47,6 +47,7 @@ bool OpenMixer() {
 
 bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
 
+// Waits until SoundDevice::Open has finished on its thread.
 void AwaitDevice() {
     if (!openingResult.valid()) return;
     const std::string error = openingResult.get();
@@ -84,25 +85,26 @@ StereoSample SampleAt(std::span<const StereoSample> samples, double position) {
     position = std::min(position, static_cast<double>(samples.size() - 1));
     const std::size_t before = std::min(static_cast<std::size_t>(position), samples.size() - 2);
     const double fraction = position - static_cast<double>(before);
-    StereoSample result;
+    StereoSample interpolated;
     for (int side = 0; side < stereo; ++side)
-        result[side] =
+        interpolated[side] =
             static_cast<std::int16_t>(std::lerp(samples[before][side], samples[before + 1][side], fraction));
-    return result;
+    return interpolated;
 }
 
 // Returns a copy that plays `speed` times as fast, or null if the sound is too short.
 Mix_Chunk* Resample(const Mix_Chunk& original, double speed) {
-    const std::span from(reinterpret_cast<const StereoSample*>(original.abuf),
-                         original.alen / sizeof(StereoSample));
-    const auto newCount = static_cast<std::size_t>(static_cast<double>(from.size()) / speed);
-    if (from.size() < 2 || newCount == 0) return nullptr;
+    const std::span originalSamples(reinterpret_cast<const StereoSample*>(original.abuf),
+                                    original.alen / sizeof(StereoSample));
+    const auto newCount = static_cast<std::size_t>(static_cast<double>(originalSamples.size()) / speed);
+    if (originalSamples.size() < 2 || newCount == 0) return nullptr;
 
-    const std::size_t newSize = newCount * sizeof(StereoSample);
-    auto* samples = static_cast<StereoSample*>(SDL_malloc(newSize));
-    for (std::size_t i = 0; i < newCount; ++i) samples[i] = SampleAt(from, static_cast<double>(i) * speed);
+    const std::size_t byteCount = newCount * sizeof(StereoSample);
+    auto* newSamples = static_cast<StereoSample*>(SDL_malloc(byteCount));
+    for (std::size_t i = 0; i < newCount; ++i)
+        newSamples[i] = SampleAt(originalSamples, static_cast<double>(i) * speed);
 
-    auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples), static_cast<Uint32>(newSize));
+    auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(newSamples), static_cast<Uint32>(byteCount));
     chunk->allocated = 1;  // the mixer frees the samples together with the chunk
     return chunk;
 }
@@ -169,6 +171,7 @@ SoundClipRef SoundClip::Load(std::string_view path) {
 
 SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string name) {
     if (!EnsureMixer()) return nullptr;
+    // Opening the file as music checks it and measures its length, but doesn't decode the samples.
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(
         Mix_LoadMUS_RW(OpenStream(bytes), closesStream), Mix_FreeMusic);
     if (!music) {
@@ -187,11 +190,11 @@ SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     Mix_Chunk* chunk = original ? Resample(*original, speed) : nullptr;
     if (!chunk) return clip;
 
-    SoundClipRef result(new SoundClip);
-    result->name = clip->name;
-    result->length = clip->length / speed;
-    result->samples = std::make_unique<Samples>(chunk);
-    return result;
+    SoundClipRef copy(new SoundClip);
+    copy->name = clip->name;
+    copy->length = clip->length / speed;
+    copy->samples = std::make_unique<Samples>(chunk);
+    return copy;
 }
 
 // Takes over the decoded samples as soon as they are available. If the sound can't be decoded, the clip stays
@@ -215,7 +218,7 @@ Mix_Chunk* SoundClip::Chunk() {
     return samples ? samples->chunk : nullptr;
 }
 
-void FieldTraits<SoundClipRef>::Read(const ContentNode& from, SoundClipRef& field, PrefabReader&) {
+void FieldTraits<SoundClipRef>::Read(const ContentNode& from, SoundClipRef& field, ReferenceResolver&) {
     if (from.Is(ContentNode::Kind::Null)) {
         field = nullptr;
         return;

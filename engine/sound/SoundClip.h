@@ -10,7 +10,7 @@ struct Mix_Chunk;
 namespace engine {
 
 class ContentNode;
-class PrefabReader;
+class ReferenceResolver;
 template <class T>
 struct FieldTraits;
 
@@ -61,7 +61,7 @@ using SoundClipRef = std::shared_ptr<SoundClip>;
 
 template <>
 struct FieldTraits<SoundClipRef> {
-    static void Read(const ContentNode& from, SoundClipRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, SoundClipRef& field, ReferenceResolver& resolver);
     static void Release(SoundClipRef& field) { field = nullptr; }
 };
 

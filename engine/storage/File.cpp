@@ -18,23 +18,23 @@ namespace {
 }
 
 struct Handle {
-    int file;
+    int descriptor;
     ~Handle() {
-        if (file >= 0) close(file);
+        if (descriptor >= 0) close(descriptor);
     }
 };
 
-std::vector<std::uint8_t> ReadAll(int file, const std::string& path) {
+std::vector<std::uint8_t> ReadAll(int descriptor, const std::string& path) {
     std::vector<std::uint8_t> content;
-    struct stat info {};
-    const bool isSizeKnown = fstat(file, &info) == 0 && info.st_size > 0;
-    if (isSizeKnown) content.reserve(info.st_size + 1);  // the extra byte is for the read at the file's end
+    struct stat status {};
+    const bool isSizeKnown = fstat(descriptor, &status) == 0 && status.st_size > 0;
+    if (isSizeKnown) content.reserve(status.st_size + 1);  // the extra byte is for the read at the file's end
 
     constexpr std::size_t minReadSize = 4096;
     std::size_t size = 0;
     while (true) {
         if (size == content.size()) content.resize(std::max(content.capacity(), size + minReadSize));
-        const ssize_t count = read(file, content.data() + size, content.size() - size);
+        const ssize_t count = read(descriptor, content.data() + size, content.size() - size);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) Fail("can't read", path);
         if (count == 0) break;
@@ -44,14 +44,14 @@ std::vector<std::uint8_t> ReadAll(int file, const std::string& path) {
     return content;
 }
 
-void WriteAll(int file, std::span<const std::uint8_t> content, const std::string& path) {
+void WriteAll(int descriptor, std::span<const std::uint8_t> content, const std::string& path) {
     while (!content.empty()) {
-        ssize_t written = write(file, content.data(), content.size());
+        ssize_t written = write(descriptor, content.data(), content.size());
         if (written < 0 && errno == EINTR) continue;
         if (written < 0) Fail("can't write", path);
         content = content.subspan(written);
     }
-    if (fsync(file) != 0) Fail("can't write", path);
+    if (fsync(descriptor) != 0) Fail("can't write", path);
 }
 
 // Damaged versions of a file are called PATH.damaged, PATH.damaged2, PATH.damaged3 and so on.
@@ -63,9 +63,9 @@ std::string DamagedFilePath(const std::string& path, std::size_t number) {
 
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
     const Handle handle{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
-    if (handle.file < 0 && errno == ENOENT) return std::nullopt;
-    if (handle.file < 0) Fail("can't read", path);
-    return ReadAll(handle.file, path);
+    if (handle.descriptor < 0 && errno == ENOENT) return std::nullopt;
+    if (handle.descriptor < 0) Fail("can't read", path);
+    return ReadAll(handle.descriptor, path);
 }
 
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
@@ -83,8 +83,8 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     try {
         const Handle handle{
             open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, permissions)};
-        if (handle.file < 0) Fail("can't write", path);
-        WriteAll(handle.file, content, path);
+        if (handle.descriptor < 0) Fail("can't write", path);
+        WriteAll(handle.descriptor, content, path);
         if (rename(temporaryPath.c_str(), path.c_str()) != 0) Fail("can't replace", path);
     } catch (...) {
         unlink(temporaryPath.c_str());

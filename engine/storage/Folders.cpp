@@ -35,7 +35,7 @@ struct Folders {
     }
 };
 
-std::optional<Folders> current;
+std::optional<Folders> folders;  // set on first use, or by SetDeviceFolder
 
 std::string DefaultDeviceFolder() {
     char* path = SDL_GetPrefPath(nullptr, "club");
@@ -46,9 +46,9 @@ std::string DefaultDeviceFolder() {
     return folder;
 }
 
-const Folders& Current() {
-    if (!current) current.emplace(DefaultDeviceFolder());
-    return *current;
+const Folders& TheFolders() {
+    if (!folders) folders.emplace(DefaultDeviceFolder());
+    return *folders;
 }
 
 void RemoveUnfinishedFiles(const std::string& folder) {
@@ -64,13 +64,13 @@ void RemoveUnfinishedFiles(const std::string& folder) {
 
 }  // namespace
 
-const std::string& PrivateFolder() { return Current().privateFiles; }
-const std::string& PersistentFolder() { return Current().persistentFiles; }
+const std::string& PrivateFolder() { return TheFolders().privateFiles; }
+const std::string& PersistentFolder() { return TheFolders().persistentFiles; }
 
 void SetDeviceFolder(const std::string& folder) {
-    if (current) Preferences::Save();
-    current.emplace(folder);
-    Preferences::Load();
+    if (folders) Preferences::Save();
+    folders.emplace(folder);
+    Preferences::Reload();
 }
 
 std::string DeviceFolderOf(std::string_view server) {
@@ -91,12 +91,12 @@ bool LockDeviceFolder() {
     static int lock = -1;
     if (lock >= 0) close(lock);
     constexpr int ownerOnly = 0600;
-    lock = open((Current().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, ownerOnly);
+    lock = open((TheFolders().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, ownerOnly);
     const bool isUsedElsewhere = lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isUsedElsewhere) return false;
 
-    RemoveUnfinishedFiles(Current().privateFiles);
-    RemoveUnfinishedFiles(Current().persistentFiles);
+    RemoveUnfinishedFiles(TheFolders().privateFiles);
+    RemoveUnfinishedFiles(TheFolders().persistentFiles);
     return true;
 }
 

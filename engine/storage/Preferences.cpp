@@ -23,7 +23,7 @@ struct Store {
     bool hasFailed = false;
 
     Store() {
-        AddStep(Stage::Destruction, [this] {
+        RunEveryFrame(Stage::Destruction, [this] {
             if (changedAt && Time::UnscaledNow() - *changedAt >= saveDelay) Preferences::Save();
         });
     }
@@ -68,17 +68,17 @@ const json::value* Find(std::string_view key) { return TheStore().Values().if_co
 }  // namespace
 
 int Preferences::GetInt(std::string_view key, int defaultValue) {
-    auto* value = Find(key);
+    const json::value* value = Find(key);
     return value && value->is_int64() ? int(value->get_int64()) : defaultValue;
 }
 
 float Preferences::GetFloat(std::string_view key, float defaultValue) {
-    auto* value = Find(key);
+    const json::value* value = Find(key);
     return value && value->is_double() ? float(value->get_double()) : defaultValue;
 }
 
 std::string Preferences::GetText(std::string_view key, std::string_view defaultValue) {
-    auto* value = Find(key);
+    const json::value* value = Find(key);
     return std::string(value && value->is_string() ? std::string_view(value->get_string()) : defaultValue);
 }
 
@@ -115,8 +115,8 @@ void Preferences::Save() {
     }
 }
 
-void Preferences::Load() {
-    TheStore().values.reset();
+void Preferences::Reload() {
+    TheStore().values.reset();  // they are read again when they are needed
     TheStore().changedAt.reset();
 }
 

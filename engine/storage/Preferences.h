@@ -21,8 +21,8 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    static void Save();  // writes unsaved changes to disk immediately
-    static void Load();  // reads the preferences from disk again; unsaved changes are lost
+    static void Save();    // writes unsaved changes to disk immediately
+    static void Reload();  // reads the preferences from disk again; unsaved changes are lost
 };
 
 }  // namespace engine

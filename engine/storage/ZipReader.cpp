@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-[[noreturn]] void Fail(const std::string& what, zip_error_t* error) {
-    throw std::runtime_error(what + ": " + zip_error_strerror(error));
+[[noreturn]] void Fail(const std::string& message, zip_error_t* error) {
+    throw std::runtime_error(message + ": " + zip_error_strerror(error));
 }
 
 zip_t* Open(std::span<const std::uint8_t> bytes) {
@@ -52,8 +52,8 @@ std::vector<std::uint8_t> ZipReader::Read(std::uint64_t maxSize) {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> entry(zip_fopen_index(archive.get(), index, 0),
                                                                   zip_fclose);
     if (!entry) Fail(name, zip_get_error(archive.get()));
-    auto readSome = [&](std::uint8_t* to, std::uint64_t maxCount) {
-        const zip_int64_t count = zip_fread(entry.get(), to, maxCount);
+    auto readSome = [&](std::uint8_t* buffer, std::uint64_t maxCount) {
+        const zip_int64_t count = zip_fread(entry.get(), buffer, maxCount);
         if (count < 0) Fail(name, zip_file_get_error(entry.get()));
         return static_cast<std::uint64_t>(count);
     };

@@ -34,7 +34,7 @@ std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
 
 // Returns the path of a font file, or an empty string if there is none with this name.
 std::string FontFile(std::string_view name) {
-    return Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
+    return Resources::FindFile("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
 }
 
 // Returns null if the file is missing or invalid.
@@ -54,9 +54,9 @@ FT_Face OpenFace(std::string_view name) {
 }
 
 // Returns the advance width of a glyph as a fraction of the font size.
-float AdvanceOf(FT_Face face, unsigned glyphNumber) {
+float AdvanceOf(FT_Face face, unsigned glyphIndex) {
     FT_Fixed advance = 0;
-    FT_Get_Advance(face, glyphNumber, FT_LOAD_NO_SCALE, &advance);
+    FT_Get_Advance(face, glyphIndex, FT_LOAD_NO_SCALE, &advance);
     return static_cast<float>(advance) / face->units_per_EM;
 }
 
@@ -109,13 +109,13 @@ Font::CjkRegion Font::CurrentCjkRegion() { return cjkRegion; }
 
 Font::Font(FT_FaceRec_* face, std::size_t nextFallback) : nextFallback(nextFallback) { SetFace(face); }
 
-const Font* Font::Next() const {
+const Font* Font::NextFallback() const {
     return nextFallback < std::size(fallbacks) ? Load(fallbacks[nextFallback]).get() : nullptr;
 }
 
 void Font::SetFace(FT_FaceRec_* newFace) {
     face = newFace;
-    shaper = nullptr;
+    shapingFont = nullptr;
     if (!face) {
         // Typical metrics, so text has a sensible size even if the font's file is missing.
         ascent = 1;
@@ -130,22 +130,22 @@ void Font::SetFace(FT_FaceRec_* newFace) {
 }
 
 const Font::Glyph& Font::Find(char32_t codePoint) const {
-    auto known = glyphs.find(codePoint);
-    if (known != glyphs.end()) return known->second;
+    auto cached = glyphs.find(codePoint);
+    if (cached != glyphs.end()) return cached->second;
 
     Glyph glyph{.font = this};
     if (face) {
-        glyph.number = FT_Get_Char_Index(face, codePoint);
-        glyph.advance = AdvanceOf(face, glyph.number);
+        glyph.index = FT_Get_Char_Index(face, codePoint);
+        glyph.advance = AdvanceOf(face, glyph.index);
     }
 
-    const bool isMissing = glyph.number == 0;
-    const Font* next = isMissing ? Next() : nullptr;
+    const bool isMissing = glyph.index == 0;
+    const Font* next = isMissing ? NextFallback() : nullptr;
     if (next) {
         // If no font has the character, use the default font's symbol for missing characters.
-        const Glyph& other = next->Find(codePoint);
+        const Glyph& fallbackGlyph = next->Find(codePoint);
         const bool isNextDefault = nextFallback == 0;
-        if (other.number != 0 || isNextDefault) glyph = other;
+        if (fallbackGlyph.index != 0 || isNextDefault) glyph = fallbackGlyph;
     }
     return glyphs.emplace(codePoint, glyph).first->second;
 }
@@ -153,30 +153,30 @@ const Font::Glyph& Font::Find(char32_t codePoint) const {
 bool Font::Has(char32_t codePoint) const { return face && FT_Get_Char_Index(face, codePoint) != 0; }
 
 const Font* Font::FallbackFor(std::u32string_view codePoints) const {
-    for (const Font* font = this; font; font = font->Next()) {
+    for (const Font* font = this; font; font = font->NextFallback()) {
         auto canDisplay = [font](char32_t c) { return font->Has(c) || IsIgnorable(c); };
         if (std::ranges::all_of(codePoints, canDisplay)) return font;
     }
     return Find(codePoints[0]).font;
 }
 
-hb_font_t* Font::Shaper() const {
-    if (!shaper) {
+hb_font_t* Font::ShapingFont() const {
+    if (!shapingFont) {
         hb_face_t* fontFace = face ? hb_ft_face_create_referenced(face) : hb_face_get_empty();
-        shaper = {hb_font_create(fontFace), hb_font_destroy};
+        shapingFont = {hb_font_create(fontFace), hb_font_destroy};
         hb_face_destroy(fontFace);
     }
-    return shaper.get();
+    return shapingFont.get();
 }
 
 float Font::Kerning(const Glyph& left, const Glyph& right) const {
     if (!face || left.font != this || right.font != this || !FT_HAS_KERNING(face)) return 0;
     FT_Vector distance{0, 0};
-    FT_Get_Kerning(face, left.number, right.number, FT_KERNING_UNSCALED, &distance);
+    FT_Get_Kerning(face, left.index, right.index, FT_KERNING_UNSCALED, &distance);
     return static_cast<float>(distance.x) / face->units_per_EM;
 }
 
-void FieldTraits<FontRef>::Read(const ContentNode& from, FontRef& field, PrefabReader&) {
+void FieldTraits<FontRef>::Read(const ContentNode& from, FontRef& field, ReferenceResolver&) {
     if (FontFile(from.Text()).empty()) from.FailExpecting("the name of a font");
     field = Font::Named(from.Text());
 }

@@ -11,7 +11,7 @@ namespace engine {
 
 class ContentNode;
 class Font;
-class PrefabReader;
+class ReferenceResolver;
 template <class T>
 struct FieldTraits;
 
@@ -35,7 +35,7 @@ public:
 
     struct Glyph {
         const Font* font = nullptr;
-        unsigned number = 0;  // glyph index in the font file
+        unsigned index = 0;  // glyph index in the font file
         float advance = 0;
     };
     const Glyph& Find(char32_t codePoint) const;
@@ -51,7 +51,7 @@ public:
     // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is
     // none, returns the font used for the first code point.
     const Font* FallbackFor(std::u32string_view codePoints) const;
-    hb_font_t* Shaper() const;
+    hb_font_t* ShapingFont() const;  // this font in the form needed for text shaping with HarfBuzz
 
     float Ascent() const { return ascent; }
     float Descent() const { return descent; }        // distance below the baseline, positive
@@ -63,20 +63,21 @@ private:
     static std::shared_ptr<Font> Load(std::string_view name);
     Font(FT_FaceRec_* face, std::size_t nextFallback);
     void SetFace(FT_FaceRec_* face);
-    const Font* Next() const;  // next fallback font, or null
+    const Font* NextFallback() const;  // null after the last fallback font
 
     FT_FaceRec_* face = nullptr;
-    // Index in `fallbacks` (see Font.cpp) of the next font to search for characters that this font lacks.
+    // Index in `fallbacks` (see Font.cpp) of the next font to search for characters that this font lacks: 0
+    // for ordinary fonts, 1 for the default font, 2 for Noto Sans.
     std::size_t nextFallback;
     float ascent, descent, lineHeight;
-    mutable std::shared_ptr<hb_font_t> shaper;
+    mutable std::shared_ptr<hb_font_t> shapingFont;
     mutable std::unordered_map<char32_t, Glyph> glyphs;
 };
 
 // Reads a font field from a content file, where the font is specified by its name (see Font::Named).
 template <>
 struct FieldTraits<FontRef> {
-    static void Read(const ContentNode& from, FontRef& field, PrefabReader& reader);
+    static void Read(const ContentNode& from, FontRef& field, ReferenceResolver& resolver);
 };
 
 }  // namespace engine

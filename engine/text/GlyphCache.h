@@ -12,16 +12,17 @@ namespace engine {
 // any displayed text uses them.
 class GlyphCache {
 public:
-    struct Bitmap {
+    // A rasterized glyph: its area on a page, and where to draw it.
+    struct Image {
         TextureRef page;         // texture that contains the glyph; null for invisible glyphs, such as spaces
         glm::vec2 uvMin, uvMax;  // texture coordinates of the lower left and upper right corners
         // Lower left corner relative to the glyph's origin on the baseline, and size, in pixels.
-        glm::vec2 min, size;
+        glm::vec2 lowerLeft, size;
 
         // Returns the tint for drawing this glyph in text of the given colour. Emoji keep their own colours.
         Color TintFor(Color text) const;
     };
-    static const Bitmap& Find(const Font::Glyph& glyph, int pixelSize);
+    static const Image& Find(const Font::Glyph& glyph, int pixelSize);
 };
 
 }  // namespace engine

@@ -38,9 +38,9 @@ bool NeedsDictionary(char32_t c) {
 
 // ICU's analysis of a string: writing direction, graphemes and line breaks. Positions are code point indices,
 // which this class converts to ICU's UTF-16 offsets.
-class Analysis {
+class TextAnalysis {
 public:
-    explicit Analysis(std::u32string_view text) : text(text) {
+    explicit TextAnalysis(std::u32string_view text) : text(text) {
         int offset = 0;
         for (char32_t c : text) {
             utf16Offsets.push_back(offset);
@@ -54,18 +54,20 @@ public:
         GraphemeIterator().setText(utf16);
         if (std::ranges::any_of(text, NeedsDictionary)) LineBreakIterator().setText(utf16);
     }
-    std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), utf16Offsets[at]); }
+    std::uint8_t BidiLevel(std::size_t index) const {
+        return ubidi_getLevelAt(bidi.get(), utf16Offsets[index]);
+    }
     std::size_t GraphemeEnd(std::size_t graphemeStart) const {
         std::size_t end = graphemeStart + 1;
         while (end < text.size() && !GraphemeIterator().isBoundary(utf16Offsets[end])) ++end;
         return end;
     }
-    bool MayBreakBefore(std::size_t at) const {
-        if (at == 0) return false;
-        const char32_t left = text[at - 1];
-        const char32_t right = text[at];
+    bool MayBreakBefore(std::size_t index) const {
+        if (index == 0) return false;
+        const char32_t left = text[index - 1];
+        const char32_t right = text[index];
         if (NeedsDictionary(left) && NeedsDictionary(right))
-            return LineBreakIterator().isBoundary(utf16Offsets[at]);
+            return LineBreakIterator().isBoundary(utf16Offsets[index]);
         return MayBreakBetween(left, right);
     }
 
@@ -79,7 +81,7 @@ private:
 // If one grapheme of a word has the word fallback font (see Font::IsWordFallback), the rest of the word gets
 // that font too, except for characters that the font lacks.
 void MatchFontsInWord(std::size_t wordStart, std::size_t wordEnd, std::u32string_view text,
-                      const Analysis& analysis, std::vector<const Font*>& fonts) {
+                      const TextAnalysis& analysis, std::vector<const Font*>& fonts) {
     const auto fontsEnd = fonts.begin() + wordEnd;
     const auto found = std::find_if(fonts.begin() + wordStart, fontsEnd,
                                     [](const Font* font) { return font->IsWordFallback(); });
@@ -98,7 +100,7 @@ void MatchFontsInWord(std::size_t wordStart, std::size_t wordEnd, std::u32string
 
 // Returns a font for each code point. Each grapheme gets the first font that has all of its code points, or
 // the font of the other letters in its word.
-std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
+std::vector<const Font*> FontsOf(std::u32string_view text, const TextAnalysis& analysis, const Font& font) {
     std::vector<const Font*> fonts;
     while (fonts.size() < text.size()) {
         const std::size_t start = fonts.size();
@@ -118,24 +120,25 @@ std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analy
 
 // A part of a text that has a single font and writing direction, so it can be shaped at once.
 struct TextRun {
-    std::size_t from, to;
+    std::size_t begin, end;  // code point indices
     const Font* font;
     std::uint8_t bidiLevel;
 
     bool IsRightToLeft() const { return bidiLevel % 2 == 1; }
 };
 
-std::vector<TextRun> DivideIntoRuns(std::u32string_view text, const Analysis& analysis, const Font& font) {
+std::vector<TextRun> DivideIntoRuns(std::u32string_view text, const TextAnalysis& analysis,
+                                    const Font& font) {
     const std::vector<const Font*> fonts = FontsOf(text, analysis, font);
     std::vector<TextRun> runs;
-    for (std::size_t at = 0; at < text.size(); ++at) {
-        const std::uint8_t bidiLevel = analysis.BidiLevel(at);
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const std::uint8_t bidiLevel = analysis.BidiLevel(i);
         const bool continuesRun =
-            !runs.empty() && runs.back().font == fonts[at] && runs.back().bidiLevel == bidiLevel;
+            !runs.empty() && runs.back().font == fonts[i] && runs.back().bidiLevel == bidiLevel;
         if (continuesRun)
-            ++runs.back().to;
+            ++runs.back().end;
         else
-            runs.push_back({.from = at, .to = at + 1, .font = fonts[at], .bidiLevel = bidiLevel});
+            runs.push_back({.begin = i, .end = i + 1, .font = fonts[i], .bidiLevel = bidiLevel});
     }
     return runs;
 }
@@ -145,14 +148,14 @@ void ShapeRun(const TextRun& run, std::u32string_view text, hb_buffer_t* buffer)
     hb_buffer_clear_contents(buffer);
     // The shape of a letter may depend on its neighbours outside the run, so the buffer needs the whole text.
     hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()),
-                        static_cast<int>(text.size()), static_cast<unsigned>(run.from),
-                        static_cast<int>(run.to - run.from));
+                        static_cast<int>(text.size()), static_cast<unsigned>(run.begin),
+                        static_cast<int>(run.end - run.begin));
     hb_buffer_set_direction(buffer, run.IsRightToLeft() ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(run.font->Shaper(), buffer, nullptr, 0);
+    hb_shape(run.font->ShapingFont(), buffer, nullptr, 0);
 }
 
-icu::BreakIterator& GraphemesOf(std::string_view text) {
+icu::BreakIterator& GraphemeBoundaries(std::string_view text) {
     UErrorCode error = U_ZERO_ERROR;
     UText* utf8 = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
     GraphemeIterator().setText(utf8, error);
@@ -163,43 +166,43 @@ icu::BreakIterator& GraphemesOf(std::string_view text) {
 }  // namespace
 
 std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
-    const Analysis analysis(text);
+    const TextAnalysis analysis(text);
     const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(),
                                                                             hb_buffer_destroy);
     std::vector<ShapedGlyph> shaped;
     for (const TextRun& run : DivideIntoRuns(text, analysis, font)) {
         ShapeRun(run, text, buffer.get());
-        unsigned count = 0;
-        const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
-        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
-        const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(run.font->Shaper())));
+        unsigned glyphCount = 0;
+        const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &glyphCount);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &glyphCount);
+        const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(run.font->ShapingFont())));
 
-        for (unsigned k = 0; k < count; ++k) {
+        for (unsigned k = 0; k < glyphCount; ++k) {
             // HarfBuzz returns glyphs from left to right, so the order is reversed for right-to-left text.
-            const unsigned i = run.IsRightToLeft() ? count - 1 - k : k;
+            const unsigned i = run.IsRightToLeft() ? glyphCount - 1 - k : k;
             const hb_glyph_position_t& position = positions[i];
-            const std::uint32_t at = glyphs[i].cluster;
-            const bool isClusterStart = shaped.empty() || shaped.back().at != at;
+            const std::uint32_t codePointIndex = glyphs[i].cluster;
+            const bool isClusterStart = shaped.empty() || shaped.back().codePointIndex != codePointIndex;
             shaped.push_back({
                 .glyph = {run.font, glyphs[i].codepoint, position.x_advance / em},
-                .at = at,
+                .codePointIndex = codePointIndex,
                 .offset = glm::vec2(position.x_offset, position.y_offset) / em,
                 .bidiLevel = run.bidiLevel,
-                .mayBreakBefore = isClusterStart && analysis.MayBreakBefore(at),
+                .mayBreakBefore = isClusterStart && analysis.MayBreakBefore(codePointIndex),
             });
         }
     }
     return shaped;
 }
 
-std::size_t NextGraphemeBoundary(std::string_view text, std::size_t at) {
-    const int found = GraphemesOf(text).following(static_cast<int>(at));
-    return found == icu::BreakIterator::DONE ? text.size() : static_cast<std::size_t>(found);
+std::size_t NextGraphemeBoundary(std::string_view text, std::size_t byteOffset) {
+    const int boundary = GraphemeBoundaries(text).following(static_cast<int>(byteOffset));
+    return boundary == icu::BreakIterator::DONE ? text.size() : static_cast<std::size_t>(boundary);
 }
 
-std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t at) {
-    const int found = GraphemesOf(text).preceding(static_cast<int>(at));
-    return found == icu::BreakIterator::DONE ? 0 : static_cast<std::size_t>(found);
+std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t byteOffset) {
+    const int boundary = GraphemeBoundaries(text).preceding(static_cast<int>(byteOffset));
+    return boundary == icu::BreakIterator::DONE ? 0 : static_cast<std::size_t>(boundary);
 }
 
 std::vector<int> ToVisualOrder(const std::vector<std::uint8_t>& bidiLevels) {

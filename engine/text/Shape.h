@@ -12,7 +12,7 @@ namespace engine {
 // character may need several glyphs, and several characters may share one.
 struct ShapedGlyph {
     Font::Glyph glyph;
-    std::uint32_t at;        // index of the first code point that the glyph represents
+    std::uint32_t codePointIndex;  // of the first code point that the glyph represents
     glm::vec2 offset;        // offset from the glyph's position on the line, as a fraction of the font size
     std::uint8_t bidiLevel;  // Unicode embedding level; odd for right-to-left text
     bool mayBreakBefore;
@@ -24,10 +24,10 @@ std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font);
 // Returns the indices of a line's glyphs in visual order, from left to right.
 std::vector<int> ToVisualOrder(const std::vector<std::uint8_t>& bidiLevels);
 
-// These functions return the byte offset of the next or previous grapheme boundary. A grapheme is what a
-// reader sees as one character; it may consist of several code points, such as a consonant with a vowel above
-// it or a family emoji.
-std::size_t NextGraphemeBoundary(std::string_view text, std::size_t at);
-std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t at);
+// Return the byte offset of the first grapheme boundary after, or the last one before, the given offset. A
+// grapheme is what a reader sees as one character; it may consist of several code points, such as a consonant
+// with a vowel above it or a family emoji.
+std::size_t NextGraphemeBoundary(std::string_view text, std::size_t byteOffset);
+std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t byteOffset);
 
 }  // namespace engine

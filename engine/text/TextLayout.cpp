@@ -22,13 +22,14 @@ constexpr float sizeTolerance = 0.01f;
 
 // Reads the code point at a byte offset and advances the offset to the next code point. Invalid UTF-8 yields
 // the replacement character.
-char32_t ReadCodePoint(std::string_view text, std::size_t& at) {
+char32_t ReadCodePoint(std::string_view text, std::size_t& byteOffset) {
     UChar32 codePoint;
-    U8_NEXT_OR_FFFD(text.data(), at, text.size(), codePoint);
+    U8_NEXT_OR_FFFD(text.data(), byteOffset, text.size(), codePoint);
     return static_cast<char32_t>(codePoint);
 }
 
-std::optional<Color> NamedColor(std::string_view name) {
+// Parses a colour name such as "red", or a code such as "#FF0000".
+std::optional<Color> ParseColor(std::string_view color) {
     static constexpr std::pair<std::string_view, std::string_view> names[] = {
         {"aqua", "00FFFF"},   {"black", "000000"},   {"blue", "0000FF"},   {"brown", "A52A2A"},
         {"cyan", "00FFFF"},   {"fuchsia", "FF00FF"}, {"green", "008000"},  {"grey", "808080"},
@@ -36,9 +37,9 @@ std::optional<Color> NamedColor(std::string_view name) {
         {"olive", "808000"},  {"orange", "FFA500"},  {"purple", "800080"}, {"red", "FF0000"},
         {"silver", "C0C0C0"}, {"teal", "008080"},    {"white", "FFFFFF"},  {"yellow", "FFFF00"},
     };
-    for (const auto& [known, hex] : names)
-        if (name == known) return Color::FromHex(hex);
-    return name.starts_with('#') ? Color::FromHex(name) : std::nullopt;
+    for (const auto& [name, hex] : names)
+        if (color == name) return Color::FromHex(hex);
+    return color.starts_with('#') ? Color::FromHex(color) : std::nullopt;
 }
 
 std::string_view WithoutQuotes(std::string_view text) {
@@ -51,24 +52,24 @@ class ColorTags {
 public:
     // Applies the colour tag at this byte offset and advances the offset to the end of the tag. Returns false
     // if there is no valid tag.
-    bool Apply(std::string_view text, std::size_t& at) {
+    bool Apply(std::string_view text, std::size_t& byteOffset) {
         constexpr std::string_view openingTag = "<color=";
         constexpr std::string_view closingTag = "</color>";
-        const std::string_view rest = text.substr(at);
+        const std::string_view rest = text.substr(byteOffset);
 
         if (rest.starts_with(closingTag) && !colors.empty()) {
             colors.pop_back();
-            at += closingTag.size();
+            byteOffset += closingTag.size();
             return true;
         }
 
         const std::size_t tagEnd = rest.find('>');
         if (!rest.starts_with(openingTag) || tagEnd == rest.npos) return false;
         const std::string_view name = rest.substr(openingTag.size(), tagEnd - openingTag.size());
-        const std::optional<Color> color = NamedColor(WithoutQuotes(name));
+        const std::optional<Color> color = ParseColor(WithoutQuotes(name));
         if (!color) return false;
         colors.push_back(*color);
-        at += tagEnd + 1;
+        byteOffset += tagEnd + 1;
         return true;
     }
     std::optional<Color> CurrentColor() const {
@@ -81,22 +82,22 @@ private:
 
 // Reads a text code point by code point. Colour tags aren't returned, but set the colour of the text after
 // them.
-struct Reader {
+struct TextReader {
     std::string_view text;
     bool isRichText;
-    std::size_t next = 0;
-    std::uint32_t at = 0;  // byte offset of the code point
-    char32_t codePoint = 0;
+    std::size_t nextOffset = 0;    // byte offset after the code point
+    std::uint32_t byteOffset = 0;  // of the code point
+    char32_t codePoint = 0;        // the code point that was read last
     ColorTags tags{};
 
     // Reads the next code point. Returns false at the end of the text.
     bool Read() {
-        while (next < text.size()) {
-            const bool wasColorTag = isRichText && text[next] == '<' && tags.Apply(text, next);
+        while (nextOffset < text.size()) {
+            const bool wasColorTag = isRichText && text[nextOffset] == '<' && tags.Apply(text, nextOffset);
             if (wasColorTag) continue;
 
-            at = static_cast<std::uint32_t>(next);
-            codePoint = ReadCodePoint(text, next);
+            byteOffset = static_cast<std::uint32_t>(nextOffset);
+            codePoint = ReadCodePoint(text, nextOffset);
             if (codePoint != '\r') return true;
         }
         return false;
@@ -124,33 +125,33 @@ struct TextLayout::LineBuilder {
     std::size_t lastBreakGlyph = 0;       // index of the first glyph after the last possible line break
     std::size_t characterStartGlyph = 0;  // index of the current character's first glyph
     std::uint32_t lineStartByte = 0;      // byte offset of the line in the text
-    float x = 0;                          // X position after the last glyph
+    float penX = 0;                       // X position after the last glyph
     float inkEnd = 0;                     // X position after the last visible glyph, without trailing spaces
-    float inkAtBreak = 0;                 // value of inkEnd at the last possible line break
+    float inkEndAtBreak = 0;              // value of inkEnd at the last possible line break
 
     // Ends the line at this glyph index and byte offset. All glyphs from there on move to the next line.
     void EndLine(std::size_t endGlyph, std::uint32_t endByte, float width) {
         layout.lines.push_back({
             .firstGlyph = static_cast<std::uint32_t>(lineStartGlyph),
             .endGlyph = static_cast<std::uint32_t>(endGlyph),
-            .from = lineStartByte,
-            .to = endByte,
+            .firstByte = lineStartByte,
+            .endByte = endByte,
             .width = width,
         });
         lineStartGlyph = endGlyph;
         lineStartByte = endByte;
         lastBreakGlyph = endGlyph;
 
-        const float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : x;
+        const float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : penX;
         for (std::size_t i = endGlyph; i < layout.glyphs.size(); ++i) layout.glyphs[i].x -= shift;
-        x -= shift;
+        penX -= shift;
         inkEnd = std::max(0.0f, inkEnd - shift);
     }
 
     void EndParagraph(std::size_t endByte, std::size_t nextParagraphByte) {
         EndLine(layout.glyphs.size(), static_cast<std::uint32_t>(endByte), inkEnd);
         lineStartByte = static_cast<std::uint32_t>(nextParagraphByte);
-        x = 0;
+        penX = 0;
         inkEnd = 0;
     }
 
@@ -158,16 +159,17 @@ struct TextLayout::LineBuilder {
     void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
         if (mayBreakBefore) {
             lastBreakGlyph = layout.glyphs.size();
-            inkAtBreak = inkEnd;
+            inkEndAtBreak = inkEnd;
         }
-        const bool isNewCharacter = layout.glyphs.empty() || layout.glyphs.back().at != glyph.at;
+        const bool isNewCharacter =
+            layout.glyphs.empty() || layout.glyphs.back().byteOffset != glyph.byteOffset;
         if (isNewCharacter) characterStartGlyph = layout.glyphs.size();
 
         layout.glyphs.push_back(glyph);
-        layout.glyphs.back().x = x;
-        x += width;
+        layout.glyphs.back().x = penX;
+        penX += width;
         if (isSpace) return;  // spaces at the end of a line may exceed its maximum width
-        inkEnd = x;
+        inkEnd = penX;
         BreakIfTooLong();
     }
 
@@ -175,11 +177,11 @@ struct TextLayout::LineBuilder {
     void BreakIfTooLong() {
         while (inkEnd > maxWidth + sizeTolerance && characterStartGlyph > lineStartGlyph) {
             if (lastBreakGlyph > lineStartGlyph) {
-                EndLine(lastBreakGlyph, layout.glyphs[lastBreakGlyph].at, inkAtBreak);
+                EndLine(lastBreakGlyph, layout.glyphs[lastBreakGlyph].byteOffset, inkEndAtBreak);
             } else {
                 const PositionedGlyph& characterStart = layout.glyphs[characterStartGlyph];
                 layout.breaksWords = true;
-                EndLine(characterStartGlyph, characterStart.at, characterStart.x);
+                EndLine(characterStartGlyph, characterStart.byteOffset, characterStart.x);
             }
         }
     }
@@ -187,7 +189,7 @@ struct TextLayout::LineBuilder {
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxWidth) {
     const Font& font = style.font ? *style.font : *Font::Default();
-    size = style.size;
+    fontSize = style.size;
     lineHeight = font.LineHeight() * style.lineSpacing * style.size;
     baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;
 
@@ -206,13 +208,13 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxW
 bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, const Font& font,
                               float maxWidth) {
     LineBuilder builder{*this, maxWidth};
-    Reader reader{text, style.isRichText};
+    TextReader reader{text, style.isRichText};
     char32_t previous = 0;  // 0: there is neither kerning nor a line break before the next character
     Font::Glyph previousGlyph;
     while (reader.Read()) {
         const char32_t c = reader.codePoint;
         if (c == '\n') {
-            builder.EndParagraph(reader.at, reader.next);
+            builder.EndParagraph(reader.byteOffset, reader.nextOffset);
             previous = 0;
             previousGlyph = {};
             continue;
@@ -226,9 +228,9 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         const Font::Glyph glyph = SimpleGlyph(c, font);
         if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
 
-        if (previous) builder.x += font.Kerning(previousGlyph, glyph) * style.size;
+        if (previous) builder.penX += font.Kerning(previousGlyph, glyph) * style.size;
         const bool mayBreakBefore = previous && MayBreakBetween(previous, c);
-        builder.Add({.glyph = glyph, .at = reader.at, .color = reader.tags.CurrentColor()},
+        builder.Add({.glyph = glyph, .byteOffset = reader.byteOffset, .color = reader.tags.CurrentColor()},
                     glyph.advance * style.size, IsSpace(c), mayBreakBefore);
         previous = c;
         previousGlyph = glyph;
@@ -240,11 +242,11 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
 void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, const Font& font,
                               float maxWidth) {
     struct Source {
-        std::uint32_t at;  // byte offset in the text
+        std::uint32_t byteOffset;  // in the text
         std::optional<Color> color;
     };
     LineBuilder builder{*this, maxWidth};
-    Reader reader{text, style.isRichText};
+    TextReader reader{text, style.isRichText};
     bool hasMoreText = true;
     while (hasMoreText) {
         std::u32string paragraph;
@@ -252,40 +254,41 @@ void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, con
         hasMoreText = reader.Read();
         while (hasMoreText && reader.codePoint != '\n') {
             paragraph += reader.codePoint == '\t' ? U' ' : reader.codePoint;
-            sources.push_back({reader.at, reader.tags.CurrentColor()});
+            sources.push_back({reader.byteOffset, reader.tags.CurrentColor()});
             hasMoreText = reader.Read();
         }
 
         for (const ShapedGlyph& shaped : Shape(paragraph, font)) {
-            const Source& source = sources[shaped.at];
+            const Source& source = sources[shaped.codePointIndex];
             const PositionedGlyph positioned{
                 .glyph = shaped.glyph,
-                .at = source.at,
+                .byteOffset = source.byteOffset,
                 .color = source.color,
-                .offset = shaped.offset * size,
+                .offset = shaped.offset * fontSize,
                 .bidiLevel = shaped.bidiLevel,
             };
-            builder.Add(positioned, shaped.glyph.advance * size, IsSpace(paragraph[shaped.at]),
-                        shaped.mayBreakBefore);
+            builder.Add(positioned, shaped.glyph.advance * fontSize,
+                        IsSpace(paragraph[shaped.codePointIndex]), shaped.mayBreakBefore);
         }
-        builder.EndParagraph(hasMoreText ? reader.at : text.size(), reader.next);
+        builder.EndParagraph(hasMoreText ? reader.byteOffset : text.size(), reader.nextOffset);
     }
     for (const Line& line : lines) ReorderLine(line);
 }
 
 // Moves the glyphs of a line to their visual positions if it contains right-to-left text.
 void TextLayout::ReorderLine(const Line& line) {
-    auto width = [this](const PositionedGlyph& positioned) { return positioned.glyph.advance * size; };
-    std::size_t trailingSpaces = line.endGlyph;  // index of the first one
-    while (trailingSpaces > line.firstGlyph) {
-        const PositionedGlyph& last = glyphs[trailingSpaces - 1];
-        const bool isTrailingSpace = last.x >= line.width && width(last) > 0;
+    auto width = [this](const PositionedGlyph& positioned) { return positioned.glyph.advance * fontSize; };
+    std::size_t firstTrailingSpace = line.endGlyph;
+    while (firstTrailingSpace > line.firstGlyph) {
+        const PositionedGlyph& previous = glyphs[firstTrailingSpace - 1];
+        const bool isTrailingSpace = previous.x >= line.width && width(previous) > 0;
         if (!isTrailingSpace) break;
-        --trailingSpaces;
+        --firstTrailingSpace;
     }
 
     std::vector<std::uint8_t> bidiLevels;
-    for (std::size_t i = line.firstGlyph; i < trailingSpaces; ++i) bidiLevels.push_back(glyphs[i].bidiLevel);
+    for (std::size_t i = line.firstGlyph; i < firstTrailingSpace; ++i)
+        bidiLevels.push_back(glyphs[i].bidiLevel);
     float left = 0;
     float right = 0;
     for (int i : ToVisualOrder(bidiLevels)) {
@@ -295,9 +298,9 @@ void TextLayout::ReorderLine(const Line& line) {
     }
 
     // Trailing spaces of right-to-left text are placed to the left of the line, others to its right.
-    for (std::size_t i = trailingSpaces; i < line.endGlyph; ++i) {
+    for (std::size_t i = firstTrailingSpace; i < line.endGlyph; ++i) {
         PositionedGlyph& space = glyphs[i];
-        if (space.bidiLevel % 2 == 1) {
+        if (space.IsRightToLeft()) {
             left -= width(space);
             space.x = left;
         } else {
@@ -307,22 +310,22 @@ void TextLayout::ReorderLine(const Line& line) {
     }
 }
 
-float TextLayout::CaretAt(std::size_t bytes) const {
+float TextLayout::CaretAt(std::size_t byteOffset) const {
     if (glyphs.empty()) return 0;
 
     // Place the caret after the preceding character or, at the start of the text, before the first character.
     std::size_t precedingGlyphs = 0;
-    while (precedingGlyphs < glyphs.size() && glyphs[precedingGlyphs].at < bytes) ++precedingGlyphs;
+    while (precedingGlyphs < glyphs.size() && glyphs[precedingGlyphs].byteOffset < byteOffset)
+        ++precedingGlyphs;
     const bool isAtStart = precedingGlyphs == 0;
     const PositionedGlyph& adjacentGlyph = glyphs[isAtStart ? 0 : precedingGlyphs - 1];
-    const bool isRightToLeft = adjacentGlyph.bidiLevel % 2 == 1;
-    const bool isRightEdge = isRightToLeft ? isAtStart : !isAtStart;
+    const bool isRightEdge = adjacentGlyph.IsRightToLeft() ? isAtStart : !isAtStart;
 
     // Find the left or right edge of the adjacent character, which may consist of several glyphs.
     float x = adjacentGlyph.x;
     for (const PositionedGlyph& positioned : glyphs) {
-        if (positioned.at != adjacentGlyph.at) continue;
-        x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)
+        if (positioned.byteOffset != adjacentGlyph.byteOffset) continue;
+        x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * fontSize)
                         : std::min(x, positioned.x);
     }
     return x;
@@ -335,19 +338,19 @@ float TextLayout::Width() const {
 }
 
 float TextLayout::FittingSize(std::string_view text, TextStyle style, float width, float height, bool wraps,
-                              float min, float max) {
+                              float minSize, float maxSize) {
     auto fits = [&](float size) {
         style.size = size;
         const TextLayout layout(text, style, wraps ? width : unlimitedWidth);
         return layout.Height() <= height + sizeTolerance && layout.Width() <= width + sizeTolerance &&
                !layout.BreaksWords();
     };
-    if (max <= min || fits(max)) return max;
+    if (maxSize <= minSize || fits(maxSize)) return maxSize;
 
     // Binary search: `fitting` is the largest size known to fit, or the minimum; `tooLarge` is the smallest
     // size known not to fit.
-    int fitting = static_cast<int>(std::ceil(min));
-    int tooLarge = static_cast<int>(std::ceil(max));
+    int fitting = static_cast<int>(std::ceil(minSize));
+    int tooLarge = static_cast<int>(std::ceil(maxSize));
     while (tooLarge - fitting > 1) {
         const int middle = (fitting + tooLarge) / 2;
         if (fits(static_cast<float>(middle)))
@@ -360,7 +363,8 @@ float TextLayout::FittingSize(std::string_view text, TextStyle style, float widt
 
 std::u32string DecodeUtf8(std::string_view text) {
     std::u32string codePoints;
-    for (std::size_t at = 0; at < text.size();) codePoints += ReadCodePoint(text, at);
+    std::size_t byteOffset = 0;
+    while (byteOffset < text.size()) codePoints += ReadCodePoint(text, byteOffset);
     return codePoints;
 }
 
@@ -376,11 +380,13 @@ std::string EscapeTags(std::string_view typed) {
     constexpr const char* isolateStart = "\u2068";
     constexpr const char* isolateEnd = "\u2069";
 
+    // An invisible character after each "<" prevents it from starting a tag.
     std::string text;
     for (char c : typed) {
         text += c;
         if (c == '<') text += wordJoinerUtf8;
     }
+    // Right-to-left text is isolated, so it doesn't change the order of the words around it.
     return HasRightToLeftText(typed) ? isolateStart + text + isolateEnd : text;
 }
 

@@ -27,16 +27,18 @@ public:
 
     struct PositionedGlyph {
         Font::Glyph glyph;
-        std::uint32_t at;  // byte offset of the character in the text
-        float x;           // distance from the left end of the line
+        std::uint32_t byteOffset;  // of the character in the text
+        float x;                   // distance from the left end of the line
         std::optional<Color> color;
         glm::vec2 offset{0};         // added to the position, for example to place an accent above a letter
         std::uint8_t bidiLevel = 0;  // Unicode embedding level; odd for right-to-left text
+
+        bool IsRightToLeft() const { return bidiLevel % 2 == 1; }
     };
     struct Line {
         std::uint32_t firstGlyph, endGlyph;
-        std::uint32_t from, to;  // byte offsets in the text, without the line break
-        float width;             // without trailing spaces
+        std::uint32_t firstByte, endByte;  // range in the text, without the line break
+        float width;                       // without trailing spaces
     };
 
     TextLayout(std::string_view text, const TextStyle& style, float maxWidth = unlimitedWidth);
@@ -44,18 +46,18 @@ public:
     const std::vector<PositionedGlyph>& Glyphs() const { return glyphs; }
     const std::vector<Line>& Lines() const { return lines; }
     bool BreaksWords() const { return breaksWords; }
-    float Size() const { return size; }  // font size
+    float FontSize() const { return fontSize; }
     float Width() const;
     float LineHeight() const { return lineHeight; }
     float Height() const { return lineHeight * lines.size(); }
     float Baseline() const { return baseline; }  // distance from the top of a line to its baseline
     // Returns the X position of the caret at a byte offset in single-line text.
-    float CaretAt(std::size_t bytes) const;
+    float CaretAt(std::size_t byteOffset) const;
 
-    // Returns the largest integer font size between min and max at which the text fits the width and height,
-    // or min if it doesn't fit at any size.
+    // Returns the largest integer font size between minSize and maxSize at which the text fits the width and
+    // height, or minSize if it doesn't fit at any size.
     static float FittingSize(std::string_view text, TextStyle style, float width, float height, bool wraps,
-                             float min, float max);
+                             float minSize, float maxSize);
 
 private:
     struct LineBuilder;
@@ -65,7 +67,7 @@ private:
 
     std::vector<PositionedGlyph> glyphs;
     std::vector<Line> lines;
-    float size, lineHeight, baseline;
+    float fontSize, lineHeight, baseline;
     bool breaksWords = false;
 };
 

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-glm::ivec2 CameraImage::ScreenSize() const {
+glm::ivec2 CameraImage::SizeOnScreen() const {
     constexpr int maxSize = 4096;
     Ptr<Canvas> canvas = Canvas::Of(Object());
     glm::ivec2 size = glm::ceil(transform().Size() * (canvas ? canvas->ScaleFactor() : 1.0f));
@@ -16,7 +16,7 @@ glm::ivec2 CameraImage::ScreenSize() const {
 
 void CameraImage::DisplayTarget() {
     if (!Camera->Target) {
-        const glm::ivec2 size = ScreenSize();
+        const glm::ivec2 size = SizeOnScreen();
         Camera->Target = std::make_shared<RenderTexture>("", size.x, size.y);
         ownsTarget = true;
     }
@@ -30,7 +30,7 @@ void CameraImage::OnEnabled() {
 }
 
 void CameraImage::OnFrame() {
-    if (!ownsTarget || !Camera || glm::ivec2(Camera->PixelSize()) == ScreenSize()) return;
+    if (!ownsTarget || !Camera || glm::ivec2(Camera->PixelSize()) == SizeOnScreen()) return;
     Camera->Target = nullptr;  // DisplayTarget then creates a texture of the new size
     DisplayTarget();
 }

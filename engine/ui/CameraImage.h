@@ -17,8 +17,8 @@ public:
     void OnFrame() override;
 
 private:
-    glm::ivec2 ScreenSize() const;
-    void DisplayTarget();
+    glm::ivec2 SizeOnScreen() const;  // in pixels
+    void DisplayTarget();             // creates the camera's render texture if it has none
 
     bool ownsTarget = false;  // true if this component created the camera's render texture
 

@@ -21,13 +21,13 @@ void PlaceAll() {
     for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();
 }
 
-// Calls PlaceAll in every frame from now on: before OnFrame of all components, and before drawing.
-void AddSteps() {
-    static bool isAdded = false;
-    if (isAdded) return;
-    isAdded = true;
-    AddStep(Stage::Input, PlaceAll);
-    AddStep(Stage::Destruction, PlaceAll);
+// From now on, places all canvases twice per frame: before OnFrame of all components, and before drawing.
+void PlaceAllEveryFrame() {
+    static bool isRegistered = false;
+    if (isRegistered) return;
+    isRegistered = true;
+    RunEveryFrame(Stage::Input, PlaceAll);
+    RunEveryFrame(Stage::Destruction, PlaceAll);
 }
 
 // Returns the camera that renders the object's canvas, or null for an overlay.
@@ -48,7 +48,7 @@ Canvas::Canvas() : drawList(new CanvasDrawList) {}
 Canvas::~Canvas() = default;
 
 void Canvas::OnEnabled() {
-    AddSteps();
+    PlaceAllEveryFrame();
     canvases.emplace_back(this);
     ++Transform::treeVersion;
     ForcePlacement();
@@ -136,24 +136,33 @@ glm::vec2 Canvas::ScreenSize() const {
     return Mode == Kind::Camera && Camera ? Camera->PixelSize() : Screen::Size();
 }
 
-void Canvas::Place() {
-    if (Mode == Kind::World || &FindRoot() != this) return;
-
-    Transform& t = transform();
+Canvas::PlacementInputs Canvas::CurrentPlacementInputs() const {
     const bool hasCamera = Mode == Kind::Camera && Camera;
-    PlacementInputs inputs{
+    return {
         .screenSize = ScreenSize(),
         .visibleHeight = hasCamera ? Camera->VisibleHeightAt(PlaneDistance) : 0,
         .cameraVersion = hasCamera ? Camera->transform().Version() : 0,
-        .ownVersion = t.Version(),
+        .ownVersion = transform().Version(),
     };
+}
+
+void Canvas::Place() {
+    if (Mode == Kind::World || &FindRoot() != this) return;
+    const PlacementInputs inputs = CurrentPlacementInputs();
     if (inputs == lastPlacement) return;
 
+    FillScreen(inputs);
+    transform().WorldMatrix();  // clears the dirty flag, so the next change increments the version again
+    lastPlacement = inputs;
+    lastPlacement.ownVersion = transform().Version();
+}
+
+void Canvas::FillScreen(const PlacementInputs& inputs) {
     // Without a camera, one world unit is one screen pixel.
     glm::vec3 center(inputs.screenSize / 2.0f, 0);
     glm::quat rotation(1, 0, 0, 0);
     float unitsPerPixel = 1;
-    if (hasCamera) {
+    if (Mode == Kind::Camera && Camera) {
         const Transform& camera = Camera->transform();
         center = camera.Position() + camera.Forward() * PlaneDistance;
         rotation = camera.Rotation();
@@ -163,6 +172,7 @@ void Canvas::Place() {
     const float scale = ScaleFactor();
     const Ptr<SceneObject>& parent = Object()->Parent();
     const glm::vec3 parentScale = parent ? parent->transform.WorldScale() : glm::vec3(1);
+    Transform& t = transform();
     t.MakeRect();
     t.SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));
     t.SetPivot(glm::vec2(0.5f));
@@ -170,10 +180,6 @@ void Canvas::Place() {
     t.SetLocalScale(glm::vec3(scale * unitsPerPixel) / parentScale);
     t.SetRotation(rotation);
     t.SetPosition(center);
-
-    t.WorldMatrix();  // clears the dirty flag, so the next change increments t.Version() again
-    inputs.ownVersion = t.Version();
-    lastPlacement = inputs;
 }
 
 // Determines the order of two canvases: the one with the greater key is drawn in front.
@@ -245,11 +251,11 @@ void Canvas::PaintAll(const engine::Camera* camera) {
         if (canvas->IsRenderedBy(camera)) Renderer::Draw(canvas->UpdateDrawList().Quads(), toClip);
 }
 
-void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {
+void Canvas::AddElementsAt(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {
     for (Canvas* canvas : FrontToBack()) {
-        const auto& elements = canvas->drawList->Elements(*canvas->Object());
+        const auto& elements = canvas->drawList->UpdateElements(*canvas->Object());
         for (auto element = elements.rbegin(); element != elements.rend(); ++element)
-            if (element->graphic->Hit(screenPoint)) hits.push_back(element->graphic->Object());
+            if (element->graphic->ReceivesTouchAt(screenPoint)) hits.push_back(element->graphic->Object());
     }
 }
 

@@ -54,12 +54,13 @@ public:
     static const std::vector<Canvas*>& FrontToBack();
     static const std::vector<Canvas*>& BackToFront();
 
+    // Returns the draw list after redrawing the elements that have changed.
     CanvasDrawList& UpdateDrawList();
     // Draws the canvases that this camera renders, or all overlays if the camera is null.
     static void PaintAll(const engine::Camera* camera);
 
-    // Appends all elements that receive touches at this screen point, frontmost first.
-    static void HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);
+    // Appends all elements that receive touches at this screen point to `hits`, frontmost first.
+    static void AddElementsAt(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);
 
     // Converts a screen point (pixels from the lower left corner) to a position in the plane of the object's
     // rectangle, relative to its pivot. Returns nothing if the plane isn't visible at that point.
@@ -72,15 +73,25 @@ public:
     void OnFieldsChanged() override { ForcePlacement(); }
 
     // Adapts the canvas's position and size to the screen and the camera. Called twice per frame: before
-    // input is processed and before drawing.
+    // OnFrame of all components and before drawing.
     void Place();
 
 private:
-    void ForcePlacement();
+    // The values that determine the canvas's position and size. These are only recalculated if one of the
+    // values has changed.
+    struct PlacementInputs {
+        glm::vec2 screenSize{0};
+        float visibleHeight = 0;  // height that the camera sees at the canvas's distance, in world units
+        unsigned cameraVersion = 0, ownVersion = 0;  // versions of the camera's and the canvas's transform
+        bool operator==(const PlacementInputs&) const = default;
+    };
+    PlacementInputs CurrentPlacementInputs() const;
+    void FillScreen(const PlacementInputs& inputs);
+    void ForcePlacement();  // places the canvas even if nothing has changed
     glm::vec2 ScreenSize() const;
 
     struct SortKey;
-    const Canvas& FindRoot() const;
+    const Canvas& FindRoot() const;  // the same canvas as Root()
     SortKey GetSortKey() const;
     bool IsRenderedBy(const engine::Camera* camera) const;
 
@@ -91,14 +102,6 @@ private:
     bool OwnOrder = false;
     ScaleMode Fit = ScaleMode::Expand;
     float Match = 0;
-
-    // The canvas's position and size are only recalculated if one of these values has changed.
-    struct PlacementInputs {
-        glm::vec2 screenSize{0};
-        float visibleHeight = 0;  // height that the camera sees at the canvas's distance, in world units
-        unsigned cameraVersion = 0, ownVersion = 0;
-        bool operator==(const PlacementInputs&) const = default;
-    };
 
     std::unique_ptr<CanvasDrawList> drawList;
     PlacementInputs lastPlacement;

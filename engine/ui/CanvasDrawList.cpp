@@ -15,27 +15,26 @@ namespace engine {
 
 bool CanvasDrawList::Tree::HasSameStructure(const Tree& other) const {
     auto isSameElement = [](const Element& a, const Element& b) {
-        return a.graphic == b.graphic && a.group == b.group && a.clip == b.clip;
+        return a.graphic == b.graphic && a.group == b.group && a.mask == b.mask;
     };
-    auto isSameGroup = [](const Group& a, const Group& b) {
-        return a.group == b.group && a.outer == b.outer;
+    auto isSameGroupOrMask = [](const auto& a, const auto& b) {
+        return a.component == b.component && a.outer == b.outer;
     };
-    auto isSameClip = [](const Clip& a, const Clip& b) { return a.mask == b.mask && a.outer == b.outer; };
     return std::ranges::equal(elements, other.elements, isSameElement) &&
-           std::ranges::equal(groups, other.groups, isSameGroup) &&
-           std::ranges::equal(clips, other.clips, isSameClip);
+           std::ranges::equal(groups, other.groups, isSameGroupOrMask) &&
+           std::ranges::equal(masks, other.masks, isSameGroupOrMask);
 }
 
-const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const SceneObject& root) {
+const std::vector<CanvasDrawList::Element>& CanvasDrawList::UpdateElements(const SceneObject& root) {
     if (treeVersion == Transform::treeVersion) return tree.elements;
 
     treeVersion = Transform::treeVersion;
     newTree.elements.clear();
     newTree.groups.clear();
-    newTree.clips.clear();
+    newTree.masks.clear();
     Container container;
     EnterAncestors(root.Parent().Raw(), container);
-    Gather(root, container, true);
+    AddElements(root, container, true);
 
     // Transform::treeVersion covers all canvases. If the change was in another canvas, the cached quads of
     // this canvas remain valid.
@@ -61,16 +60,16 @@ void CanvasDrawList::EnterAncestors(const SceneObject* object, Container& contai
 
 void CanvasDrawList::EnterGroup(const CanvasGroup& group, Container& container) {
     const int outer = group.GetIgnoresParents() ? -1 : container.group;
-    newTree.groups.push_back({.group = &group, .outer = outer, .opacity = 1, .changed = true});
+    newTree.groups.push_back({.component = &group, .outer = outer, .opacity = 1, .hasChanged = true});
     container.group = static_cast<int>(newTree.groups.size()) - 1;
 }
 
 void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
-    newTree.clips.push_back({.mask = &mask, .outer = container.clip, .changed = true});
-    container.clip = static_cast<int>(newTree.clips.size()) - 1;
+    newTree.masks.push_back({.component = &mask, .outer = container.mask, .hasChanged = true});
+    container.mask = static_cast<int>(newTree.masks.size()) - 1;
 }
 
-void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
+void CanvasDrawList::AddElements(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
 
     const std::size_t firstElement = newTree.elements.size();
@@ -78,7 +77,7 @@ void CanvasDrawList::Gather(const SceneObject& object, Container container, bool
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw())) {
-            newTree.elements.push_back({Ptr<Graphic>(graphic), container.group, container.clip});
+            newTree.elements.push_back({Ptr<Graphic>(graphic), container.group, container.mask});
         } else if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw())) {
             EnterGroup(*group, inner);
         } else if (auto* mask = dynamic_cast<Mask*>(component.Raw())) {
@@ -95,19 +94,19 @@ void CanvasDrawList::Gather(const SceneObject& object, Container container, bool
     // Unlike a mask, a canvas group also affects the graphics on its own object.
     for (std::size_t i = firstElement; i < newTree.elements.size(); ++i)
         newTree.elements[i].group = inner.group;
-    for (const auto& child : object.Children()) Gather(*child, inner, false);
+    for (const auto& child : object.Children()) AddElements(*child, inner, false);
 }
 
 void CanvasDrawList::UpdateGroups(bool updatesAll) {
-    const bool mayHaveChanged = updatesAll || groupVersion != CanvasGroup::version;
-    groupVersion = CanvasGroup::version;
-    for (Group& group : tree.groups) {
-        group.changed = false;
+    const bool mayHaveChanged = updatesAll || opacityVersion != CanvasGroup::opacityVersion;
+    opacityVersion = CanvasGroup::opacityVersion;
+    for (GroupState& group : tree.groups) {
+        group.hasChanged = false;
         if (!mayHaveChanged) continue;
 
         const float outerOpacity = group.outer >= 0 ? tree.groups[group.outer].opacity : 1;
-        const float opacity = group.group->GetAlpha() * outerOpacity;
-        group.changed = group.opacity != opacity;
+        const float opacity = group.component->GetAlpha() * outerOpacity;
+        group.hasChanged = group.opacity != opacity;
         group.opacity = opacity;
     }
 }
@@ -120,12 +119,18 @@ std::array<glm::vec4, 4> SidesOf(const glm::mat4& toLocal, glm::vec2 min, glm::v
             glm::vec4(0, 1, 0, -min.y) * toLocal, glm::vec4(0, -1, 0, max.y) * toLocal};
 }
 
+bool IsInvisible(const UiPolygon& polygon) {
+    return std::none_of(polygon.vertices.begin(), polygon.vertices.begin() + polygon.count,
+                        [](const UiVertex& vertex) { return vertex.color.a > 0; });
+}
+
+// Returns true if there is a texture and the batch doesn't contain it.
 bool Lacks(const QuadBuffer::Batch& batch, const TextureRef& texture) {
     return texture && std::ranges::find(batch.textures, texture) == batch.textures.end();
 }
 
-bool HasRoomFor(const QuadBuffer::Batch& batch, const TextureRef& texture, const TextureRef& mask) {
-    const std::size_t missingTextures = Lacks(batch, texture) + Lacks(batch, mask);
+bool HasRoomFor(const QuadBuffer::Batch& batch, const TextureRef& texture, const TextureRef& maskTexture) {
+    const std::size_t missingTextures = Lacks(batch, texture) + Lacks(batch, maskTexture);
     return batch.textures.size() + missingTextures <= QuadBuffer::maxTextures;
 }
 
@@ -137,22 +142,22 @@ std::uint8_t SlotOf(const TextureRef& texture, const QuadBuffer::Batch& batch) {
 
 }  // namespace
 
-void CanvasDrawList::UpdateClips(bool updatesAll) {
-    for (Clip& clip : tree.clips) {
-        const bool hasOuterChanged = clip.outer >= 0 && tree.clips[clip.outer].changed;
-        clip.changed = updatesAll || hasOuterChanged ||
-                       clip.transformVersion != clip.mask->transform().Version() ||
-                       clip.shape != clip.mask->GetShape().get();
-        if (clip.changed) clip.Update();
+void CanvasDrawList::UpdateMasks(bool updatesAll) {
+    for (MaskState& mask : tree.masks) {
+        const bool hasOuterChanged = mask.outer >= 0 && tree.masks[mask.outer].hasChanged;
+        mask.hasChanged = updatesAll || hasOuterChanged ||
+                          mask.transformVersion != mask.component->transform().Version() ||
+                          mask.shape != mask.component->GetShape().get();
+        if (mask.hasChanged) mask.Update();
     }
 }
 
-void CanvasDrawList::Clip::Update() {
-    const Transform& t = mask->transform();
+void CanvasDrawList::MaskState::Update() {
+    const Transform& t = component->transform();
     const glm::mat4 toLocal = glm::inverse(t.WorldMatrix());
     transformVersion = t.Version();
-    shape = mask->GetShape().get();
-    bounds = {.sides = SidesOf(toLocal, t.RectMin(), t.RectMax())};
+    shape = component->GetShape().get();
+    sides = SidesOf(toLocal, t.RectMin(), t.RectMax());
     cells.clear();
     if (!shape) return;
 
@@ -165,26 +170,26 @@ void CanvasDrawList::Clip::Update() {
             .v = glm::vec4(0, scale.y, 0, offset.y) * toLocal,
         });
     };
-    NineSlice(*shape, t.RectMin(), t.RectMax()).ForCells(addCell);
+    NineSlice(*shape, t.RectMin(), t.RectMax()).ForEachCell(addCell);
 }
 
 bool CanvasDrawList::HasChanged(const Element& element) const {
     return element.graphicVersion != element.graphic->Version() ||
            element.transformVersion != element.graphic->transform().Version() ||
-           (element.group >= 0 && tree.groups[element.group].changed) ||
-           (element.clip >= 0 && tree.clips[element.clip].changed);
+           (element.group >= 0 && tree.groups[element.group].hasChanged) ||
+           (element.mask >= 0 && tree.masks[element.mask].hasChanged);
 }
 
 void CanvasDrawList::Update(const SceneObject& root) {
     root.transform.Size();  // forces pending layout updates, before the elements are checked for changes
-    Elements(root);
+    UpdateElements(root);
     Ptr<Canvas> canvas = root.Get<Canvas>();
     rootCanvas = canvas ? canvas->Root().Raw() : nullptr;
     pixelScale = canvas ? canvas->ScaleFactor() : 1;
 
     bool updatesAll = std::exchange(treeChanged, false);
     UpdateGroups(updatesAll);
-    UpdateClips(updatesAll);
+    UpdateMasks(updatesAll);
 
     bool hasChanges = updatesAll;
     for (Element& element : tree.elements) {
@@ -239,74 +244,81 @@ glm::vec3 CanvasDrawList::PixelSnapOffset(const Transform& transform) const {
     return canvas.WorldMatrix() * glm::vec4((glm::round(pixels) - pixels) / pixelScale, 0, 0);
 }
 
+// Returns the graphic's tint with the opacity of its canvas groups.
+glm::vec4 CanvasDrawList::TintOf(const Element& element) const {
+    glm::vec4 tint = element.graphic->GetTint();
+    if (element.group >= 0) tint.a *= tree.groups[element.group].opacity;
+    return tint;
+}
+
+// Converts the quads of the element's mesh to world space and appends their visible parts to `elementQuads`.
 bool CanvasDrawList::Draw(Element& element) {
     Graphic& graphic = *element.graphic;
-    const UiMesh& mesh = graphic.Mesh();
+    const UiMesh& mesh = graphic.UpdateMesh();
     const glm::mat4& toWorld = graphic.transform().WorldMatrix();
     element.graphicVersion = graphic.Version();
     element.transformVersion = graphic.transform().Version();
 
-    glm::vec4 tint = graphic.GetTint();
-    if (element.group >= 0) tint.a *= tree.groups[element.group].opacity;
+    const glm::vec4 tint = TintOf(element);
     if (tint.a <= 0) return true;
 
     const glm::vec3 offset = graphic.SnapsToPixels() ? PixelSnapOffset(graphic.transform()) : glm::vec3(0);
     UiPolygon quad;
     quad.count = 4;
     for (std::size_t firstVertex = 0; firstVertex < mesh.vertices.size(); firstVertex += 4) {
-        bool isVisible = false;
         for (int i = 0; i < 4; ++i) {
             UiVertex& vertex = quad.vertices[i];
             vertex = mesh.vertices[firstVertex + i];
             vertex.position = glm::vec3(toWorld * glm::vec4(vertex.position, 1)) + offset;
             vertex.color = Color(vertex.color * tint);
-            isVisible |= vertex.color.a > 0;
         }
-        if (!isVisible) continue;
+        if (IsInvisible(quad)) continue;
 
         const int textureIndex = quad.vertices[0].texture;
-        const TextureRef texture = textureIndex < 0 ? nullptr : mesh.textures[textureIndex];
-        if (!DrawClipped(quad, element.clip, texture)) return false;
+        const TextureRef texture = textureIndex == UiMesh::noTexture ? nullptr : mesh.textures[textureIndex];
+        if (!DrawMasked(quad, element.mask, texture)) return false;
     }
     return true;
 }
 
 // Adds the part of a quad that is inside all enclosing masks. If several masks have a shape, only the
 // innermost one affects the opacity; the others clip to their rectangles.
-bool CanvasDrawList::DrawClipped(const UiPolygon& quad, int innermostClip, const TextureRef& texture) {
-    if (innermostClip < 0) return AddQuads(quad, texture);
+bool CanvasDrawList::DrawMasked(const UiPolygon& quad, int innermostMask, const TextureRef& texture) {
+    if (innermostMask < 0) return AddQuads(quad, texture);
 
-    UiPolygon piece = quad;
-    const Clip* shape = nullptr;
-    for (int i = innermostClip; i >= 0 && piece.count > 0; i = tree.clips[i].outer) {
-        const Clip& clip = tree.clips[i];
-        if (!shape && !clip.cells.empty()) shape = &clip;
-        for (const glm::vec4& side : clip.bounds.sides) piece.Clip(side);
+    UiPolygon visiblePart = quad;
+    const MaskState* shapedMask = nullptr;
+    for (int i = innermostMask; i >= 0 && visiblePart.count > 0; i = tree.masks[i].outer) {
+        const MaskState& mask = tree.masks[i];
+        if (!shapedMask && !mask.cells.empty()) shapedMask = &mask;
+        for (const glm::vec4& side : mask.sides) visiblePart.Clip(side);
     }
-    if (piece.count == 0) return true;
-    if (!shape) return AddQuads(piece, texture);
+    if (visiblePart.count == 0) return true;
+    if (!shapedMask) return AddQuads(visiblePart, texture);
 
-    const bool hasSeveralCells = shape->cells.size() > 1;
-    for (const Cell& cell : shape->cells) {
-        UiPolygon part = piece;
+    const bool hasSeveralCells = shapedMask->cells.size() > 1;
+    for (const ShapeCell& cell : shapedMask->cells) {
+        UiPolygon partInCell = visiblePart;
         if (hasSeveralCells)
-            for (const glm::vec4& side : cell.sides) part.Clip(side);
-        if (!AddQuads(part, texture, shape, &cell)) return false;
+            for (const glm::vec4& side : cell.sides) partInCell.Clip(side);
+        if (!AddQuads(partInCell, texture, shapedMask, &cell)) return false;
     }
     return true;
 }
 
-bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape,
-                              const Cell* cell) {
-    if (piece.count < 3) return true;
+// Adds a polygon that has already been clipped. If it lies in a cell of a mask's shape, the shape determines
+// its opacity.
+bool CanvasDrawList::AddQuads(const UiPolygon& polygon, const TextureRef& texture,
+                              const MaskState* shapedMask, const ShapeCell* cell) {
+    if (polygon.count < 3) return true;
 
-    const TextureRef mask = shape ? shape->mask->GetShape()->texture : nullptr;
-    QuadBuffer::Batch* batch = BatchFor(texture, mask);
+    const TextureRef maskTexture = shapedMask ? shapedMask->component->GetShape()->texture : nullptr;
+    QuadBuffer::Batch* batch = BatchFor(texture, maskTexture);
     if (!batch) return false;
 
     const std::size_t previousVertexCount = elementQuads.size();
-    QuadVertex quadVertex{.texture = SlotOf(texture, *batch), .mask = SlotOf(mask, *batch)};
-    piece.ToQuads([&](const UiVertex& vertex) {
+    QuadVertex quadVertex{.texture = SlotOf(texture, *batch), .mask = SlotOf(maskTexture, *batch)};
+    polygon.ToQuads([&](const UiVertex& vertex) {
         quadVertex.position = vertex.position;
         quadVertex.uv = vertex.uv;
         if (cell) {
@@ -326,22 +338,22 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
 // Returns the batch for quads with this texture and mask: the last batch, or a new one if the last one has no
 // room for them. While an element is updated in place, returns its current batch, or null if that batch lacks
 // the texture or the mask.
-QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
+QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& maskTexture) {
     if (fixedBatch >= 0) {
         if (fixedBatch >= static_cast<int>(quads.batches.size())) return nullptr;
         QuadBuffer::Batch& batch = quads.batches[fixedBatch];
-        return Lacks(batch, texture) || Lacks(batch, mask) ? nullptr : &batch;
+        return Lacks(batch, texture) || Lacks(batch, maskTexture) ? nullptr : &batch;
     }
 
     if (quads.batches.empty()) quads.batches.emplace_back();
-    if (!HasRoomFor(quads.batches.back(), texture, mask)) {
+    if (!HasRoomFor(quads.batches.back(), texture, maskTexture)) {
         const int firstQuad = quads.batches.back().firstQuad + quads.batches.back().quadCount;
         quads.batches.push_back({.firstQuad = firstQuad});
     }
 
     QuadBuffer::Batch& batch = quads.batches.back();
     if (Lacks(batch, texture)) batch.textures.push_back(texture);
-    if (Lacks(batch, mask)) batch.textures.push_back(mask);
+    if (Lacks(batch, maskTexture)) batch.textures.push_back(maskTexture);
     return &batch;
 }
 

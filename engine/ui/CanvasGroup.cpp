@@ -8,7 +8,7 @@ namespace {
 // Calls `visit` for the enabled groups of the object and its ancestors, innermost first, up to a group that
 // ignores its parents.
 template <class Visit>
-void ForGroups(const SceneObject* innermost, Visit visit) {
+void ForEachGroup(const SceneObject* innermost, Visit visit) {
     for (const SceneObject* object = innermost; object; object = object->Parent().Raw()) {
         for (const auto& component : object->Components()) {
             const auto* group = dynamic_cast<const CanvasGroup*>(component.Raw());
@@ -23,26 +23,26 @@ void ForGroups(const SceneObject* innermost, Visit visit) {
 
 float CanvasGroup::OpacityOf(const Ptr<SceneObject>& object) {
     float opacity = 1;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { opacity *= group.Alpha; });
+    ForEachGroup(object.Raw(), [&](const CanvasGroup& group) { opacity *= group.Alpha; });
     return opacity;
 }
 
 bool CanvasGroup::IsInteractable(const Ptr<SceneObject>& object) {
     bool isInteractable = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { isInteractable &= group.Interactable; });
+    ForEachGroup(object.Raw(), [&](const CanvasGroup& group) { isInteractable &= group.Interactable; });
     return isInteractable;
 }
 
 bool CanvasGroup::ReceivesTouches(const Ptr<SceneObject>& object) {
     bool receivesTouches = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { receivesTouches &= group.BlocksTouches; });
+    ForEachGroup(object.Raw(), [&](const CanvasGroup& group) { receivesTouches &= group.BlocksTouches; });
     return receivesTouches;
 }
 
 void CanvasGroup::SetAlpha(float alpha) {
     if (Alpha == alpha) return;
     Alpha = alpha;
-    ++version;
+    ++opacityVersion;
 }
 
 void CanvasGroup::SetIgnoresParents(bool value) {

@@ -25,9 +25,9 @@ public:
 
     void OnEnabled() override { ++Transform::treeVersion; }
     void OnDisabled() override { ++Transform::treeVersion; }
-    void OnFieldsChanged() override { ++version; }
+    void OnFieldsChanged() override { ++opacityVersion; }
 
-    static inline unsigned version = 1;  // incremented when the opacity of any group changes
+    static inline unsigned opacityVersion = 1;  // incremented when the opacity of any group changes
 
 private:
     float Alpha = 1;

@@ -32,11 +32,11 @@ void Gradient::Modify(UiMesh& mesh) {
 
     const glm::vec3 size = glm::max(max - min, glm::vec3(1e-6f));  // avoids a division by zero
     for (UiVertex& vertex : mesh.vertices) {
-        const glm::vec3 relative = (vertex.position - min) / size;
-        const float up = std::clamp(relative.y + VerticalOffset, 0.0f, 1.0f);
-        const float right = std::clamp(relative.x + HorizontalOffset, 0.0f, 1.0f);
-        const glm::vec4 verticalColor = glm::mix(glm::vec4(Bottom), glm::vec4(Top), up);
-        const glm::vec4 horizontalColor = glm::mix(glm::vec4(Left), glm::vec4(Right), right);
+        const glm::vec3 relative = (vertex.position - min) / size;  // from 0 to 1 along both axes
+        const float topFraction = std::clamp(relative.y + VerticalOffset, 0.0f, 1.0f);
+        const float rightFraction = std::clamp(relative.x + HorizontalOffset, 0.0f, 1.0f);
+        const glm::vec4 verticalColor = glm::mix(glm::vec4(Bottom), glm::vec4(Top), topFraction);
+        const glm::vec4 horizontalColor = glm::mix(glm::vec4(Left), glm::vec4(Right), rightFraction);
         vertex.color = Color(glm::vec4(vertex.color) * verticalColor * horizontalColor);
     }
 }

@@ -15,7 +15,7 @@ namespace {
 struct Fade {
     Ptr<Graphic> graphic;
     Color from, to;
-    float seconds;
+    float duration;
     float elapsed = 0;
 };
 std::vector<Fade> fades;
@@ -42,15 +42,15 @@ Graphic::Graphic() : mesh(new UiMesh) {}
 Graphic::~Graphic() = default;
 
 void Graphic::OnFieldsChanged() {
-    Redraw();
-    MarkSizeChanged();
+    InvalidateMesh();
+    InvalidateLayout();
 }
 
-const UiMesh& Graphic::Mesh() {
+const UiMesh& Graphic::UpdateMesh() {
     const glm::vec2 size = transform().Size(), pivot = transform().Pivot();
-    if (!meshChanged && size == meshSize && pivot == meshPivot && !IsOutdated()) return *mesh;
+    if (!isMeshInvalid && size == meshSize && pivot == meshPivot && !IsOutdated()) return *mesh;
 
-    meshChanged = false;
+    isMeshInvalid = false;
     meshSize = size;
     meshPivot = pivot;
     mesh->Clear();
@@ -64,7 +64,7 @@ const UiMesh& Graphic::Mesh() {
 
 void Graphic::OnEnabled() {
     ++Transform::treeVersion;
-    Redraw();
+    InvalidateMesh();
 }
 
 void Graphic::OnDisabled() {
@@ -78,38 +78,38 @@ void Graphic::OnDisabled() {
 void Graphic::SetColor(engine::Color color) {
     if (Color == color) return;
     Color = color;
-    Redraw();
+    InvalidateMesh();
 }
 
-void Graphic::SetTint(engine::Color to) {
-    if (tint == to) return;
-    tint = to;
+void Graphic::SetTint(engine::Color newTint) {
+    if (tint == newTint) return;
+    tint = newTint;
     ++version;
 }
 
-void Graphic::CrossFade(engine::Color to, float seconds) {
+void Graphic::CrossFade(engine::Color newTint, float seconds) {
     std::erase_if(fades, [this](const Fade& fade) { return fade.graphic == this; });
-    if (seconds <= 0 || !IsActiveAndEnabled() || tint == to) {
-        SetTint(to);
+    if (seconds <= 0 || !IsActiveAndEnabled() || tint == newTint) {
+        SetTint(newTint);
         return;
     }
 
-    static bool isStepAdded = false;
-    if (!isStepAdded) AddStep(Stage::Tweens, StepFades);
-    isStepAdded = true;
-    fades.push_back({.graphic = Ptr<Graphic>(this), .from = tint, .to = to, .seconds = seconds});
+    static bool isRegistered = false;
+    if (!isRegistered) RunEveryFrame(Stage::Tweens, AdvanceFades);
+    isRegistered = true;
+    fades.push_back({.graphic = Ptr<Graphic>(this), .from = tint, .to = newTint, .duration = seconds});
 }
 
-void Graphic::StepFades() {
+void Graphic::AdvanceFades() {
     for (Fade& fade : fades) {
         fade.elapsed += Time::UnscaledDelta();
-        const float fraction = std::min(fade.elapsed / fade.seconds, 1.0f);
+        const float fraction = std::min(fade.elapsed / fade.duration, 1.0f);
         fade.graphic->SetTint(engine::Color(glm::mix(glm::vec4(fade.from), glm::vec4(fade.to), fraction)));
     }
-    std::erase_if(fades, [](const Fade& fade) { return fade.elapsed >= fade.seconds; });
+    std::erase_if(fades, [](const Fade& fade) { return fade.elapsed >= fade.duration; });
 }
 
-bool Graphic::Hit(glm::vec2 screenPoint) const {
+bool Graphic::ReceivesTouchAt(glm::vec2 screenPoint) const {
     return Touchable && IsActiveAndEnabled() && IsInRect(Object(), screenPoint) &&
            !IsMaskedAt(Object(), screenPoint) && CanvasGroup::ReceivesTouches(Object());
 }

@@ -23,27 +23,28 @@ public:
 
     // Gradually changes the tint, which is a multiplier for the element's colour. Controls use the tint to
     // show their state, such as pressed or disabled. The fade continues while the game is paused.
-    void CrossFade(engine::Color tint, float seconds);
+    void CrossFade(engine::Color newTint, float seconds);
     engine::Color GetTint() const { return tint; }
 
-    // Returns true if the element receives touches at this screen point: it is active, touchable, not masked
-    // there, and not in a group that lets touches through.
-    bool Hit(glm::vec2 screenPoint) const;
+    // Returns true if the element contains this screen point and is active, touchable, not masked there, and
+    // not in a group that lets touches through.
+    bool ReceivesTouchAt(glm::vec2 screenPoint) const;
 
-    // Invalidates the mesh. It is rebuilt before the element is drawn again.
-    void Redraw() {
-        meshChanged = true;
+    // Must be called when the element's appearance has changed. The mesh is rebuilt before the element is
+    // drawn again.
+    void InvalidateMesh() {
+        isMeshInvalid = true;
         ++version;
     }
-    // Invalidates the layout. Must be called when the element's preferred size may have changed.
-    void MarkSizeChanged() { transform().InvalidateLayout(); }
-    LayoutSize SizeAlong(int) const override { return {}; }
+    // Must be called when the element's preferred size may have changed.
+    void InvalidateLayout() { transform().InvalidateLayout(); }
+    LayoutSize RequestedSize(int) const override { return {}; }
 
     // Returns true if the element must be aligned with whole screen pixels.
     virtual bool SnapsToPixels() const { return false; }
 
-    // Returns the mesh, which is rebuilt first if necessary. The tint isn't applied to it.
-    const UiMesh& Mesh();
+    // Rebuilds the mesh if necessary, and returns it. The tint isn't applied to the mesh.
+    const UiMesh& UpdateMesh();
     unsigned Version() const { return version; }  // incremented whenever the appearance changes
 
     void OnEnabled() override;
@@ -51,6 +52,7 @@ public:
     void OnFieldsChanged() override;
 
 protected:
+    // Adds the element's quads to an empty mesh.
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
     // Returns true if the mesh must be rebuilt for a reason other than a changed field or size.
     virtual bool IsOutdated() const { return false; }
@@ -59,14 +61,14 @@ protected:
     bool Touchable = true;
 
 private:
-    static void StepFades();
-    void SetTint(engine::Color to);
+    static void AdvanceFades();
+    void SetTint(engine::Color newTint);
 
     engine::Color tint;
     std::unique_ptr<UiMesh> mesh;
-    bool meshChanged = true;
+    bool isMeshInvalid = true;
     unsigned version = 1;
-    glm::vec2 meshSize{0}, meshPivot{0};
+    glm::vec2 meshSize{0}, meshPivot{0};  // size and pivot of the rectangle when the mesh was built
 
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (Color, Touchable), ())
 };

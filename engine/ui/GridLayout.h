@@ -14,7 +14,7 @@ public:
     void Arrange(int axis) override;
 
 private:
-    int ColumnsIn(float width) const;
+    int ColumnsIn(float width) const;  // number of columns if the layout has this width
 
     glm::vec2 CellSize{100};
     glm::vec2 Spacing{0};

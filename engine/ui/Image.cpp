@@ -14,47 +14,49 @@ namespace engine {
 void Image::SetSprite(SpriteRef sprite) {
     if (Sprite == sprite) return;
     Sprite = std::move(sprite);
-    Redraw();
-    MarkSizeChanged();
+    InvalidateMesh();
+    InvalidateLayout();
 }
 
 void Image::SetKeepsAspect(bool value) {
     KeepsAspect = value;
-    Redraw();
+    InvalidateMesh();
 }
 
 void Image::SetFill(FillMode fill, Side start, bool clockwise) {
     Fill = fill;
     FillStart = start;
     Clockwise = clockwise;
-    Redraw();
+    InvalidateMesh();
 }
 
 void Image::SetFillAmount(float amount) {
     amount = std::clamp(amount, 0.0f, 1.0f);
     if (FillAmount == amount) return;
     FillAmount = amount;
-    Redraw();
+    InvalidateMesh();
 }
 
 void Image::SetNativeSize() {
     if (Sprite) transform().SetSize(Sprite->size / Sprite->density);
 }
 
-LayoutSize Image::SizeAlong(int axis) const {
+// An image with borders can be stretched, so it only requests the space for its borders.
+LayoutSize Image::RequestedSize(int axis) const {
     if (!Sprite) return {};
-    glm::vec4 border = Sprite->border;
-    float edges = axis == 0 ? border.x + border.z : border.y + border.w;
-    return {.preferred = (edges > 0 ? edges : Sprite->size[axis]) / Sprite->density};
+    const glm::vec4 border = Sprite->border;
+    const float borderLength = axis == 0 ? border.x + border.z : border.y + border.w;
+    const float pixels = borderLength > 0 ? borderLength : Sprite->size[axis];
+    return {.preferred = pixels / Sprite->density};
 }
 
 void Image::Build(UiMesh& mesh) const {
     if (Fill != FillMode::None && FillAmount <= 0) return;
-    BuildUnclipped(mesh);
+    BuildWhole(mesh);
     if (Fill != FillMode::None && FillAmount < 1) ClipToFill(mesh);
 }
 
-void Image::BuildUnclipped(UiMesh& mesh) const {
+void Image::BuildWhole(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
         // With KeepsAspect, draws nothing until there is a sprite that determines the aspect ratio.
@@ -70,22 +72,23 @@ void Image::BuildUnclipped(UiMesh& mesh) const {
     }
 
     const int texture = mesh.AddTexture(Sprite->texture);
-    auto addCell = [&](glm::vec2 low, glm::vec2 high, glm::vec2 uvLow, glm::vec2 uvHigh) {
-        mesh.AddQuad({low, high}, {uvLow, uvHigh}, Color, texture);
+    auto addCell = [&](glm::vec2 cellMin, glm::vec2 cellMax, glm::vec2 uvMin, glm::vec2 uvMax) {
+        mesh.AddQuad({cellMin, cellMax}, {uvMin, uvMax}, Color, texture);
     };
-    NineSlice(*Sprite, min, max).ForCells(addCell);
+    NineSlice(*Sprite, min, max).ForEachCell(addCell);
 }
 
 namespace {
 
-// Clips the mesh `from`, and appends the part that is in front of all planes to the vertices in `to`.
-void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
-    for (std::size_t i = 0; i < from.vertices.size(); i += 4) {
-        UiPolygon piece;
-        piece.count = 4;
-        std::copy_n(from.vertices.begin() + i, 4, piece.vertices.begin());
-        for (const glm::vec4& plane : planes) piece.Clip(plane);
-        piece.ToQuads([&](const UiVertex& vertex) { to.push_back(vertex); });
+// Appends the part of the mesh that is in front of all planes to `vertices`.
+void AddClipped(const UiMesh& mesh, std::initializer_list<glm::vec4> planes,
+                std::vector<UiVertex>& vertices) {
+    for (std::size_t i = 0; i < mesh.vertices.size(); i += 4) {
+        UiPolygon quad;
+        quad.count = 4;
+        std::copy_n(mesh.vertices.begin() + i, 4, quad.vertices.begin());
+        for (const glm::vec4& plane : planes) quad.Clip(plane);
+        quad.ToQuads([&](const UiVertex& vertex) { vertices.push_back(vertex); });
     }
 }
 
@@ -120,7 +123,8 @@ RadialFill FindRadialFill(Image::FillMode mode, Image::Side start) {
 }  // namespace
 
 void Image::ClipToFill(UiMesh& mesh) const {
-    const bool isLinear = Fill <= FillMode::FromTop;
+    const bool isLinear = Fill == FillMode::FromLeft || Fill == FillMode::FromRight ||
+                          Fill == FillMode::FromBottom || Fill == FillMode::FromTop;
     std::vector<UiVertex> filledPart;
     if (isLinear)
         AddClipped(mesh, {LinearFillPlane()}, filledPart);

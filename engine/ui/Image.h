@@ -33,13 +33,13 @@ public:
     // Resizes the rectangle to the size of the sprite.
     void SetNativeSize();
 
-    LayoutSize SizeAlong(int axis) const override;
+    LayoutSize RequestedSize(int axis) const override;
 
 protected:
     void Build(UiMesh& mesh) const override;
 
 private:
-    void BuildUnclipped(UiMesh& mesh) const;
+    void BuildWhole(UiMesh& mesh) const;  // ignores the fill mode
     void ClipToFill(UiMesh& mesh) const;
     glm::vec4 LinearFillPlane() const;  // the end of a linear fill, as a clip plane
     // Appends the part of the mesh that a radial fill covers to `filledPart`.

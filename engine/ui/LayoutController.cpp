@@ -7,16 +7,17 @@
 namespace engine {
 namespace {
 
+// The outermost objects of nested layouts that must be updated.
 std::vector<Ptr<SceneObject>> dirtyRoots;
-const SceneObject* currentRoot = nullptr;  // root of the tree that is being laid out
+const SceneObject* rootBeingUpdated = nullptr;
 
-void LayoutChanged(SceneObject& object) {
+void MarkLayoutDirty(SceneObject& object) {
     SceneObject* outermost = &object;
     while (SceneObject* parent = outermost->Parent().Raw()) {
         if (!parent->transform.layoutControllerCount) break;
         outermost = parent;
     }
-    if (outermost == currentRoot) return;
+    if (outermost == rootBeingUpdated) return;  // the change is made by the layout itself
 
     const Ptr<SceneObject> root(outermost);
     if (std::find(dirtyRoots.begin(), dirtyRoots.end(), root) != dirtyRoots.end()) return;
@@ -25,7 +26,7 @@ void LayoutChanged(SceneObject& object) {
 }
 
 template <class Visit>
-void ForControllers(const SceneObject& object, Visit visit) {
+void ForEachController(const SceneObject& object, Visit visit) {
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* controller = dynamic_cast<LayoutController*>(component.Raw())) visit(*controller);
@@ -35,13 +36,13 @@ void ForControllers(const SceneObject& object, Visit visit) {
 void MeasureTree(const SceneObject& object, int axis) {
     for (const auto& child : object.Children())
         if (child->transform.layoutControllerCount) MeasureTree(*child, axis);
-    ForControllers(object, [&](LayoutController& controller) { controller.Measure(axis); });
+    ForEachController(object, [&](LayoutController& controller) { controller.Measure(axis); });
 }
 
 // Controllers that resize their own object run first. Those that arrange its children then use the new size.
 void ArrangeTree(const SceneObject& object, int axis) {
     for (bool placesChildren : {false, true})
-        ForControllers(object, [&](LayoutController& controller) {
+        ForEachController(object, [&](LayoutController& controller) {
             if (controller.PlacesChildren() == placesChildren) controller.Arrange(axis);
         });
     for (const auto& child : object.Children())
@@ -49,21 +50,21 @@ void ArrangeTree(const SceneObject& object, int axis) {
 }
 
 // Repeats until no layout is dirty, because each update may resize objects that contain other layouts.
-void UpdateLayout() {
-    if (currentRoot) return;  // a layout that reads a size during the update must not start another one
+void UpdateDirtyLayouts() {
+    if (rootBeingUpdated) return;  // a layout that reads a size during the update must not start another one
     while (!dirtyRoots.empty()) {
         Ptr<SceneObject> object = dirtyRoots.front();
         dirtyRoots.erase(dirtyRoots.begin());
         if (!object || !object->ActiveInHierarchy()) continue;
 
-        currentRoot = object.Raw();
+        rootBeingUpdated = object.Raw();
         RunCatchingErrors("a layout", [&] {
             for (int axis : {0, 1}) {
                 MeasureTree(*object, axis);
                 ArrangeTree(*object, axis);
             }
         });
-        currentRoot = nullptr;
+        rootBeingUpdated = nullptr;
     }
     Transform::isLayoutPending = false;
 }
@@ -86,29 +87,29 @@ struct SizeRequest {
 }  // namespace
 
 void LayoutController::OnEnabled() {
-    Transform::onLayoutChanged = LayoutChanged;
-    Transform::updatePendingLayouts = UpdateLayout;
+    Transform::onLayoutChanged = MarkLayoutDirty;
+    Transform::updatePendingLayouts = UpdateDirtyLayouts;
     ++transform().layoutControllerCount;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 void LayoutController::OnDisabled() {
-    MarkChanged();  // the parent's layout group must arrange its children again
+    InvalidateLayout();  // the parent's layout group must arrange its children again
     if (--transform().layoutControllerCount == 0) std::erase(dirtyRoots, Object());
 }
 
-void LayoutController::MarkChanged() {
+void LayoutController::InvalidateLayout() {
     if (IsActiveAndEnabled()) transform().InvalidateLayout();
 }
 
-LayoutSize RequestedSize(const SceneObject& object, int axis) {
+LayoutSize RequestedSizeOf(const SceneObject& object, int axis) {
     SizeRequest min, preferred, flexible;
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         auto* source = dynamic_cast<const LayoutSource*>(component.Raw());
         if (!source) continue;
 
-        const LayoutSize size = source->SizeAlong(axis);
+        const LayoutSize size = source->RequestedSize(axis);
         const int priority = source->LayoutPriority();
         min.Add(size.min, priority);
         preferred.Add(size.preferred, priority);

@@ -10,7 +10,7 @@ class LayoutController : public Component {
 public:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFieldsChanged() override { MarkChanged(); }
+    void OnFieldsChanged() override { InvalidateLayout(); }
 
     // The two passes of a layout: Measure runs from the leaves up to the root, then Arrange from the root
     // down. Both run for the x axis first, then for the y axis.
@@ -19,12 +19,12 @@ public:
     virtual bool PlacesChildren() const { return false; }
 
 protected:
-    void MarkChanged();
+    void InvalidateLayout();
 
     BOOST_DESCRIBE_CLASS(LayoutController, (Component), (), (), ())
 };
 
 // Returns the size that the components of an object request along one axis (0: width, 1: height).
-LayoutSize RequestedSize(const SceneObject& object, int axis);
+LayoutSize RequestedSizeOf(const SceneObject& object, int axis);
 
 }  // namespace engine

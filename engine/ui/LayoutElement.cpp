@@ -16,7 +16,7 @@ void LayoutElement::SetPreferredSize(glm::vec2 size) {
     OnFieldsChanged();
 }
 
-LayoutSize LayoutElement::SizeAlong(int axis) const {
+LayoutSize LayoutElement::RequestedSize(int axis) const {
     if (axis == 0) return {MinWidth, PreferredWidth, FlexibleWidth};
     return {MinHeight, PreferredHeight, FlexibleHeight};
 }

@@ -13,7 +13,7 @@ public:
     glm::vec2 GetPreferredSize() const { return {PreferredWidth, PreferredHeight}; }
     void SetPreferredSize(glm::vec2 size);
 
-    LayoutSize SizeAlong(int axis) const override;
+    LayoutSize RequestedSize(int axis) const override;
     int LayoutPriority() const override { return 1; }
 
     void OnEnabled() override { OnFieldsChanged(); }

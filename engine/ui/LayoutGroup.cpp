@@ -6,15 +6,15 @@ namespace engine {
 
 void LayoutGroup::SetPadding(glm::vec4 leftTopRightBottom) {
     Padding = leftTopRightBottom;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 void LayoutGroup::SetAlign(Alignment align) {
     Align = align;
-    MarkChanged();
+    InvalidateLayout();
 }
 
-void LayoutGroup::FindChildren() {
+void LayoutGroup::CollectChildren() {
     children.clear();
     for (const auto& child : Object()->Children()) {
         if (!child->ActiveInHierarchy() || !child->transform.IsRect()) continue;

@@ -14,12 +14,12 @@ public:
     void SetPadding(glm::vec4 leftTopRightBottom);
     void SetAlign(Alignment align);
 
-    LayoutSize SizeAlong(int axis) const override { return measuredSizes[axis]; }
+    LayoutSize RequestedSize(int axis) const override { return measuredSizes[axis]; }
     bool PlacesChildren() const override { return true; }
 
 protected:
-    void FindChildren();
-    float PaddingBefore(int axis) const { return Padding[axis]; }
+    void CollectChildren();                                        // updates `children`
+    float PaddingBefore(int axis) const { return Padding[axis]; }  // left or top
     float PaddingAlong(int axis) const { return Padding[axis] + Padding[axis + 2]; }
     // Sets the child's position and size along one axis. The offset is measured from the left or upper edge
     // of the layout group.

@@ -14,7 +14,7 @@ struct LayoutSize {
 // several components of an object request a size, the one with the highest priority wins. If their priorities
 // are equal, the largest size wins.
 struct LayoutSource {
-    virtual LayoutSize SizeAlong(int axis) const = 0;  // 0: width, 1: height
+    virtual LayoutSize RequestedSize(int axis) const = 0;  // axis 0: width, 1: height
     virtual int LayoutPriority() const { return 0; }
 
 protected:

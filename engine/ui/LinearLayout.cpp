@@ -10,45 +10,46 @@ namespace {
 
 // Returns the length of a child that the layout doesn't resize. A SizeFitter on the child runs later than the
 // layout, so the size that it will set is calculated here.
-float OwnLength(const SceneObject& child, int axis) {
+float FixedLength(const SceneObject& child, int axis) {
     const Ptr<SizeFitter> fitter = child.transform.layoutControllerCount ? child.Get<SizeFitter>() : nullptr;
-    const bool willFit = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged;
-    return willFit ? fitter->FittedSize(axis) : child.transform.Size()[axis];
+    const bool willBeFitted =
+        fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged;
+    return willBeFitted ? fitter->FittedSize(axis) : child.transform.Size()[axis];
 }
 
 }  // namespace
 
 void LinearLayout::SetSpacing(float spacing) {
     Spacing = spacing;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 void LinearLayout::SetSizesChildren(bool width, bool height) {
     SizesWidth = width;
     SizesHeight = height;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 void LinearLayout::SetExpandsChildren(bool width, bool height) {
     ExpandsWidth = width;
     ExpandsHeight = height;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
     LayoutSize size;
-    if (Sizes(axis)) {
-        size = RequestedSize(child, axis);
+    if (SizesChildren(axis)) {
+        size = RequestedSizeOf(child, axis);
     } else {
-        const float length = OwnLength(child, axis);
+        const float length = FixedLength(child, axis);
         size = {.min = length, .preferred = length, .flexible = 0};
     }
-    if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
+    if (ExpandsChildren(axis)) size.flexible = std::max(size.flexible, 1.0f);
     return size;
 }
 
 void LinearLayout::Measure(int axis) {
-    FindChildren();
+    CollectChildren();
     LayoutSize total{.min = 0, .preferred = 0, .flexible = 0};
     for (const SceneObject* child : children) {
         LayoutSize size = ChildSize(*child, axis);
@@ -72,14 +73,15 @@ void LinearLayout::Measure(int axis) {
 
 void LinearLayout::Arrange(int axis) {
     if (axis == mainAxis)
-        ArrangeAlong(axis);
+        ArrangeAlongMainAxis();
     else
-        ArrangeAcross(axis);
+        ArrangeAcrossMainAxis();
 }
 
 // If there is too little space, all children shrink towards their minimum sizes. Additional space is
 // distributed to flexible children by weight, or left empty if there are none.
-void LinearLayout::ArrangeAlong(int axis) {
+void LinearLayout::ArrangeAlongMainAxis() {
+    const int axis = mainAxis;
     const LayoutSize& total = measuredSizes[axis];
     const float length = transform().Size()[axis];
     const float alignment = AlignmentFraction(Align)[axis];
@@ -98,26 +100,28 @@ void LinearLayout::ArrangeAlong(int axis) {
 
     for (SceneObject* child : children) {
         const LayoutSize size = ChildSize(*child, axis);
-        const float cell =
+        const float availableLength =
             size.min + (size.preferred - size.min) * preferredFraction + size.flexible * surplusPerWeight;
-        if (Sizes(axis))
-            PlaceChild(*child, axis, offset, cell);
+        if (SizesChildren(axis))
+            PlaceChild(*child, axis, offset, availableLength);
         else
-            PlaceChild(*child, axis, offset + (cell - size.preferred) * alignment, size.preferred);
-        offset += cell + Spacing;
+            PlaceChild(*child, axis, offset + (availableLength - size.preferred) * alignment, size.preferred);
+        offset += availableLength + Spacing;
     }
 }
 
-void LinearLayout::ArrangeAcross(int axis) {
-    const float available = transform().Size()[axis] - PaddingAlong(axis);
+void LinearLayout::ArrangeAcrossMainAxis() {
+    const int axis = 1 - mainAxis;
+    const float availableLength = transform().Size()[axis] - PaddingAlong(axis);
     for (SceneObject* child : children) {
         const LayoutSize size = ChildSize(*child, axis);
         float length = size.preferred;
-        if (Sizes(axis)) {
-            if (size.flexible > 0) length = available;
-            length = std::clamp(length, size.min, std::max(size.min, available));
+        if (SizesChildren(axis)) {
+            if (size.flexible > 0) length = availableLength;
+            length = std::clamp(length, size.min, std::max(size.min, availableLength));
         }
-        const float offset = PaddingBefore(axis) + (available - length) * AlignmentFraction(Align)[axis];
+        const float offset =
+            PaddingBefore(axis) + (availableLength - length) * AlignmentFraction(Align)[axis];
         PlaceChild(*child, axis, offset, length);
     }
 }

@@ -24,12 +24,12 @@ protected:
 
 private:
     LayoutSize ChildSize(const SceneObject& child, int axis) const;
-    void ArrangeAlong(int axis);
-    void ArrangeAcross(int axis);
-    bool Sizes(int axis) const { return axis == 0 ? SizesWidth : SizesHeight; }
-    bool Expands(int axis) const { return axis == 0 ? ExpandsWidth : ExpandsHeight; }
+    void ArrangeAlongMainAxis();
+    void ArrangeAcrossMainAxis();
+    bool SizesChildren(int axis) const { return axis == 0 ? SizesWidth : SizesHeight; }
+    bool ExpandsChildren(int axis) const { return axis == 0 ? ExpandsWidth : ExpandsHeight; }
 
-    int mainAxis;
+    int mainAxis;  // 0: a row, 1: a column
 
     BOOST_DESCRIBE_CLASS(LinearLayout, (LayoutGroup), (),
                          (Spacing, SizesWidth, SizesHeight, ExpandsWidth, ExpandsHeight), ())

@@ -13,8 +13,9 @@ public:
     void OnEnabled() override { Refresh(); }
     void OnDisabled() override { Refresh(); }
     void OnFieldsChanged() override { Refresh(); }
+    // Call this after changing a field, so that the graphic is drawn again.
     void Refresh() {
-        if (Ptr<Graphic> graphic = Get<Graphic>()) graphic->Redraw();
+        if (Ptr<Graphic> graphic = Get<Graphic>()) graphic->InvalidateMesh();
     }
 
     BOOST_DESCRIBE_CLASS(MeshModifier, (Component), (), (), ())

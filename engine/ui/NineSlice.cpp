@@ -3,16 +3,18 @@
 namespace engine {
 
 NineSlice::NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
-    // Widths of the left and lower border, and of the right and upper border, in texture pixels.
-    const glm::vec2 low(sprite.border.x, sprite.border.w), high(sprite.border.z, sprite.border.y);
+    // Widths of the borders in texture pixels.
+    const glm::vec2 leftAndBottom(sprite.border.x, sprite.border.w);
+    const glm::vec2 rightAndTop(sprite.border.z, sprite.border.y);
 
     // The borders shrink if the rectangle is too small for them.
     const glm::vec2 size = max - min;
-    const glm::vec2 edges = (low + high) / sprite.density;
-    const glm::vec2 scale(edges.x > size.x ? size.x / edges.x : 1, edges.y > size.y ? size.y / edges.y : 1);
+    const glm::vec2 borders = (leftAndBottom + rightAndTop) / sprite.density;
+    const glm::vec2 borderScale(borders.x > size.x ? size.x / borders.x : 1,
+                                borders.y > size.y ? size.y / borders.y : 1);
     lines[0] = min;
-    lines[1] = min + low / sprite.density * scale;
-    lines[2] = max - high / sprite.density * scale;
+    lines[1] = min + leftAndBottom / sprite.density * borderScale;
+    lines[2] = max - rightAndTop / sprite.density * borderScale;
     lines[3] = max;
 
     // In the texture, y increases downwards.
@@ -20,21 +22,22 @@ NineSlice::NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
     const glm::vec2 lowerLeft(sprite.position.x, sprite.position.y + sprite.size.y);
     const glm::vec2 upperRight(sprite.position.x + sprite.size.x, sprite.position.y);
     uvs[0][0] = lowerLeft / textureSize;
-    uvs[0][1] = (lowerLeft + glm::vec2(low.x, -low.y)) / textureSize;
+    uvs[0][1] = (lowerLeft + glm::vec2(leftAndBottom.x, -leftAndBottom.y)) / textureSize;
     uvs[1][0] = uvs[0][1];
-    uvs[1][1] = (upperRight + glm::vec2(-high.x, high.y)) / textureSize;
+    uvs[1][1] = (upperRight + glm::vec2(-rightAndTop.x, rightAndTop.y)) / textureSize;
     uvs[2][0] = uvs[1][1];
     uvs[2][1] = upperRight / textureSize;
 
     // If the part between two borders is larger than the space for it, it is cropped at both ends.
-    const glm::vec2 middle = (sprite.size - low - high) / sprite.density;
-    const glm::vec2 visible = lines[2] - lines[1];
+    const glm::vec2 middleSize = (sprite.size - leftAndBottom - rightAndTop) / sprite.density;
+    const glm::vec2 visibleSize = lines[2] - lines[1];
     for (int axis = 0; axis < 2; ++axis) {
-        const bool isBetweenBorders = low[axis] != 0 && high[axis] != 0;
-        if (!isBetweenBorders || visible[axis] >= middle[axis]) continue;
-        const float hidden = (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - visible[axis] / middle[axis]);
-        uvs[1][0][axis] += hidden / 2;
-        uvs[1][1][axis] -= hidden / 2;
+        const bool isBetweenBorders = leftAndBottom[axis] != 0 && rightAndTop[axis] != 0;
+        if (!isBetweenBorders || visibleSize[axis] >= middleSize[axis]) continue;
+        const float hiddenUv =
+            (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - visibleSize[axis] / middleSize[axis]);
+        uvs[1][0][axis] += hiddenUv / 2;
+        uvs[1][1][axis] -= hiddenUv / 2;
     }
 }
 

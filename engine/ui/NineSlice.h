@@ -17,7 +17,7 @@ struct NineSlice {
     // Calls visit(min, max, uvMin, uvMax) for every non-empty cell: the positions and texture coordinates of
     // its lower left and upper right corners.
     template <class Visit>
-    void ForCells(Visit visit) const {
+    void ForEachCell(Visit visit) const {
         for (int y = 0; y < 3; ++y)
             for (int x = 0; x < 3; ++x)
                 if (lines[x].x < lines[x + 1].x && lines[y].y < lines[y + 1].y)

@@ -7,8 +7,8 @@
 #include "engine/core/Screen.h"
 
 // Pointer events for UI elements. A component receives an event by deriving from the event's handler class,
-// such as PointerDownHandler. An event is sent to the object that was hit or, if that has no handler for it,
-// to the nearest ancestor that has one.
+// such as PointerDownHandler. An event is sent to the frontmost object under the pointer or, if that has no
+// handler for it, to the nearest ancestor that has one.
 namespace engine {
 
 // The state of a finger or the mouse pointer, which is passed to the event handlers.
@@ -22,9 +22,9 @@ struct PointerEvent {
     Ptr<SceneObject> draggedObject;  // object that handles the drag
     Ptr<SceneObject> enteredObject;  // innermost object that the pointer has entered
     bool isDragging = false;
-    bool mayClick = false;
-    bool useDragThreshold = true;
-    double pressTime = 0;
+    bool mayClick = false;         // true if releasing the pointer over pressedObject counts as a click
+    bool useDragThreshold = true;  // false: a drag begins with the first movement
+    double pressTime = 0;          // in unscaled time (see Time.h)
 };
 
 struct PointerDownHandler {
@@ -82,9 +82,10 @@ std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     return found;
 }
 
-// Searches the object and then its ancestors for a Handler. Returns the first object that has one, or null.
+// Returns the object that receives an event for `object`: itself or the nearest ancestor that has a Handler.
+// Returns null if there is none.
 template <class Handler>
-Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
+Ptr<SceneObject> FindReceiver(Ptr<SceneObject> object) {
     while (object && HandlersOf<Handler>(object).empty()) object = object->Parent();
     return object;
 }
@@ -92,25 +93,25 @@ Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
 // Calls the object's own handlers, but not those of its ancestors. Returns false if there are none. A handler
 // may destroy the object.
 template <class Handler, class... Args>
-bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args&... args) {
+bool CallHandlers(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args&... args) {
     if (!object || !object->ActiveInHierarchy()) return false;
-    bool found = false;
+    bool hasHandler = false;
     for (const Ptr<Component>& component : std::vector(object->Components())) {
         auto* handler = dynamic_cast<Handler*>(component.Raw());
         if (!handler || !component->IsActiveAndEnabled()) continue;
-        found = true;
+        hasHandler = true;
         (handler->*operation)(args...);
     }
-    return found;
+    return hasHandler;
 }
 // Sends an event to the object or, if that has no handler for it, to the nearest ancestor that has one.
 // Returns the object that received the event, or null.
 template <class Handler, class... Args>
-Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
-                                Args&... args) {
-    Ptr<SceneObject> target = FindUpwards<Handler>(object);
-    if (target) Execute(target, operation, args...);
-    return target;
+Ptr<SceneObject> SendEvent(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
+                           Args&... args) {
+    Ptr<SceneObject> receiver = FindReceiver<Handler>(object);
+    if (receiver) CallHandlers(receiver, operation, args...);
+    return receiver;
 }
 
 // Converts the input of each frame into pointer events, in this order:
@@ -125,8 +126,8 @@ public:
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     // Objects found by this raycaster are in front of those found by raycasters with a higher `order`.
     static void AddRaycaster(int order, Raycaster raycaster);
-    static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);
-    static Ptr<SceneObject> Hit(glm::vec2 point);
+    static std::vector<Ptr<SceneObject>> ObjectsAt(glm::vec2 point);  // frontmost first
+    static Ptr<SceneObject> FrontmostAt(glm::vec2 point);             // null if there is no object
 
     static const Ptr<SceneObject>& Selected();
     static void Select(const Ptr<SceneObject>& object);

@@ -8,12 +8,12 @@ namespace engine {
 void RawImage::SetTexture(TextureRef texture) {
     if (Texture == texture) return;
     Texture = std::move(texture);
-    Redraw();
+    InvalidateMesh();
 }
 
 void RawImage::SetUvRect(glm::vec4 rect) {
     UvRect = rect;
-    Redraw();
+    InvalidateMesh();
 }
 
 void RawImage::SetNativeSize() {

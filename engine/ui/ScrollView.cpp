@@ -24,14 +24,15 @@ float RubberBand(float overshoot, float size) {
 // Returns how far the content moves back towards its edge in this time. `elasticity` is the time in seconds
 // until a tenth of the overshoot is left.
 float SpringBack(float overshoot, float seconds, float elasticity) {
-    if (std::abs(overshoot) < 0.5f) return overshoot;
+    constexpr float invisibleOvershoot = 0.5f;
+    if (std::abs(overshoot) < invisibleOvershoot) return overshoot;
     constexpr float logarithmOfTen = 2.3f;
     return overshoot * (1 - std::exp(-logarithmOfTen * seconds / std::max(0.001f, elasticity)));
 }
 
 }  // namespace
 
-void Scrollbar::Show(float position, float fraction) {
+void Scrollbar::ShowVisiblePart(float position, float fraction) {
     constexpr float minFraction = 0.05f;  // keeps the handle large enough to be touched
     visibleFraction = std::clamp(fraction, minFraction, 1.0f);
     if (!Handle) return;
@@ -47,10 +48,10 @@ void Scrollbar::Show(float position, float fraction) {
     Handle->transform.SetAnchors(min, max);
 }
 
-void Scrollbar::OnPointerDown(PointerEvent& event) { Follow(event.position); }
-void Scrollbar::OnDrag(PointerEvent& event) { Follow(event.position); }
+void Scrollbar::OnPointerDown(PointerEvent& event) { ScrollToPointer(event.position); }
+void Scrollbar::OnDrag(PointerEvent& event) { ScrollToPointer(event.position); }
 
-void Scrollbar::Follow(glm::vec2 screenPoint) {
+void Scrollbar::ScrollToPointer(glm::vec2 screenPoint) {
     const Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
     const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);
     if (!view || !point || visibleFraction >= 1) return;
@@ -89,27 +90,28 @@ ScrollView::Box ScrollView::ContentBox() const {
     return {position + content.RectMin() * scale, position + content.RectMax() * scale};
 }
 
-glm::vec2 ScrollView::Overshoot(glm::vec2 delta) const {
-    glm::vec2 offset(0);
-    if (Movement == Overscroll::Free) return offset;
+glm::vec2 ScrollView::OvershootAfter(glm::vec2 movement) const {
+    glm::vec2 overshoot(0);
+    if (Movement == Overscroll::Free) return overshoot;
 
-    // There is a gap at the left or lower edge of the view if `low` is negative, and at the right or upper
-    // edge if `high` is positive.
+    // The distances from the corners of the content to those of the view. There is a gap at the left or lower
+    // edge of the view if `toLowerLeft` is negative, and at the right or upper edge if `toUpperRight` is
+    // positive.
     const Box view = ViewBox(), content = ContentBox();
-    const glm::vec2 low = view.min - (content.min + delta);
-    const glm::vec2 high = view.max - (content.max + delta);
+    const glm::vec2 toLowerLeft = view.min - (content.min + movement);
+    const glm::vec2 toUpperRight = view.max - (content.max + movement);
     constexpr float tolerance = 0.001f;
 
     // Content that is smaller than the view is aligned to the upper left corner.
-    if (Horizontal && low.x < -tolerance)
-        offset.x = low.x;
-    else if (Horizontal && high.x > tolerance)
-        offset.x = std::min(high.x, low.x);
-    if (Vertical && high.y > tolerance)
-        offset.y = high.y;
-    else if (Vertical && low.y < -tolerance)
-        offset.y = std::max(low.y, high.y);
-    return offset;
+    if (Horizontal && toLowerLeft.x < -tolerance)
+        overshoot.x = toLowerLeft.x;
+    else if (Horizontal && toUpperRight.x > tolerance)
+        overshoot.x = std::min(toUpperRight.x, toLowerLeft.x);
+    if (Vertical && toUpperRight.y > tolerance)
+        overshoot.y = toUpperRight.y;
+    else if (Vertical && toLowerLeft.y < -tolerance)
+        overshoot.y = std::max(toLowerLeft.y, toUpperRight.y);
+    return overshoot;
 }
 
 void ScrollView::MoveContent(glm::vec2 position) {
@@ -152,8 +154,8 @@ void ScrollView::OnPressForDrag(PointerEvent& event) {
 }
 
 void ScrollView::AddFingerSample(glm::vec2 screenPoint) {
-    if (auto local = Canvas::ScreenToRect(View(), screenPoint))
-        fingerSamples.push_back({Time::UnscaledNow(), *local});
+    if (auto fingerInView = Canvas::ScreenToRect(View(), screenPoint))
+        fingerSamples.push_back({Time::UnscaledNow(), *fingerInView});
     DropOldSamples();
 }
 
@@ -179,21 +181,22 @@ glm::vec2 ScrollView::FingerVelocity() {
 }
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
-    auto local = Canvas::ScreenToRect(View(), event.position);
-    if (!local || !Content) return;
-    dragStart = *local;
+    const auto fingerInView = Canvas::ScreenToRect(View(), event.position);
+    if (!fingerInView || !Content) return;
+    fingerStart = *fingerInView;
     contentStart = Content->transform.AnchoredPosition();
     isDragging = true;
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    auto local = Canvas::ScreenToRect(View(), event.position);
-    if (!isDragging || !local) return;
+    const auto fingerInView = Canvas::ScreenToRect(View(), event.position);
+    if (!isDragging || !fingerInView) return;
     AddFingerSample(event.position);
 
-    glm::vec2 position = contentStart + *local - dragStart;
-    const glm::vec2 overshoot = Overshoot(position - Content->transform.AnchoredPosition());
+    glm::vec2 position = contentStart + *fingerInView - fingerStart;
+    const glm::vec2 overshoot = OvershootAfter(position - Content->transform.AnchoredPosition());
     position += overshoot;
+    // Elastic content can be dragged past its end, but it follows the finger only partly.
     if (Movement == Overscroll::Elastic) {
         const glm::vec2 size = glm::max(View()->transform.Size(), glm::vec2(1));
         for (int axis = 0; axis < 2; ++axis)
@@ -209,10 +212,11 @@ void ScrollView::OnDragEnd(PointerEvent&) {
 
 void ScrollView::OnWheel(PointerEvent& event) {
     if (!Content) return;
-    glm::vec2 step = glm::vec2(event.wheel.x, -event.wheel.y) * WheelStep;
-    if (!Vertical && step.x == 0) step.x = step.y;  // an ordinary wheel also scrolls horizontal lists
-    glm::vec2 position = Content->transform.AnchoredPosition() + step;
-    MoveContent(position + Overshoot(step));
+    glm::vec2 movement = glm::vec2(event.wheel.x, -event.wheel.y) * WheelStep;
+    if (!Vertical && movement.x == 0)
+        movement.x = movement.y;  // an ordinary wheel also scrolls horizontal lists
+    const glm::vec2 position = Content->transform.AnchoredPosition() + movement;
+    MoveContent(position + OvershootAfter(movement));
 }
 
 void ScrollView::OnLateFrame() {
@@ -232,9 +236,10 @@ void ScrollView::OnLateFrame() {
 }
 
 void ScrollView::Glide(float seconds) {
-    const glm::vec2 overshoot = Overshoot(glm::vec2(0));
+    const glm::vec2 overshoot = OvershootAfter(glm::vec2(0));
     if (overshoot == glm::vec2(0) && velocity == glm::vec2(0)) return;
 
+    constexpr float minSpeed = 1;  // in reference pixels per second
     glm::vec2 position = Content->transform.AnchoredPosition();
     for (int axis = 0; axis < 2; ++axis) {
         if (Movement == Overscroll::Elastic && overshoot[axis] != 0) {
@@ -242,14 +247,14 @@ void ScrollView::Glide(float seconds) {
             velocity[axis] = 0;
         } else if (Inertia) {
             velocity[axis] *= std::pow(DecelerationRate, seconds);
-            if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
+            if (std::abs(velocity[axis]) < minSpeed) velocity[axis] = 0;
             position[axis] += velocity[axis] * seconds;
         } else {
             velocity[axis] = 0;
         }
     }
     if (Movement == Overscroll::Clamped)
-        position += Overshoot(position - Content->transform.AnchoredPosition());
+        position += OvershootAfter(position - Content->transform.AnchoredPosition());
     MoveContent(position);
 }
 
@@ -257,8 +262,8 @@ void ScrollView::ShowScrollbars() {
     glm::vec2 position = NormalizedPosition();
     glm::vec2 visibleFraction =
         (lastViewBox.max - lastViewBox.min) / glm::max(lastContentBox.max - lastContentBox.min, glm::vec2(1));
-    if (HorizontalScrollbar) HorizontalScrollbar->Show(position.x, visibleFraction.x);
-    if (VerticalScrollbar) VerticalScrollbar->Show(position.y, visibleFraction.y);
+    if (HorizontalScrollbar) HorizontalScrollbar->ShowVisiblePart(position.x, visibleFraction.x);
+    if (VerticalScrollbar) VerticalScrollbar->ShowVisiblePart(position.y, visibleFraction.y);
 }
 
 REGISTER_COMPONENT(Scrollbar)

@@ -17,14 +17,14 @@ public:
 
     // Moves the handle to the scroll position, from 0 to 1, and sets its length to the visible fraction of
     // the content.
-    void Show(float position, float fraction);
+    void ShowVisiblePart(float position, float fraction);
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }
     void OnDrag(PointerEvent& event) override;
 
 private:
     friend class ScrollView;
-    void Follow(glm::vec2 screenPoint);
+    void ScrollToPointer(glm::vec2 screenPoint);
 
     Ptr<ScrollView> view;
     float visibleFraction = 1;
@@ -86,15 +86,15 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;  // in the viewport's coordinates
-    // Returns how far the content would have to move back after a movement by `delta` to avoid being scrolled
-    // past its end.
-    glm::vec2 Overshoot(glm::vec2 delta) const;
+    // Returns how far the content would have to move back after this movement to avoid being scrolled past
+    // its end.
+    glm::vec2 OvershootAfter(glm::vec2 movement) const;
     // Moves the content while no finger drags it: back to its edge after an overshoot, or on with inertia.
     void Glide(float seconds);
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);
     void DropOldSamples();
-    glm::vec2 FingerVelocity();
+    glm::vec2 FingerVelocity();  // along the scrollable axes
 
     struct FingerSample {
         double time;
@@ -105,7 +105,9 @@ private:
 
     bool isDragging = false;
     glm::vec2 velocity{0};
-    glm::vec2 dragStart{0}, contentStart{0};
+    // Positions at the start of the drag: of the finger in the viewport's coordinates, and of the content.
+    glm::vec2 fingerStart{0}, contentStart{0};
+    // State when OnValueChanged was last raised.
     glm::vec2 lastPosition{0};
     Box lastViewBox{}, lastContentBox{};
 

@@ -9,7 +9,7 @@ bool Selectable::IsInteractable() const { return Interactable && CanvasGroup::Is
 
 void Selectable::SetInteractable(bool value) {
     Interactable = value;
-    if (IsActiveAndEnabled()) ShowState(false);
+    if (IsActiveAndEnabled()) FadeToState();
 }
 
 Selectable::State Selectable::CurrentState() const {
@@ -22,7 +22,7 @@ void Selectable::OnCreated() {
     if (!TargetGraphic) TargetGraphic = Get<Graphic>();
 }
 
-void Selectable::OnEnabled() { ShowState(true); }
+void Selectable::OnEnabled() { ShowState(0); }
 
 void Selectable::OnDisabled() {
     isPointerDown = false;
@@ -32,49 +32,49 @@ void Selectable::OnDisabled() {
 }
 
 void Selectable::OnFrame() {
-    if (CurrentState() != displayedState) ShowState(false);
+    if (CurrentState() != displayedState) FadeToState();
 }
 
-void Selectable::ShowState(bool instant) {
+void Selectable::ShowState(float fadeDuration) {
     displayedState = CurrentState();
     if (!TargetGraphic) return;
 
-    const Color colors[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
-    const Color color = colors[static_cast<int>(displayedState)];
+    const Color colorsByState[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
+    const Color color = colorsByState[static_cast<int>(displayedState)];
     const float brightness = Colors.Multiplier;
     const Color tint(color.r * brightness, color.g * brightness, color.b * brightness, color.a);
-    TargetGraphic->CrossFade(tint, instant ? 0 : Colors.FadeDuration);
+    TargetGraphic->CrossFade(tint, fadeDuration);
 }
 
 void Selectable::OnPointerDown(PointerEvent&) {
     if (IsInteractable()) PointerSystem::Select(Object());
     isPointerDown = true;
-    ShowState(false);
+    FadeToState();
 }
 
 void Selectable::OnPointerUp(PointerEvent&) {
     isPointerDown = false;
-    ShowState(false);
+    FadeToState();
 }
 
 void Selectable::OnPointerEnter(PointerEvent&) {
     isPointerInside = true;
-    ShowState(false);
+    FadeToState();
 }
 
 void Selectable::OnPointerExit(PointerEvent&) {
     isPointerInside = false;
-    ShowState(false);
+    FadeToState();
 }
 
 void Selectable::OnSelect() {
     isSelected = true;
-    ShowState(false);
+    FadeToState();
 }
 
 void Selectable::OnDeselect() {
     isSelected = false;
-    ShowState(false);
+    FadeToState();
 }
 
 REGISTER_COMPONENT(Selectable)

@@ -46,7 +46,7 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;  // updates the tint if a canvas group has enabled or disabled the control
-    void OnFieldsChanged() override { ShowState(false); }
+    void OnFieldsChanged() override { FadeToState(); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
     void OnPointerEnter(PointerEvent& event) override;
@@ -54,12 +54,13 @@ public:
     void OnSelect() override;
     void OnDeselect() override;
 
-protected:
-    virtual void ShowState(bool instant);
-
 private:
+    // Tints the graphic according to the current state.
+    void ShowState(float fadeDuration);
+    void FadeToState() { ShowState(Colors.FadeDuration); }
+
     bool isPointerDown = false, isPointerInside = false, isSelected = false;
-    State displayedState = State::Normal;
+    State displayedState = State::Normal;  // set by ShowState
 
     BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (),
                          ())

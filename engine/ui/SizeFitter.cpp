@@ -7,11 +7,11 @@ namespace engine {
 void SizeFitter::SetFit(Size width, Size height) {
     Width = width;
     Height = height;
-    MarkChanged();
+    InvalidateLayout();
 }
 
 float SizeFitter::FittedSize(int axis) const {
-    LayoutSize requested = RequestedSize(*Object(), axis);
+    LayoutSize requested = RequestedSizeOf(*Object(), axis);
     return Fit(axis) == Size::Min ? requested.min : requested.preferred;
 }
 

@@ -16,7 +16,7 @@ bool Slider::IsReversed() const {
     return Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
 }
 
-float Slider::Clamped(float value) const {
+float Slider::NearestAllowed(float value) const {
     value = std::clamp(value, std::min(MinValue, MaxValue), std::max(MinValue, MaxValue));
     return WholeNumbers ? std::round(value) : value;
 }
@@ -26,7 +26,7 @@ float Slider::NormalizedValue() const {
 }
 
 void Slider::SetSilently(float value) {
-    Value = Clamped(value);
+    Value = NearestAllowed(value);
     ShowValue();
 }
 
@@ -74,16 +74,16 @@ void Slider::OnFieldsChanged() {
 
 void Slider::OnPointerDown(PointerEvent& event) {
     Selectable::OnPointerDown(event);
-    Follow(event.position);
+    SetFromPointer(event.position);
 }
 
-void Slider::OnDrag(PointerEvent& event) { Follow(event.position); }
+void Slider::OnDrag(PointerEvent& event) { SetFromPointer(event.position); }
 
-void Slider::Follow(glm::vec2 screenPoint) {
+void Slider::SetFromPointer(glm::vec2 screenPoint) {
     if (!IsActiveAndEnabled() || !IsInteractable()) return;
 
-    const Ptr<SceneObject> part = Handle ? Handle : Fill;
-    const Ptr<SceneObject> track = part ? part->Parent() : Object();
+    const Ptr<SceneObject> movingPart = Handle ? Handle : Fill;
+    const Ptr<SceneObject> track = movingPart ? movingPart->Parent() : Object();
     if (!track) return;
     const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);
     const int axis = Axis();

@@ -32,9 +32,9 @@ public:
 private:
     int Axis() const;         // 0: horizontal, 1: vertical
     bool IsReversed() const;  // true if the value increases to the left or downwards
-    float Clamped(float value) const;
+    float NearestAllowed(float value) const;
     void ShowValue();
-    void Follow(glm::vec2 screenPoint);
+    void SetFromPointer(glm::vec2 screenPoint);
 
     BOOST_DESCRIBE_NESTED_ENUM(FillDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
     BOOST_DESCRIBE_CLASS(Slider, (Selectable),

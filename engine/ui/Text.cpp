@@ -12,8 +12,8 @@ namespace engine {
 
 void Text::MarkChanged() {
     preferredSize = {};
-    Redraw();
-    MarkSizeChanged();
+    InvalidateMesh();
+    InvalidateLayout();
 }
 
 void Text::SetText(std::string text) {
@@ -90,7 +90,7 @@ float Text::PreferredHeight() const {
 }
 
 // Rounds the requested size up, so the text fits a rectangle of that size.
-LayoutSize Text::SizeAlong(int axis) const {
+LayoutSize Text::RequestedSize(int axis) const {
     return {.preferred = std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight())};
 }
 
@@ -137,8 +137,8 @@ void Text::Build(UiMesh& mesh) const {
 
 // Glyphs are rasterized at their size on the screen and aligned to whole screen pixels.
 void Text::AddLine(UiMesh& mesh, const TextLayout& layout, std::size_t lineIndex) const {
-    const int fontPixels = std::max(1, static_cast<int>(std::lround(layout.Size() * meshScale)));
-    const float unitsPerPixel = layout.Size() / fontPixels;
+    const int fontPixels = std::max(1, static_cast<int>(std::lround(layout.FontSize() * meshScale)));
+    const float unitsPerPixel = layout.FontSize() / fontPixels;
     auto snapToPixel = [&](float position) { return std::round(position * meshScale) / meshScale; };
 
     const TextLayout::Line& line = layout.Lines()[lineIndex];
@@ -147,7 +147,7 @@ void Text::AddLine(UiMesh& mesh, const TextLayout& layout, std::size_t lineIndex
     for (std::size_t i = line.firstGlyph; i < line.endGlyph; ++i) {
         const TextLayout::PositionedGlyph& positioned = layout.Glyphs()[i];
         if (!positioned.glyph.font) continue;
-        const GlyphCache::Bitmap& bitmap = GlyphCache::Find(positioned.glyph, fontPixels);
+        const GlyphCache::Image& bitmap = GlyphCache::Find(positioned.glyph, fontPixels);
         if (!bitmap.page) continue;
 
         engine::Color color = Color;
@@ -155,7 +155,7 @@ void Text::AddLine(UiMesh& mesh, const TextLayout& layout, std::size_t lineIndex
             color = engine::Color(glm::vec4(*positioned.color) * glm::vec4(1, 1, 1, Color.a));
         const glm::vec2 origin(snapToPixel(start.x + positioned.x + positioned.offset.x),
                                baseline + snapToPixel(positioned.offset.y));
-        const glm::vec2 min = origin + bitmap.min * unitsPerPixel;
+        const glm::vec2 min = origin + bitmap.lowerLeft * unitsPerPixel;
         const glm::vec2 max = min + bitmap.size * unitsPerPixel;
         const int texture = mesh.AddTexture(bitmap.page);
         mesh.AddQuad({min, max}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color), texture);

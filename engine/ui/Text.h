@@ -27,7 +27,7 @@ public:
 
     float PreferredWidth() const;   // width of the text without wrapping
     float PreferredHeight() const;  // height of the text, wrapped at the rectangle's current width
-    LayoutSize SizeAlong(int axis) const override;
+    LayoutSize RequestedSize(int axis) const override;
     bool Fits() const;  // true if all lines are visible and no word is broken across lines
     void OnFieldsChanged() override { MarkChanged(); }
     bool SnapsToPixels() const override { return true; }

@@ -21,10 +21,10 @@ constexpr std::string_view passwordDot = "•";
 
 bool IsCodePointStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
 
-std::size_t NextCodePoint(const std::string& text, std::size_t at) {
-    if (at < text.size()) ++at;
-    while (at < text.size() && !IsCodePointStart(text[at])) ++at;
-    return at;
+std::size_t NextCodePoint(const std::string& text, std::size_t offset) {
+    if (offset < text.size()) ++offset;
+    while (offset < text.size() && !IsCodePointStart(text[offset])) ++offset;
+    return offset;
 }
 
 // Lays out a single line of plain text with the font of a text element.
@@ -36,25 +36,25 @@ TextLayout LayOutLike(const Text& element, const std::string& line) {
 std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
     const std::vector<TextLayout::PositionedGlyph>& glyphs = layout.Glyphs();
     std::size_t firstVisible = glyphs.size();
-    while (firstVisible > 0 && glyphs[firstVisible - 1].at >= caret) --firstVisible;
+    while (firstVisible > 0 && glyphs[firstVisible - 1].byteOffset >= caret) --firstVisible;
 
     float width = 0;
     while (firstVisible > 0) {
-        width += glyphs[firstVisible - 1].glyph.advance * layout.Size();
+        width += glyphs[firstVisible - 1].glyph.advance * layout.FontSize();
         if (width > maxWidth) break;
         --firstVisible;
     }
 
     if (firstVisible == 0) return 0;
-    return firstVisible == glyphs.size() ? caret : glyphs[firstVisible].at;
+    return firstVisible == glyphs.size() ? caret : glyphs[firstVisible].byteOffset;
 }
 
 // Returns how many leading bytes of the text fit into this width, or npos if all of them fit.
 std::size_t BytesThatFit(const TextLayout& layout, float width) {
     float freeWidth = width;
     for (const TextLayout::PositionedGlyph& positioned : layout.Glyphs()) {
-        freeWidth -= positioned.glyph.advance * layout.Size();
-        if (freeWidth < 0) return positioned.at;
+        freeWidth -= positioned.glyph.advance * layout.FontSize();
+        if (freeWidth < 0) return positioned.byteOffset;
     }
     return std::string::npos;
 }
@@ -72,20 +72,20 @@ char ToCapital(char letter) {
 
 void TextInput::SetValue(std::string value) {
     const std::size_t end = value.size();
-    Change(std::move(value), end);
+    ChangeValue(std::move(value), end);
 }
 
-void TextInput::Change(std::string value, std::size_t newCaret) {
-    const bool hasChanged = value != Value;
-    Value = std::move(value);
+void TextInput::ChangeValue(std::string newValue, std::size_t newCaret) {
+    const bool hasChanged = newValue != Value;
+    Value = std::move(newValue);
     caret = std::min(newCaret, Value.size());
-    Show();
+    UpdateDisplay();
     if (hasChanged) OnValueChanged(Value);
 }
 
 void TextInput::OnEnabled() {
     Selectable::OnEnabled();
-    Show();
+    UpdateDisplay();
 }
 
 void TextInput::OnDisabled() {
@@ -102,13 +102,13 @@ void TextInput::OnDeselect() {
     EndTyping();
 }
 
-void TextInput::BeginTyping(std::size_t at) {
+void TextInput::BeginTyping(std::size_t newCaret) {
     isTyping = true;
     isAllSelected = ReadOnly;
-    caret = at;
+    caret = newCaret;
     blinkTime = 0;
     if (!ReadOnly) Window::SetTextInput(true);
-    Show();
+    UpdateDisplay();
 }
 
 void TextInput::EndTyping() {
@@ -116,7 +116,7 @@ void TextInput::EndTyping() {
     isTyping = false;
     isAllSelected = false;
     if (!ReadOnly) Window::SetTextInput(false);
-    Show();
+    UpdateDisplay();
     OnEndEdit(Value);
 }
 
@@ -131,14 +131,14 @@ void TextInput::OnFrame() {
     blinkTime += Time::UnscaledDelta();
     HandleKeys();  // may end the editing
     if (isTyping && !Input::TypedText().empty()) Insert(Input::TypedText());
-    if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) Show();
+    if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) UpdateDisplay();
 
     const bool isCaretOn = std::fmod(blinkTime, 1.0f) < 0.5f;
     if (Caret) Caret->SetActive(isTyping && !ReadOnly && isCaretOn);
 }
 
 void TextInput::HandleKeys() {
-    for (Key key : std::vector(Input::Keys())) {
+    for (Key key : std::vector(Input::PressedKeys())) {
         blinkTime = 0;
         switch (key) {
             // These keys can end the editing.
@@ -159,7 +159,7 @@ void TextInput::HandleKeys() {
             case Key::Cut:
                 if (ContentType == Kind::Password) continue;
                 TheDevice().clipboard->SetText(Value);
-                if (key == Key::Cut) Insert("");
+                if (key == Key::Cut) Insert("");  // replaces the selection with nothing
                 continue;
 
             case Key::Left:
@@ -193,11 +193,11 @@ void TextInput::MoveCaret(bool toTheRight) {
     caret = isForwards ? NextGraphemeBoundary(Value, caret) : PreviousGraphemeBoundary(Value, caret);
 }
 
-void TextInput::Delete(std::size_t from, std::size_t to) {
+void TextInput::Delete(std::size_t start, std::size_t end) {
     if (isAllSelected)
-        Insert("");
+        Insert("");  // replaces the selection with nothing
     else if (!ReadOnly)
-        Change(Value.substr(0, from) + Value.substr(to), from);
+        ChangeValue(Value.substr(0, start) + Value.substr(end), start);
 }
 
 // Inserts text at the caret, or replaces the whole value if it is selected. Characters that the field doesn't
@@ -209,24 +209,24 @@ void TextInput::Insert(const std::string& typed) {
     const int limit = Limit > 0 ? Limit : defaultLimit;
     before += AcceptedPart(typed, limit - CountCodePoints(before + after));
     isAllSelected = false;
-    Change(before + after, before.size());
+    ChangeValue(before + after, before.size());
 }
 
 std::string TextInput::AcceptedPart(const std::string& typed, int maxCodePoints) const {
     std::string accepted;
     int remaining = maxCodePoints;
     std::size_t graphemeEnd = 0;
-    std::size_t at = 0;
-    while (at < typed.size() && remaining > 0) {
-        if (at == graphemeEnd) {
-            graphemeEnd = NextGraphemeBoundary(typed, at);
+    std::size_t offset = 0;
+    while (offset < typed.size() && remaining > 0) {
+        if (offset == graphemeEnd) {
+            graphemeEnd = NextGraphemeBoundary(typed, offset);
             // Don't cut emoji and accented letters that consist of several code points.
-            if (CountCodePoints(typed.substr(at, graphemeEnd - at)) > remaining) break;
+            if (CountCodePoints(typed.substr(offset, graphemeEnd - offset)) > remaining) break;
         }
 
-        const std::size_t next = NextCodePoint(typed, at);
-        const std::string character = typed.substr(at, next - at);
-        at = next;
+        const std::size_t next = NextCodePoint(typed, offset);
+        const std::string character = typed.substr(offset, next - offset);
+        offset = next;
         if (!Accepts(character)) continue;
         accepted += character;
         if (InCapitals) accepted.back() = ToCapital(accepted.back());
@@ -254,37 +254,38 @@ std::string TextInput::VisibleText() const {
     return dots;
 }
 
-std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
-    if (ContentType != Kind::Password) return bytes;
-    return CountCodePoints(Value.substr(0, bytes)) * passwordDot.size();
+std::size_t TextInput::ToVisibleOffset(std::size_t valueOffset) const {
+    if (ContentType != Kind::Password) return valueOffset;
+    return CountCodePoints(Value.substr(0, valueOffset)) * passwordDot.size();
 }
 
-std::size_t TextInput::CaretNear(glm::vec2 point) const {
-    const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
-    if (!local) return caret;
+std::size_t TextInput::CaretNear(glm::vec2 screenPoint) const {
+    const auto point = ValueText ? Canvas::ScreenToRect(ValueText->Object(), screenPoint) : std::nullopt;
+    if (!point) return caret;
 
     // Measures the text as it is displayed, because BestFit may have reduced the font size.
     const TextLayout layout = ValueText->Layout();
     const float left = ValueText->transform().RectMin().x;
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();
-    for (std::size_t at = 0;; at = NextGraphemeBoundary(Value, at)) {
-        const std::size_t offset = ToVisibleOffset(at);
-        if (offset >= hiddenBytes) {
-            const float x = left + layout.CaretAt(offset - hiddenBytes);
-            const float distance = std::abs(x - local->x);
-            if (distance < minDistance) {
-                nearest = at;
-                minDistance = distance;
-            }
+    auto compare = [&](std::size_t candidate) {
+        const std::size_t visibleOffset = ToVisibleOffset(candidate);
+        if (visibleOffset < hiddenBytes) return;  // scrolled out of view on the left
+        const float x = left + layout.CaretAt(visibleOffset - hiddenBytes);
+        const float distance = std::abs(x - point->x);
+        if (distance < minDistance) {
+            nearest = candidate;
+            minDistance = distance;
         }
-        if (at == Value.size()) return nearest;
-    }
+    };
+    for (std::size_t i = 0; i < Value.size(); i = NextGraphemeBoundary(Value, i)) compare(i);
+    compare(Value.size());
+    return nearest;
 }
 
 float TextInput::VisibleWidth() const { return ValueText ? ValueText->transform().Size().x : 0; }
 
-void TextInput::Show() {
+void TextInput::UpdateDisplay() {
     lastCaret = caret;
     lastWidth = VisibleWidth();
     if (Focus) Focus->SetActive(isTyping);
@@ -313,9 +314,12 @@ void TextInput::ShowTextAroundCaret() {
     visible.erase(0, hiddenBytes);
     ValueText->SetText(visible.substr(0, BytesThatFit(LayOutLike(*ValueText, visible), lastWidth)));
 
-    if (!Caret) return;
+    if (Caret) PlaceCaret(caretOffset - hiddenBytes);
+}
+
+void TextInput::PlaceCaret(std::size_t offset) {
     const Transform& text = ValueText->transform();
-    const float distanceFromLeft = ValueText->Layout().CaretAt(caretOffset - hiddenBytes);
+    const float distanceFromLeft = ValueText->Layout().CaretAt(offset);
     glm::vec3 position = Caret->transform.LocalPosition();
     position.x = text.LocalPosition().x + text.RectMin().x + distanceFromLeft;
     Caret->transform.SetLocalPosition(position);

@@ -32,31 +32,33 @@ public:
     void OnDeselect() override;
 
 private:
-    void BeginTyping(std::size_t at);
+    void BeginTyping(std::size_t newCaret);
     void EndTyping();
     void HandleKeys();
     void MoveCaret(bool toTheRight);
     void Insert(const std::string& typed);
-    // Deletes this part of the value, or the whole value if it is selected.
-    void Delete(std::size_t from, std::size_t to);
-    void Change(std::string value, std::size_t newCaret);
+    // Deletes the bytes from `start` to `end`, or the whole value if it is selected.
+    void Delete(std::size_t start, std::size_t end);
+    void ChangeValue(std::string newValue, std::size_t newCaret);
     // Returns the typed characters that the field accepts, up to a maximum number.
     std::string AcceptedPart(const std::string& typed, int maxCodePoints) const;
     bool Accepts(const std::string& character) const;  // a single code point, encoded in UTF-8
     std::string VisibleText() const;                   // the value, or dots for a password
-    // Converts a byte offset in the value to an offset in the displayed text, which differs for passwords.
-    std::size_t ToVisibleOffset(std::size_t bytes) const;
-    std::size_t CaretNear(glm::vec2 point) const;  // the caret position closest to a screen point
-    void Show();
+    // Converts a byte offset in the value to an offset in VisibleText, which differs for passwords.
+    std::size_t ToVisibleOffset(std::size_t valueOffset) const;
+    std::size_t CaretNear(glm::vec2 screenPoint) const;  // the caret position closest to a screen point
+    void UpdateDisplay();
     void ShowTextAroundCaret();
+    void PlaceCaret(std::size_t offset);  // moves the caret image to this byte offset in the displayed text
     float VisibleWidth() const;
 
     std::string Value;
     bool isTyping = false;
     bool isAllSelected = false;
     std::size_t caret = 0;        // byte offset in the value
-    std::size_t hiddenBytes = 0;  // bytes of the displayed text that are scrolled out of view on the left
+    std::size_t hiddenBytes = 0;  // bytes of VisibleText that are scrolled out of view on the left
     float blinkTime = 0;          // seconds since the caret started to blink
+    // State when UpdateDisplay was last called.
     std::size_t lastCaret = 0;
     float lastWidth = 0;
 

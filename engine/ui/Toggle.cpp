@@ -6,7 +6,7 @@
 
 namespace engine {
 
-bool ToggleGroup::AnyOn() const { return ActiveToggle() != nullptr; }
+bool ToggleGroup::IsAnyOn() const { return ActiveToggle() != nullptr; }
 
 Ptr<Toggle> ToggleGroup::ActiveToggle() const {
     for (const auto& toggle : toggles)
@@ -15,14 +15,14 @@ Ptr<Toggle> ToggleGroup::ActiveToggle() const {
 }
 
 void ToggleGroup::SetAllOff(bool notify) {
-    bool allowedSwitchOff = std::exchange(AllowSwitchOff, true);
-    for (const auto& toggle : std::vector(toggles)) toggle->Change(false, notify);
-    AllowSwitchOff = allowedSwitchOff;
+    const bool wasSwitchOffAllowed = std::exchange(AllowSwitchOff, true);
+    for (const auto& toggle : std::vector(toggles)) toggle->ChangeValue(false, notify);
+    AllowSwitchOff = wasSwitchOffAllowed;
 }
 
 void ToggleGroup::SwitchOthersOff(Toggle& activeToggle, bool notify) {
     for (const auto& toggle : std::vector(toggles))
-        if (toggle != &activeToggle) toggle->Change(false, notify);
+        if (toggle != &activeToggle) toggle->ChangeValue(false, notify);
 }
 
 bool ToggleGroup::MaySwitchOff(const Toggle& toggle) const {
@@ -31,7 +31,7 @@ bool ToggleGroup::MaySwitchOff(const Toggle& toggle) const {
     return std::ranges::any_of(toggles, isAnotherOn);
 }
 
-void Toggle::Change(bool value, bool notify) {
+void Toggle::ChangeValue(bool value, bool notify) {
     if (IsOn == value) return;
     const bool isGrouped = Group && IsActiveAndEnabled();
     if (!value && isGrouped && !Group->MaySwitchOff(*this)) return;
@@ -53,7 +53,7 @@ void Toggle::SetGroup(const Ptr<ToggleGroup>& group) {
 void Toggle::OnEnabled() {
     Selectable::OnEnabled();
     ShowMark();
-    SetGroup(Group);
+    SetGroup(Group);  // joins the group, which only contains enabled toggles
 }
 
 void Toggle::OnDisabled() {

@@ -13,8 +13,8 @@ class ToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;
 
-    bool AnyOn() const;
-    Ptr<Toggle> ActiveToggle() const;
+    bool IsAnyOn() const;
+    Ptr<Toggle> ActiveToggle() const;    // the toggle that is on, or null
     void SetAllOff(bool notify = true);  // regardless of AllowSwitchOff
 
     const std::vector<Ptr<Toggle>>& Toggles() const { return toggles; }
@@ -39,8 +39,8 @@ public:
     Ptr<ToggleGroup> Group;
     Event<bool> OnValueChanged;
 
-    void Set(bool value) { Change(value, true); }
-    void SetSilently(bool value) { Change(value, false); }
+    void Set(bool value) { ChangeValue(value, true); }
+    void SetSilently(bool value) { ChangeValue(value, false); }
     void SetGroup(const Ptr<ToggleGroup>& group);
 
     void OnEnabled() override;
@@ -50,7 +50,8 @@ public:
 
 private:
     friend class ToggleGroup;
-    void Change(bool value, bool notify);
+    // `notify` determines whether OnValueChanged is raised.
+    void ChangeValue(bool value, bool notify);
     void ShowMark();
 
     BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (IsOn, Mark, Group, OnValueChanged, Set), (), ())

@@ -10,7 +10,7 @@ namespace {
 // A CSS unit, and its length in a unit that litehtml supports. For example, 1 ch is replaced by 0.5 em.
 struct Unit {
     std::string_view name;
-    float size;
+    float length;
     const char* unitForLitehtml = "pt";
 };
 constexpr Unit units[] = {{"px", unitsPerPx},
@@ -28,17 +28,17 @@ bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c 
 
 // Returns the end of a token that isn't a length. Strings, URLs, names and colours are skipped as a whole,
 // because they may contain text that looks like a length: "5px", url(320px-Photo.jpg), --w10px, #10c.
-const char* EndOfToken(const char* at, const char* end) {
-    const bool isString = *at == '"' || *at == '\'';
+const char* EndOfToken(const char* token, const char* end) {
+    const bool isString = *token == '"' || *token == '\'';
     if (isString) {
-        const char* closingQuote = std::find(at + 1, end, *at);
+        const char* closingQuote = std::find(token + 1, end, *token);
         return closingQuote == end ? end : closingQuote + 1;
     }
-    const bool isNameOrColor = IsLetter(*at) || *at == '#';
-    if (!isNameOrColor) return at + 1;
+    const bool isNameOrColor = IsLetter(*token) || *token == '#';
+    if (!isNameOrColor) return token + 1;
 
-    const char* nameEnd = std::find_if_not(at + 1, end, IsNameCharacter);
-    const bool isUrl = std::string_view(at, nameEnd) == "url";
+    const char* nameEnd = std::find_if_not(token + 1, end, IsNameCharacter);
+    const bool isUrl = std::string_view(token, nameEnd) == "url";
     return isUrl ? std::find(nameEnd, end, ')') : nameEnd;
 }
 
@@ -46,17 +46,17 @@ const char* EndOfToken(const char* at, const char* end) {
 
 std::string ConvertCssLengths(std::string_view style, int pageWidth) {
     std::string converted;
-    const char* at = style.data();
-    const char* const end = at + style.size();
-    while (at != end) {
+    const char* token = style.data();
+    const char* const end = token + style.size();
+    while (token != end) {
         // Letters are never read as a number, because from_chars would accept "inf" and "nan".
         float number = 0;
-        const char* numberEnd = IsLetter(*at) ? at : std::from_chars(at, end, number).ptr;
-        const bool isNumber = numberEnd != at;
+        const char* numberEnd = IsLetter(*token) ? token : std::from_chars(token, end, number).ptr;
+        const bool isNumber = numberEnd != token;
         if (!isNumber) {
-            const char* tokenEnd = EndOfToken(at, end);
-            converted.append(at, tokenEnd);
-            at = tokenEnd;
+            const char* tokenEnd = EndOfToken(token, end);
+            converted.append(token, tokenEnd);
+            token = tokenEnd;
             continue;
         }
 
@@ -65,13 +65,14 @@ std::string ConvertCssLengths(std::string_view style, int pageWidth) {
         std::ranges::transform(unitName, unitName.begin(), [](unsigned char c) { return std::tolower(c); });
         const auto* unit = std::ranges::find(units, unitName, &Unit::name);
         if (unit == std::end(units)) {
-            converted.append(at, numberEnd);
+            converted.append(token, numberEnd);
             converted += unitName;
         } else {
-            const float size = unit->size > 0 ? unit->size : static_cast<float>(pageWidth) / 100;
-            converted += std::to_string(number * size) + unit->unitForLitehtml;
+            const bool isPageWidthUnit = unit->length == 0;
+            const float unitLength = isPageWidthUnit ? static_cast<float>(pageWidth) / 100 : unit->length;
+            converted += std::to_string(number * unitLength) + unit->unitForLitehtml;
         }
-        at = unitEnd;
+        token = unitEnd;
     }
     return converted;
 }

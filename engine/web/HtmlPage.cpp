@@ -27,7 +27,7 @@ struct PageFont {
     int size;
     int extraStrokeWidth = 0;  // additional stroke width in pixels, for fonts without a bold face
     bool isSlanted = false;
-    unsigned lines = 0;  // litehtml's flags for underline and strikethrough
+    unsigned decoration = 0;  // litehtml's flags for underline and strikethrough
 };
 
 // Returns the font for a list of CSS font families. Unknown families are replaced by the default font.
@@ -42,17 +42,17 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
 // Calls visit(glyph, position) for each glyph of a word. Positions are relative to the word's left end.
 // Returns the width of the word.
 template <class Visit>
-float ForGlyphs(const PageFont& font, const char* text, Visit visit) {
-    const float size = static_cast<float>(font.size);
-    const TextLayout word(text, {.font = font.font, .size = size, .isRichText = false});
+float ForEachGlyph(const PageFont& pageFont, const char* text, Visit visit) {
+    const float size = static_cast<float>(pageFont.size);
+    const TextLayout word(text, {.font = pageFont.font, .size = size, .isRichText = false});
     float width = 0;
     float boldOffset = 0;  // moves each glyph by the additional width of the bold glyphs before it
     for (const TextLayout::PositionedGlyph& positioned : word.Glyphs()) {
         if (!positioned.glyph.font) continue;
-        const glm::vec2 at(positioned.x + boldOffset, 0);
-        visit(positioned.glyph, at + positioned.offset);
+        const glm::vec2 position(positioned.x + boldOffset, 0);
+        visit(positioned.glyph, position + positioned.offset);
 
-        if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += font.extraStrokeWidth / 2.0f;
+        if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += pageFont.extraStrokeWidth / 2.0f;
         width = std::max(width, positioned.x + positioned.glyph.advance * size + boldOffset);
     }
     return width;
@@ -142,20 +142,20 @@ struct HtmlPage::Container final : litehtml::document_container {
     Files& files;
     int width;
     float scale;
-    bool hasStyles = true;         // false if a style sheet is still loading
-    std::set<std::string> images;  // distinct addresses, because several elements may display the same image
+    bool areStylesLoaded = true;
+    std::set<std::string> imageAddresses;  // distinct, because several elements may display the same image
     int importCount = 0;  // number of imported style sheets; limited, because a style sheet may import itself
     std::size_t importedSize = 0;  // total size of the imported style sheets in bytes
     bool isStyleTooComplex = false;
     PageLimits limits;
-    UiMesh* mesh = nullptr;  // the mesh being built; null unless the page is being drawn
-    litehtml::position rows;
+    UiMesh* mesh = nullptr;        // the mesh being built; null unless the page is being drawn
+    litehtml::position drawnArea;  // the part of the page that is being drawn
     litehtml::context context;
     // The document must be the last member, so it is destroyed first: its destructor calls delete_font.
     litehtml::document::ptr document;
 
     bool ExceedsLimits() const {
-        return images.size() > PageLimits::MaxImages || importCount > PageLimits::MaxImports ||
+        return imageAddresses.size() > PageLimits::MaxImages || importCount > PageLimits::MaxImports ||
                isStyleTooComplex;
     }
 
@@ -174,63 +174,67 @@ struct HtmlPage::Container final : litehtml::document_container {
     // litehtml callbacks for fonts and text
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style style,
-                                   unsigned lines, litehtml::font_metrics* metrics) override {
+                                   unsigned decoration, litehtml::font_metrics* metrics) override {
         constexpr int minBoldWeight = 600;
         size = std::clamp(size, 1, PageLimits::MaxFontSize);
-        auto* font = new PageFont(FontOf(families, size, weight >= minBoldWeight));
-        font->isSlanted = style == litehtml::fontStyleItalic;
-        font->lines = lines;
+        auto* pageFont = new PageFont(FontOf(families, size, weight >= minBoldWeight));
+        pageFont->isSlanted = style == litehtml::fontStyleItalic;
+        pageFont->decoration = decoration;
 
         if (metrics) {
-            metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
-            metrics->descent = static_cast<int>(std::ceil(font->font->Descent() * size));
+            metrics->ascent = static_cast<int>(std::ceil(pageFont->font->Ascent() * size));
+            metrics->descent = static_cast<int>(std::ceil(pageFont->font->Descent() * size));
             metrics->height = metrics->ascent + metrics->descent;
             metrics->x_height = size / 2;
         }
-        return reinterpret_cast<litehtml::uint_ptr>(font);
+        return reinterpret_cast<litehtml::uint_ptr>(pageFont);
     }
-    void delete_font(litehtml::uint_ptr font) override { delete reinterpret_cast<PageFont*>(font); }
-    int text_width(const char* text, litehtml::uint_ptr font) override {
-        const float width = ForGlyphs(*reinterpret_cast<PageFont*>(font), text, [](auto&&...) {});
+    void delete_font(litehtml::uint_ptr fontHandle) override {
+        delete reinterpret_cast<PageFont*>(fontHandle);
+    }
+    int text_width(const char* text, litehtml::uint_ptr fontHandle) override {
+        const float width = ForEachGlyph(*reinterpret_cast<PageFont*>(fontHandle), text, [](auto&&...) {});
         constexpr float tolerance = 0.01f;  // prevents a rounding error from adding a pixel
         return static_cast<int>(std::ceil(width - tolerance));
     }
 
-    void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
-                   const litehtml::position& area) override {
+    void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr fontHandle,
+                   litehtml::web_color color, const litehtml::position& area) override {
         // Centres the text vertically, because `area` can be higher than the text.
-        const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        const float descent = std::ceil(font.font->Descent() * font.size);
-        const float height = descent + std::ceil(font.font->Ascent() * font.size);
+        const PageFont& pageFont = *reinterpret_cast<PageFont*>(fontHandle);
+        const float descent = std::ceil(pageFont.font->Descent() * pageFont.size);
+        const float height = descent + std::ceil(pageFont.font->Ascent() * pageFont.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
 
-        ForGlyphs(font, text, [&](const Font::Glyph& glyph, glm::vec2 offset) {
+        ForEachGlyph(pageFont, text, [&](const Font::Glyph& glyph, glm::vec2 offset) {
             // Y points up in glyph positions, but down on the page.
             const glm::vec2 origin(area.left() + std::round(offset.x), baseline - std::round(offset.y));
             const std::size_t firstVertex = mesh->vertices.size();
-            DrawGlyph(glyph, font, ColorOf(color), origin);
-            if (font.isSlanted)
+            DrawGlyph(glyph, pageFont, ColorOf(color), origin);
+            constexpr float rowsPerSlantedPixel = 5;
+            if (pageFont.isSlanted)
                 for (UiVertex& vertex : std::span(mesh->vertices).subspan(firstVertex))
-                    vertex.position.x += (baseline - vertex.position.y) / 5;
+                    vertex.position.x += (baseline - vertex.position.y) / rowsPerSlantedPixel;
         });
 
         auto drawLine = [&](float distanceBelowBaseline) {  // as a fraction of the font size
-            const glm::vec2 from(area.left(), std::round(baseline + distanceBelowBaseline * font.size));
-            const glm::vec2 to(area.right(), from.y + std::max(1.0f, std::round(font.size / 16.0f)));
-            RoundedRect{from, to}.Fill(*mesh, ColorOf(color));
+            const glm::vec2 min(area.left(), std::round(baseline + distanceBelowBaseline * pageFont.size));
+            const float thickness = std::max(1.0f, std::round(pageFont.size / 16.0f));
+            const glm::vec2 max(area.right(), min.y + thickness);
+            RoundedRect{min, max}.Fill(*mesh, ColorOf(color));
         };
-        if (font.lines & litehtml::font_decoration_underline) drawLine(0.1f);
-        if (font.lines & litehtml::font_decoration_linethrough) drawLine(-0.3f);
+        if (pageFont.decoration & litehtml::font_decoration_underline) drawLine(0.1f);
+        if (pageFont.decoration & litehtml::font_decoration_linethrough) drawLine(-0.3f);
     }
     void DrawGlyph(const Font::Glyph& glyph, const PageFont& font, Color color, glm::vec2 origin) {
-        const GlyphCache::Bitmap& bitmap = GlyphCache::Find(glyph, font.size);
-        if (!bitmap.page) return;
-        const glm::vec2 size(bitmap.size.x, -bitmap.size.y);
-        glm::vec2 lowerLeft(origin.x + bitmap.min.x, origin.y - bitmap.min.y);
+        const GlyphCache::Image& image = GlyphCache::Find(glyph, font.size);
+        if (!image.page) return;
+        const glm::vec2 size(image.size.x, -image.size.y);
+        glm::vec2 lowerLeft(origin.x + image.lowerLeft.x, origin.y - image.lowerLeft.y);
         // Drawing the glyph several times, each one pixel further to the right, makes it bold.
         for (int i = 0; i <= font.extraStrokeWidth; ++i) {
-            mesh->AddQuad({lowerLeft, lowerLeft + size}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color),
-                          mesh->AddTexture(bitmap.page));
+            mesh->AddQuad({lowerLeft, lowerLeft + size}, {image.uvMin, image.uvMax}, image.TintFor(color),
+                          mesh->AddTexture(image.page));
             ++lowerLeft.x;
         }
     }
@@ -272,14 +276,16 @@ struct HtmlPage::Container final : litehtml::document_container {
                                           const litehtml::document::ptr& page) override {
         return MakePageElement(tag, page, limits);
     }
+    // Only counts the images. They are loaded when they are laid out or drawn.
     void load_image(const char* file, const char* base, bool) override {
-        images.insert(FullAddress(file, base));
+        imageAddresses.insert(FullAddress(file, base));
     }
     void get_image_size(const char* file, const char* base, litehtml::size& size) override {
-        const glm::vec2 known(files.ImageSize(FullAddress(file, base)));
-        size.width = static_cast<int>(known.x * unitsPerPx * scale);
-        size.height = static_cast<int>(known.y * unitsPerPx * scale);
+        const glm::vec2 sizeInFile(files.ImageSize(FullAddress(file, base)));
+        size.width = static_cast<int>(sizeInFile.x * unitsPerPx * scale);
+        size.height = static_cast<int>(sizeInFile.y * unitsPerPx * scale);
     }
+    // Sets `text` to the content of a style sheet, and `base` to its full address.
     void import_css(std::string& text, const std::string& file, std::string& base) override {
         ++importCount;
         if (importCount > PageLimits::MaxImports) {
@@ -291,7 +297,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         if (const std::string* style = files.StyleSheet(fullAddress))
             text = *style;
         else
-            hasStyles = false;
+            areStylesLoaded = false;
 
         importedSize += text.size();
         if (importedSize > PageLimits::MaxStyleSize || PageLimits::IsStyleTooComplex(text)) {
@@ -341,17 +347,17 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
 
     // Draws list markers slightly larger and lower than litehtml does, to centre them on lower-case letters.
-    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
-        if (!mark.pos.does_intersect(&rows)) return;  // outside the part of the page that is being drawn
+    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& marker) override {
+        if (!marker.pos.does_intersect(&drawnArea)) return;
 
-        const float width = static_cast<float>(mark.pos.width);
+        const float width = static_cast<float>(marker.pos.width);
         const float size = std::round(width * 1.2f);
-        const glm::vec2 from = glm::round(glm::vec2(mark.pos.x - width * 0.1f, mark.pos.y + width * 0.1f));
-        RoundedRect box{.min = from, .max = from + size};
-        if (mark.marker_type != litehtml::list_style_type_square) box.radii.fill(glm::vec2(size / 2));
+        const glm::vec2 min = glm::round(glm::vec2(marker.pos.x - width * 0.1f, marker.pos.y + width * 0.1f));
+        RoundedRect box{.min = min, .max = min + size};
+        if (marker.marker_type != litehtml::list_style_type_square) box.radii.fill(glm::vec2(size / 2));
 
-        const RoundedRect::Side line{std::max(1.0f, scale), ColorOf(mark.color)};
-        if (mark.marker_type == litehtml::list_style_type_circle)
+        const RoundedRect::Side line{std::max(1.0f, scale), ColorOf(marker.color)};
+        if (marker.marker_type == litehtml::list_style_type_circle)
             box.DrawBorders(*mesh, {line, line, line, line});
         else
             box.Fill(*mesh, line.color);
@@ -390,30 +396,31 @@ struct HtmlPage::Container final : litehtml::document_container {
 
 HtmlPage::HtmlPage(const std::string& html, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
+    // If the page exceeds a limit, it gets no document, and IsRefused returns true.
     if (PageLimits::IsTooComplex(html)) return;
 
     container->context.load_master_stylesheet(userAgentStyle);
     try {
         container->document =
             litehtml::document::createFromUTF8(html.c_str(), container.get(), &container->context);
-    } catch (const std::length_error&) {
+    } catch (const std::length_error&) {  // thrown by PageLimits
         return;
     }
-    if (!IsRefused() && container->hasStyles) Render();
+    if (!IsRefused() && container->areStylesLoaded) LayOutWithinLimits();
 }
 
 HtmlPage::~HtmlPage() = default;
 
 bool HtmlPage::IsRefused() const { return !container->document || container->ExceedsLimits(); }
-bool HtmlPage::AreStylesLoaded() const { return container->hasStyles; }
+bool HtmlPage::AreStylesLoaded() const { return container->areStylesLoaded; }
 
 void HtmlPage::LayOut() {
-    container->limits = PageLimits();
-    Render();
+    container->limits = PageLimits();  // restarts the time limit
+    LayOutWithinLimits();
 }
 
 // Deletes the document if the page exceeds a limit, so IsRefused returns true.
-void HtmlPage::Render() {
+void HtmlPage::LayOutWithinLimits() {
     litehtml::document::ptr& document = container->document;
     bool isWithinLimits = false;
     try {
@@ -434,9 +441,9 @@ Color HtmlPage::BackgroundColor() const {
 }
 
 void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
-    container->rows = {0, fromRow, container->width, toRow - fromRow};
+    container->drawnArea = {0, fromRow, container->width, toRow - fromRow};
     container->mesh = &mesh;
-    container->document->draw(0, 0, 0, &container->rows);
+    container->document->draw(0, 0, 0, &container->drawnArea);
     container->mesh = nullptr;
 }
 

@@ -53,7 +53,7 @@ public:
     Target TargetAt(glm::vec2 point) const;
 
 private:
-    void Render();
+    void LayOutWithinLimits();
 
     struct Container;
     std::unique_ptr<Container> container;

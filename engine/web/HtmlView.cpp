@@ -15,7 +15,7 @@ constexpr int idleTimeoutSeconds = 20;  // a download fails after this time with
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
 // Maximum total number of pixels of all images near the visible area. Pages that exceed it aren't displayed.
-constexpr double maxPixels = 24e6;
+constexpr double maxImagePixels = 24e6;
 // Maximum number of pixels that are decoded at the same time. A larger image is decoded alone.
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* pageTooLarge = "The page is too large";
@@ -35,46 +35,57 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 void HtmlView::Load(const std::string& address) {
     // Replaces the current history entry if its page was never displayed, so tapping a link repeatedly adds
     // only one entry.
-    if (!history.empty() && history[current].wasDisplayed) {
-        history[current].scrollPosition = transform().AnchoredPosition().y;
-        ++current;
+    if (!history.empty() && history[currentEntry].wasDisplayed) {
+        history[currentEntry].scrollPosition = transform().AnchoredPosition().y;
+        ++currentEntry;
     }
-    history.resize(current);
+    history.resize(currentEntry);
     history.push_back({address});
-    GoTo(current);
+    GoTo(currentEntry);
 }
 
 void HtmlView::GoTo(std::size_t index) {
-    if (index >= history.size()) return;
-    if (index != current && history[current].wasDisplayed)
-        history[current].scrollPosition = transform().AnchoredPosition().y;
+    if (index >= history.size()) return;  // GoBack on the first page wraps to the largest index
+    if (index != currentEntry && history[currentEntry].wasDisplayed)
+        history[currentEntry].scrollPosition = transform().AnchoredPosition().y;
 
-    current = index;
+    currentEntry = index;
     isLoading = true;
-    request.Cancel();
-    if (history[current].html.empty())
-        request = SendGet(history[current].address, "text/html", maxPageBytes);
+    pageRequest.Cancel();
+    if (history[currentEntry].html.empty())
+        pageRequest = SendGet(history[currentEntry].address, "text/html", maxPageBytes);
     else
-        Open();
+        OpenCurrentPage();
 }
 
 void HtmlView::OnFrame() {
-    if (request && request.IsDone()) {
-        WebRequest done = std::move(request);
-        const bool hasPage = done.Error().empty() && done.Bytes() && !done.Bytes()->empty();
-        if (!hasPage) return Fail(done.Error());
-        history[current].html = done.TakeBytes();
-        Open();
+    if (pageRequest.IsDone()) {
+        const bool hasPage = FinishPageDownload();
+        if (!hasPage) return;
     }
 
     const bool hasNewStyle = ProcessDownloads();
     if (history.empty()) return;
-    if (ExceedsMemoryLimit()) return Fail(pageTooLarge, static_cast<bool>(request));
-    const bool awaitsStyle = isLoading && !request;
-    if (IsResized() || (awaitsStyle && hasNewStyle)) Open();
+    const bool isPageDownloading = static_cast<bool>(pageRequest);
+    if (!KeepWithinMemoryLimit()) return Fail(pageTooLarge, isPageDownloading);
+    const bool awaitsStyle = isLoading && !isPageDownloading;
+    if (IsResized() || (awaitsStyle && hasNewStyle)) OpenCurrentPage();
 
     const bool hasNewImage = DisplayDecodedImages();
-    if (page && (hasNewImage || !HasDrawnMargin())) Draw();
+    if (page && (hasNewImage || !HasDrawnMargin())) DrawPage();
+}
+
+// Opens the page that has been downloaded. Returns false if the download has failed.
+bool HtmlView::FinishPageDownload() {
+    WebRequest done = std::move(pageRequest);
+    const bool hasPage = done.Error().empty() && done.Bytes() && !done.Bytes()->empty();
+    if (!hasPage) {
+        Fail(done.Error());
+        return false;
+    }
+    history[currentEntry].html = done.TakeBytes();
+    OpenCurrentPage();
+    return true;
 }
 
 // Returns true if the page was laid out for another width or screen resolution.
@@ -85,8 +96,8 @@ bool HtmlView::IsResized() const {
 }
 
 // Lays out the current page of the history and displays it, unless its style sheets are still loading.
-void HtmlView::Open() {
-    const HistoryEntry& entry = history[current];
+void HtmlView::OpenCurrentPage() {
+    const HistoryEntry& entry = history[currentEntry];
     if (entry.html.empty()) return;
 
     scale = Canvas::Of(Object())->ScaleFactor();
@@ -96,17 +107,17 @@ void HtmlView::Open() {
     std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.html, entry.address, *this, pageWidth, scale));
     if (newPage->IsRefused()) return Fail(pageTooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    if (!newPage->AreStylesLoaded()) return;  // OnFrame calls Open again when they have loaded
+    if (!newPage->AreStylesLoaded()) return;  // OnFrame tries again when they have loaded
 
     page = std::move(newPage);
     pressedTarget = {};
-    FitPage();
+    FitHeightToPage();
     if (isLoading) FinishLoading();
 }
 
 void HtmlView::FinishLoading() {
     isLoading = false;
-    HistoryEntry& entry = history[current];
+    HistoryEntry& entry = history[currentEntry];
     entry.wasDisplayed = true;
     transform().SetAnchoredPosition({transform().AnchoredPosition().x, entry.scrollPosition});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
@@ -120,15 +131,16 @@ void HtmlView::LayOutPage() {
     if (page->IsRefused())
         FailDisplayedPage();
     else
-        FitPage();
+        FitHeightToPage();
 }
 
 // Adjusts the element's height to the page, and makes OnFrame draw the page again.
-void HtmlView::FitPage() {
+void HtmlView::FitHeightToPage() {
     transform().SetSize({transform().Size().x, page->Height() / scale});
-    drawnRows = glm::vec2(0);
+    drawnRows = {};
 }
 
+// Removes the displayed page and reports an error.
 void HtmlView::Fail(std::string error, bool isNextPageLoading) {
     isLoading = isNextPageLoading;
     page = nullptr;
@@ -136,7 +148,7 @@ void HtmlView::Fail(std::string error, bool isNextPageLoading) {
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     displayedAddress.clear();
     drawnMesh.Clear();
-    Redraw();
+    InvalidateMesh();
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
 
@@ -144,11 +156,13 @@ void HtmlView::Fail(std::string error, bool isNextPageLoading) {
 // load.
 void HtmlView::FailDisplayedPage() {
     Fail(pageTooLarge, isLoading);
-    if (isLoading && !request) Open();  // restarts the next page's downloads, which Fail has cancelled
+    if (isLoading && !pageRequest)
+        OpenCurrentPage();  // restarts the next page's downloads, which Fail has cancelled
 }
 
 // Functions that load style sheets and images
 
+// Returns a style sheet or image, and starts its download when it is needed for the first time.
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
     auto [entry, isNew] = files.try_emplace(address);
     File& file = entry->second;
@@ -171,8 +185,8 @@ TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displaye
     if (file.imageBytes.empty()) return nullptr;
     file.isDrawn = true;
 
-    const glm::vec2 fractions = displayedSize / glm::vec2(file.size);
-    const float neededScale = std::min(1.0f, std::max(fractions.x, fractions.y));
+    const glm::vec2 displayedScale = displayedSize / glm::vec2(file.size);
+    const float neededScale = std::min(1.0f, std::max(displayedScale.x, displayedScale.y));
     const TextureRef& latestTexture = file.decoding ? file.decoding : file.texture;
     const bool isSharp = latestTexture && latestTexture->Scale() >= neededScale;
     if (!isSharp && MayDecode(file)) {
@@ -187,8 +201,8 @@ TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displaye
 bool HtmlView::MayDecode(const File& next) const {
     double pixels = 0;
     for (const auto& [address, file] : files)
-        if (file.decoding) pixels += double(file.size.x) * file.size.y;
-    return pixels == 0 || pixels + double(next.size.x) * next.size.y <= maxDecodingPixels;
+        if (file.decoding) pixels += file.PixelCount();
+    return pixels == 0 || pixels + next.PixelCount() <= maxDecodingPixels;
 }
 
 // Returns true if images have been decoded since the last call and the page must be drawn again.
@@ -197,7 +211,7 @@ bool HtmlView::DisplayDecodedImages() {
     for (auto& [address, file] : files) {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
-        file.texture->Await();
+        file.texture->AwaitDecoding();
         // If the image file is damaged, the bitmap is empty. Discard the file, so it isn't decoded again.
         if (file.texture->bitmap.pixels.empty()) {
             file.texture = nullptr;
@@ -240,37 +254,38 @@ void HtmlView::FinishDownload(File& file) {
 }
 
 // If the downloaded files exceed maxTotalBytes, removes those of earlier pages. If the current page alone
-// exceeds the limit, removes all files and returns true.
-bool HtmlView::ExceedsMemoryLimit() {
+// exceeds the limit, removes all files and returns false.
+bool HtmlView::KeepWithinMemoryLimit() {
     auto totalBytes = [this] {
         std::size_t bytes = 0;
         for (const auto& [address, file] : files)
             bytes += file.request.ReceivedBytes() + file.text.size() + file.imageBytes.size();
         return bytes;
     };
-    if (totalBytes() <= maxTotalBytes) return false;
+    if (totalBytes() <= maxTotalBytes) return true;
 
     std::erase_if(files, [](const auto& file) { return !file.second.isUsedByPage; });
-    if (totalBytes() <= maxTotalBytes) return false;
+    if (totalBytes() <= maxTotalBytes) return true;
 
     files.clear();
-    return true;
+    return false;
 }
 
 // Functions that draw the page
 
 // Draws only the part of the page near the visible area, so images elsewhere on the page don't take up
 // memory.
-void HtmlView::Draw() {
-    const glm::vec2 visible = VisibleRows();
-    const float margin = 2 * (visible.y - visible.x);
-    drawnRows = {visible.x - margin, visible.y + margin};
+void HtmlView::DrawPage() {
+    const Rows visible = VisibleRows();
+    const float margin = 2 * visible.Height();
+    drawnRows = {visible.top - margin, visible.bottom + margin};
 
     for (auto& [address, file] : files) file.isDrawn = false;
     drawnMesh.Clear();
-    page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
+    page->Draw(drawnMesh, static_cast<int>(drawnRows.top * scale),
+               static_cast<int>(drawnRows.bottom * scale));
     ReleaseHiddenImages();
-    if (ImagePixels() > maxPixels) {
+    if (ImagePixels() > maxImagePixels) {
         files.clear();
         return FailDisplayedPage();
     }
@@ -278,7 +293,7 @@ void HtmlView::Draw() {
     if (pressedTarget.IsVisible()) DrawHighlight();
     for (UiVertex& vertex : drawnMesh.vertices)
         vertex.position = glm::vec3(vertex.position.x / scale, -vertex.position.y / scale, 0);
-    Redraw();
+    InvalidateMesh();
 }
 
 // Doesn't reset `decoding`: images that are still being decoded take up memory, and MayDecode must count
@@ -294,7 +309,7 @@ double HtmlView::ImagePixels() const {
     for (const auto& [address, file] : files) {
         if (!file.texture) continue;
         const float textureScale = file.texture->Scale();
-        pixels += double(file.size.x) * file.size.y * textureScale * textureScale;
+        pixels += file.PixelCount() * textureScale * textureScale;
     }
     return pixels;
 }
@@ -307,39 +322,39 @@ void HtmlView::DrawHighlight() {
     area.Fill(drawnMesh, hasBackground ? transparentGrey : transparentWhite);
 }
 
-// Returns the visible range of the page, in reference pixels from its top.
-glm::vec2 HtmlView::VisibleRows() const {
-    float from = transform().AnchoredPosition().y;
+HtmlView::Rows HtmlView::VisibleRows() const {
+    const float top = transform().AnchoredPosition().y;  // the scroll view moves this element up
     Ptr<SceneObject> viewport = Object()->Parent();
-    return {from, from + (viewport ? viewport->transform.Size().y : 0)};
+    return {top, top + (viewport ? viewport->transform.Size().y : 0)};
 }
 
 // Returns true if the rendered part of the page extends beyond the visible area by at least one view height,
 // both above and below.
 bool HtmlView::HasDrawnMargin() const {
-    const glm::vec2 visible = VisibleRows();
-    const float margin = visible.y - visible.x;
-    return visible.x - margin >= drawnRows.x && visible.y + margin <= drawnRows.y;
+    const Rows visible = VisibleRows();
+    const float margin = visible.Height();
+    return visible.top - margin >= drawnRows.top && visible.bottom + margin <= drawnRows.bottom;
 }
 
-bool HtmlView::IsOutdated() const { return VisibleRows() != meshRows; }
+bool HtmlView::IsOutdated() const { return VisibleRows() != builtRows; }
 
 void HtmlView::Build(UiMesh& mesh) const {
-    meshRows = VisibleRows();
+    builtRows = VisibleRows();
     mesh.textures = drawnMesh.textures;
     const glm::vec3 topLeft(transform().RectMin().x, transform().RectMax().y, 0);
     if (page && page->BackgroundColor().a > 0) {
         const UiMesh::Box visibleArea{
-            .min = {topLeft.x, topLeft.y - meshRows.y},
-            .max = {transform().RectMax().x, topLeft.y - meshRows.x},
+            .min = {topLeft.x, topLeft.y - builtRows.bottom},
+            .max = {transform().RectMax().x, topLeft.y - builtRows.top},
         };
         mesh.AddQuad(visibleArea, {}, page->BackgroundColor(), UiMesh::noTexture);
     }
 
     for (std::size_t i = 0; i < drawnMesh.vertices.size(); i += 4) {
         const UiVertex* quad = &drawnMesh.vertices[i];
+        // Y points up in the mesh, so it is the negative row on the page.
         const auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});
-        const bool isVisible = -low >= meshRows.x && -high <= meshRows.y;
+        const bool isVisible = -low >= builtRows.top && -high <= builtRows.bottom;
         if (!isVisible) continue;
         for (int k = 0; k < 4; ++k) {
             mesh.vertices.push_back(quad[k]);
@@ -359,13 +374,13 @@ HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
 
 void HtmlView::OnPointerDown(PointerEvent& event) {
     pressedTarget = TargetAt(event);
-    if (page && pressedTarget.IsVisible()) Draw();
+    if (page && pressedTarget.IsVisible()) DrawPage();
 }
 
 void HtmlView::OnPointerUp(PointerEvent&) {
     const bool wasHighlighted = pressedTarget.IsVisible();
     pressedTarget = {};
-    if (page && wasHighlighted) Draw();
+    if (page && wasHighlighted) DrawPage();
 }
 
 void HtmlView::OnPointerClick(PointerEvent& event) {

@@ -20,10 +20,10 @@ public:
     void Load(const std::string& address) override;
     bool IsLoading() const override { return isLoading; }
     const std::string& Address() const override { return displayedAddress; }
-    bool CanGoBack() const override { return current > 0; }
-    bool CanGoForward() const override { return current + 1 < history.size(); }
-    void GoBack() override { GoTo(current - 1); }
-    void GoForward() override { GoTo(current + 1); }
+    bool CanGoBack() const override { return currentEntry > 0; }
+    bool CanGoForward() const override { return currentEntry + 1 < history.size(); }
+    void GoBack() override { GoTo(currentEntry - 1); }
+    void GoForward() override { GoTo(currentEntry + 1); }
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -54,7 +54,26 @@ private:
         TextureRef texture;
         TextureRef decoding;  // replaces `texture` once it is decoded
         bool isUsedByPage = false, isDrawn = false;
+
+        double PixelCount() const { return double(size.x) * size.y; }
     };
+    // A vertical range of the page, in reference pixels from its top.
+    struct Rows {
+        float top = 0, bottom = 0;
+
+        float Height() const { return bottom - top; }
+        bool operator==(const Rows&) const = default;
+    };
+
+    void GoTo(std::size_t index);
+    bool FinishPageDownload();
+    void OpenCurrentPage();
+    void FinishLoading();
+    bool IsResized() const;
+    void LayOutPage();
+    void FitHeightToPage();
+    void Fail(std::string error, bool isNextPageLoading = false);
+    void FailDisplayedPage();
 
     const std::string* StyleSheet(const std::string& address) override;
     glm::ivec2 ImageSize(const std::string& address) override;
@@ -64,29 +83,22 @@ private:
     bool DisplayDecodedImages();
     bool ProcessDownloads();
     static void FinishDownload(File& file);
-    bool ExceedsMemoryLimit();
+    bool KeepWithinMemoryLimit();
 
-    void GoTo(std::size_t index);
-    void Open();
-    void FinishLoading();
-    bool IsResized() const;
-    void LayOutPage();
-    void FitPage();
-    void Fail(std::string error, bool isNextPageLoading = false);
-    void FailDisplayedPage();
-    void Draw();
+    void DrawPage();
     void ReleaseHiddenImages();
     double ImagePixels() const;
     void DrawHighlight();
-    HtmlPage::Target TargetAt(const PointerEvent& event) const;
-    glm::vec2 VisibleRows() const;
+    Rows VisibleRows() const;
     bool HasDrawnMargin() const;
 
+    HtmlPage::Target TargetAt(const PointerEvent& event) const;
+
     std::vector<HistoryEntry> history;
-    std::size_t current = 0;
+    std::size_t currentEntry = 0;  // index in `history`
     std::string displayedAddress;
-    WebRequest request;
-    bool isLoading = false;
+    WebRequest pageRequest;  // downloads the HTML source of the current entry
+    bool isLoading = false;  // true until the current entry's page is displayed or has failed
     std::unordered_map<std::string, File> files;
     std::string styleError;  // error message if a style sheet of the page being opened couldn't be loaded
 
@@ -94,11 +106,11 @@ private:
     // The rendered part of the page, which is larger than the visible area. Positions are in reference
     // pixels, relative to the page's upper left corner.
     UiMesh drawnMesh;
-    glm::vec2 drawnRows{0};          // the vertical range of drawnMesh, in reference pixels
+    Rows drawnRows;                  // the part of the page that drawnMesh contains
     HtmlPage::Target pressedTarget;  // the link or button that is being pressed
     int pageWidth = 0;               // in screen pixels
     float scale = 0;
-    mutable glm::vec2 meshRows{0};  // the vertical range that was visible in the last call to Build
+    mutable Rows builtRows;  // the part of the page that was visible in the last call to Build
 
     BOOST_DESCRIBE_CLASS(HtmlView, (WebView), (), (), ())
 };

@@ -71,9 +71,10 @@ public:
     }
     // Custom properties ("--name") can refer to each other endlessly, so reading them is subject to the time
     // limit for the layout. Other properties aren't, because they are also read after the layout.
-    const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
+    const char* get_style_property(const char* name, bool isInherited,
+                                   const char* defaultValue) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
-        return Element::get_style_property(name, isInherited, other);
+        return Element::get_style_property(name, isInherited, defaultValue);
     }
 
     // Overrides that change the layout of the element
@@ -98,9 +99,9 @@ public:
         if (!this->have_parent()) limits.CheckTables(this->shared_from_this());
         Element::init();
     }
-    int render(int x, int y, int width, bool isAgain) override {
+    int render(int x, int y, int width, bool isSecondPass) override {
         limits.CheckTime();
-        return Element::render(x, y, width, isAgain);
+        return Element::render(x, y, width, isSecondPass);
     }
     // Collapses the top margins of a block and its first child before the block is positioned. litehtml would
     // do so too late.
@@ -109,11 +110,11 @@ public:
         Element::calc_outlines(width);
         if (!this->collapse_top_margin()) return;
 
-        const litehtml::element::ptr first = FirstVisibleChild();
-        if (!first || first->is_inline_box()) return;
-        first->calc_outlines(width);
-        if (first->collapse_top_margin())
-            this->m_margins.top = std::max(this->m_margins.top, first->margin_top());
+        const litehtml::element::ptr firstChild = FirstVisibleChild();
+        if (!firstChild || firstChild->is_inline_box()) return;
+        firstChild->calc_outlines(width);
+        if (firstChild->collapse_top_margin())
+            this->m_margins.top = std::max(this->m_margins.top, firstChild->margin_top());
     }
 
 private:
@@ -160,7 +161,7 @@ private:
     }
 
     PageLimits& limits;
-    std::optional<int> itemNumber;
+    std::optional<int> itemNumber;  // of the last item, if this is a list
 };
 
 template <class Element>
@@ -173,7 +174,7 @@ litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits&
 // Creates the element type that litehtml itself would use for the tag, extended with PageElement.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits) {
-    static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {
+    static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> makers[] = {
         {"a", Make<litehtml::el_anchor>},    {"base", Make<litehtml::el_base>},
         {"body", Make<litehtml::el_body>},   {"br", Make<litehtml::el_break>},
         {"div", Make<litehtml::el_div>},     {"font", Make<litehtml::el_font>},
@@ -183,7 +184,7 @@ litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::doc
         {"td", Make<litehtml::el_td>},       {"th", Make<litehtml::el_td>},
         {"title", Make<litehtml::el_title>}, {"tr", Make<litehtml::el_tr>},
     };
-    for (const auto& [knownTag, make] : kinds)
+    for (const auto& [knownTag, make] : makers)
         if (knownTag == tag) return make(document, limits);
     return Make<litehtml::html_tag>(document, limits);
 }

@@ -96,8 +96,8 @@ bool PageLimits::IsTooComplex(const std::string& html) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
-    options.allocator = [](void* from, std::size_t size) {
-        return static_cast<ParserMemory*>(from)->Allocate(size);
+    options.allocator = [](void* parserMemory, std::size_t size) {
+        return static_cast<ParserMemory*>(parserMemory)->Allocate(size);
     };
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
@@ -132,17 +132,17 @@ void PageLimits::CheckTables(const litehtml::element::ptr& page) {
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     constexpr std::size_t maxCells = 500'000;  // total for all tables of the page
     constexpr bool includesParents = false;
-    litehtml::go_inside_table inside;
+    litehtml::go_inside_table isInsideTable;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
 
     // For each column, the first row that isn't covered by a cell yet. A cell can span several rows.
     std::vector<std::size_t> firstFreeRows;
     std::size_t row = 0;
-    litehtml::elements_iterator rows(table, &inside, &isRow);
+    litehtml::elements_iterator rows(table, &isInsideTable, &isRow);
     while (auto rowElement = rows.next(includesParents)) {
         std::size_t column = 0;
-        litehtml::elements_iterator cells(rowElement, &inside, &isCell);
+        litehtml::elements_iterator cells(rowElement, &isInsideTable, &isCell);
         while (auto cell = cells.next(includesParents)) {
             while (column < firstFreeRows.size() && firstFreeRows[column] > row) ++column;
             const std::size_t endColumn = column + std::atoi(cell->get_attr("colspan", "1"));

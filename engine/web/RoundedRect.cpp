@@ -30,14 +30,14 @@ std::array<RoundedRect::Point, 4 * RoundedRect::pointsPerCorner> RoundedRect::Ou
     const glm::vec2 corners[] = {min, {max.x, min.y}, max, {min.x, max.y}};
     std::array<Point, 4 * pointsPerCorner> points;
     for (int corner = 0; corner < 4; ++corner) {
-        // The corner is a quarter of an ellipse, from the direction `from` to the direction `to`.
-        const glm::vec2 from = directions[corner];
-        const glm::vec2 to = directions[corner + 1];
-        const glm::vec2 inwards = -(from + to);
+        // The corner is a quarter of an ellipse, whose ends lie in these directions from its centre.
+        const glm::vec2 startDirection = directions[corner];
+        const glm::vec2 endDirection = directions[corner + 1];
+        const glm::vec2 inwards = -(startDirection + endDirection);
         const glm::vec2 center = corners[corner] + inwards * radii[corner];
         for (int i = 0; i < pointsPerCorner; ++i) {
             const float angle = std::numbers::pi_v<float> / 2 * i / (pointsPerCorner - 1);
-            const glm::vec2 direction = from * std::cos(angle) + to * std::sin(angle);
+            const glm::vec2 direction = startDirection * std::cos(angle) + endDirection * std::sin(angle);
             const float blur = radii[corner].x > 0 ? std::sin(2 * angle) / 2 : 0;
             points[corner * pointsPerCorner + i] = {center + direction * radii[corner], direction * blur};
         }
@@ -60,9 +60,9 @@ RoundedRect RoundedRect::InnerEdge(const std::array<Side, 4>& sides) const {
 
 // Each corner is divided equally between the two adjacent sides. If one of them has no width, the whole
 // corner belongs to the other.
-const RoundedRect::Side& RoundedRect::SideAt(std::size_t point, const std::array<Side, 4>& sides) {
-    const std::size_t corner = point / pointsPerCorner;
-    const std::size_t pointInCorner = point % pointsPerCorner;
+const RoundedRect::Side& RoundedRect::SideAt(std::size_t pointIndex, const std::array<Side, 4>& sides) {
+    const std::size_t corner = pointIndex / pointsPerCorner;
+    const std::size_t pointInCorner = pointIndex % pointsPerCorner;
     const Side& sideBefore = sides[corner];
     const Side& sideAfter = sides[(corner + 1) % 4];
     const bool isEndOfCorner = pointInCorner == pointsPerCorner - 1;
@@ -76,11 +76,12 @@ const RoundedRect::Side& RoundedRect::SideAt(std::size_t point, const std::array
 
 void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMesh::Box imageArea) const {
     const int texture = mesh.AddTexture(image);
-    auto addVertex = [&](glm::vec2 at, float opacity = 1) {
+    auto addVertex = [&](glm::vec2 position, float opacity = 1) {
         Color fadedColor = color;
         fadedColor.a *= opacity;
-        const glm::vec2 uv = image ? (at - imageArea.min) / (imageArea.max - imageArea.min) : glm::vec2(0);
-        mesh.vertices.push_back({{at, 0}, uv, fadedColor, texture});
+        const glm::vec2 uv =
+            image ? (position - imageArea.min) / (imageArea.max - imageArea.min) : glm::vec2(0);
+        mesh.vertices.push_back({{position, 0}, uv, fadedColor, texture});
     };
     if (!IsRound()) {
         addVertex({min.x, max.y});
@@ -90,15 +91,16 @@ void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMes
         return;
     }
 
-    // Fill the opaque area with a fan of quads around the first point.
+    // Fill the opaque area with a fan of quads around the first point. The last quad ends at the last point,
+    // because the number of points is even.
     const auto points = Outline();
-    auto innerPoint = [&](std::size_t i) { return points[i].at - points[i].blur; };
-    auto outerPoint = [&](std::size_t i) { return points[i].at + points[i].blur; };
-    for (std::size_t i = 1; i + 1 < points.size(); i += 2) {
+    auto innerPoint = [&](std::size_t i) { return points[i].position - points[i].blur; };
+    auto outerPoint = [&](std::size_t i) { return points[i].position + points[i].blur; };
+    for (std::size_t i = 1; i + 2 < points.size(); i += 2) {
         addVertex(innerPoint(0));
         addVertex(innerPoint(i));
         addVertex(innerPoint(i + 1));
-        addVertex(innerPoint(std::min(i + 2, points.size() - 1)));
+        addVertex(innerPoint(i + 2));
     }
 
     // Fade out the rounded corners.
@@ -120,15 +122,18 @@ void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) co
         if (side.width <= 0) continue;
 
         const std::size_t next = (i + 1) % outerEdge.size();
-        const Point& from = outerEdge[i];
-        const Point& to = outerEdge[next];
-        const glm::vec2 opaqueFrom = from.at - from.blur;
-        const glm::vec2 opaqueTo = to.at - to.blur;
-        AddStrip(mesh, {innerEdge[i].at, innerEdge[next].at, opaqueTo, opaqueFrom}, side.color, 1);
+        const Point& start = outerEdge[i];
+        const Point& end = outerEdge[next];
+        const glm::vec2 opaqueStart = start.position - start.blur;
+        const glm::vec2 opaqueEnd = end.position - end.blur;
+        const glm::vec2 transparentStart = start.position + start.blur;
+        const glm::vec2 transparentEnd = end.position + end.blur;
+        AddStrip(mesh, {innerEdge[i].position, innerEdge[next].position, opaqueEnd, opaqueStart}, side.color,
+                 1);
 
-        const bool isRounded = from.blur != glm::vec2(0) || to.blur != glm::vec2(0);
+        const bool isRounded = start.blur != glm::vec2(0) || end.blur != glm::vec2(0);
         if (isRounded)
-            AddStrip(mesh, {opaqueFrom, opaqueTo, to.at + to.blur, from.at + from.blur}, side.color, 0);
+            AddStrip(mesh, {opaqueStart, opaqueEnd, transparentEnd, transparentStart}, side.color, 0);
     }
 }
 

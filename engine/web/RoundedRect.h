@@ -24,16 +24,16 @@ struct RoundedRect {
 
 private:
     static constexpr int pointsPerCorner = 6;
-    // A point on the outline. For antialiasing, rounded corners fade out from `at - blur` to `at + blur`. On
-    // straight edges, `blur` is 0.
+    // A point on the outline. For antialiasing, rounded corners fade out from `position - blur` to
+    // `position + blur`. On straight edges, `blur` is 0.
     struct Point {
-        glm::vec2 at, blur;
+        glm::vec2 position, blur;
     };
-    std::array<Point, 4 * pointsPerCorner> Outline() const;
+    std::array<Point, 4 * pointsPerCorner> Outline() const;  // clockwise from the top left corner
     bool IsRound() const;
     RoundedRect InnerEdge(const std::array<Side, 4>& sides) const;  // the inner edge of the borders
     // Returns the border that begins at a point of the outline and extends to the next point.
-    static const Side& SideAt(std::size_t point, const std::array<Side, 4>& sides);
+    static const Side& SideAt(std::size_t pointIndex, const std::array<Side, 4>& sides);
 };
 
 }  // namespace engine

@@ -36,7 +36,9 @@ WebAddress WebAddress::Parse(const std::string& text) {
 
 std::string ResolveAddress(const std::string& page, const std::string& file) {
     Url url;
-    return url.Set(CURLUPART_URL, page) && url.Set(CURLUPART_URL, file) ? url.Get(CURLUPART_URL) : "";
+    // curl resolves the second address relative to the first.
+    const bool isResolved = url.Set(CURLUPART_URL, page) && url.Set(CURLUPART_URL, file);
+    return isResolved ? url.Get(CURLUPART_URL) : "";
 }
 
 std::string WithQuery(const std::string& address, const std::string& name, const std::string& value) {

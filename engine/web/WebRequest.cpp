@@ -71,8 +71,8 @@ const char* StatusName(int status) {
         {504, "Gateway Timeout"},
         {507, "Insufficient Storage"},
     };
-    for (const auto& [known, name] : names)
-        if (known == status) return name;
+    for (const auto& [knownStatus, name] : names)
+        if (knownStatus == status) return name;
     if (status >= 500) return "Server Error";
     if (status >= 400) return "Request Refused";
     return "Unexpected Reply";
@@ -109,43 +109,43 @@ const char* TransportError(CURLcode code) {
 
 // The state of a request: curl's handle and, once the transfer has ended, its result.
 struct WebRequest::Transfer {
-    CURL* easy = curl_easy_init();
+    CURL* easy = curl_easy_init();  // curl's handle of this request
     curl_slist* headers = nullptr;
     std::optional<std::string> body;
-    Clock::time_point end = Clock::time_point::max();
+    Clock::time_point deadline = Clock::time_point::max();  // max: no limit
     std::size_t maxBytes;
     bool followsRedirects = false;
     bool allowPlainHttp = false;
-    int redirects = 0;
+    int redirectCount = 0;
 
     std::uint64_t sentInFrame = Time::Frame();
     bool isDone = false;
     std::string refusal;  // error if the request can't be sent; reported in the next frame
     std::string error;
     int status = 0;
-    bool hasBytes = false;
-    std::string bytes;
+    bool hasBytes = false;  // true if a complete reply with content has arrived (see Bytes)
+    std::string bytes;      // the reply, as far as it has been received
     WebHeaders replyHeaders;
 
     Transfer(std::string_view address, WebRequestOptions options);
     ~Transfer();
 
     void SetHeaders(const WebHeaders& requestHeaders);
-    void Open(const std::string& address);
+    void Start(const std::string& address);
     bool FollowRedirect();
-    void End(CURLcode code);
-    static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transfer);
+    void Finish(CURLcode code);
+    static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transferPointer);
 };
 
 // Runs the transfers of all web requests. Requests that can't be sent, for example because their address is
 // malformed, fail in the next frame.
 struct WebTransfers {
     using Transfer = WebRequest::Transfer;
-    CURLM* multi;
+    CURLM* multi;  // curl's handle of all running transfers
     std::vector<Transfer*> refusedTransfers;
 
     WebTransfers() {
-        AddStep(Stage::Input, [this] { Poll(0); });
+        RunEveryFrame(Stage::Input, [this] { Poll(0); });
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
     }
@@ -185,7 +185,7 @@ struct WebTransfers {
             curl_multi_remove_handle(multi, easy);
 
             const bool isRedirected = code == CURLE_OK && transfer->FollowRedirect();
-            if (!isRedirected) transfer->End(code);
+            if (!isRedirected) transfer->Finish(code);
         }
         return runningCount;
     }
@@ -232,7 +232,7 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
     followsRedirects = options.headers.empty() && !body;
     if (options.timeoutSeconds > 0) {
         const std::chrono::duration<double> timeout(options.timeoutSeconds);
-        end = Clock::now() + std::chrono::duration_cast<Clock::duration>(timeout);
+        deadline = Clock::now() + std::chrono::duration_cast<Clock::duration>(timeout);
     }
 
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
@@ -252,7 +252,7 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
     }
 
     SetHeaders(options.headers);
-    Open(std::string(address));
+    Start(std::string(address));
 }
 
 WebRequest::Transfer::~Transfer() {
@@ -275,8 +275,9 @@ void WebRequest::Transfer::SetHeaders(const WebHeaders& requestHeaders) {
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
 }
 
-void WebRequest::Transfer::Open(const std::string& text) {
-    const WebAddress address = WebAddress::Parse(text);
+// Sends the request to an address. If that isn't allowed, the request fails in the next frame.
+void WebRequest::Transfer::Start(const std::string& addressText) {
+    const WebAddress address = WebAddress::Parse(addressText);
     if (address.scheme != "http" && address.scheme != "https")
         refusal = "The address is malformed";
     else if (address.scheme == "http" && !allowPlainHttp && !IsPlainHttpHost(address.host))
@@ -287,9 +288,9 @@ void WebRequest::Transfer::Open(const std::string& text) {
         return;
     }
 
-    const bool hasTimeLimit = end != Clock::time_point::max();
+    const bool hasTimeLimit = deadline != Clock::time_point::max();
     if (hasTimeLimit) {
-        const long remaining = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+        const long remaining = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now()).count();
         curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, remaining));  // 0 would mean no limit
     }
     curl_easy_setopt(easy, CURLOPT_PROXY, IsLoopback(address.host) ? "" : nullptr);
@@ -302,14 +303,15 @@ bool WebRequest::Transfer::FollowRedirect() {
     char* nextAddress = nullptr;
     curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &nextAddress);
     if (!nextAddress || !followsRedirects) return false;
-    ++redirects;
-    if (redirects > maxRedirects) return false;
+    ++redirectCount;
+    if (redirectCount > maxRedirects) return false;
     bytes.clear();
-    Open(nextAddress);
+    Start(nextAddress);
     return true;
 }
 
-void WebRequest::Transfer::End(CURLcode code) {
+// Stores the result of the request.
+void WebRequest::Transfer::Finish(CURLcode code) {
     long responseCode = 0;
     curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &responseCode);
     status = int(responseCode);
@@ -330,12 +332,13 @@ void WebRequest::Transfer::End(CURLcode code) {
     isDone = true;
 }
 
-std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transfer) {
+// Called by curl for each part of the reply.
+std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transferPointer) {
     constexpr std::size_t aborted = 0;  // returning any count other than `size` aborts the transfer
-    auto& reply = *static_cast<Transfer*>(transfer);
-    if (size > reply.maxBytes - reply.bytes.size()) return aborted;
+    auto& transfer = *static_cast<Transfer*>(transferPointer);
+    if (size > transfer.maxBytes - transfer.bytes.size()) return aborted;
     try {
-        reply.bytes.append(data, size);
+        transfer.bytes.append(data, size);
         return size;
     } catch (const std::exception&) {
         return aborted;  // out of memory

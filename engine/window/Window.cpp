@@ -18,9 +18,11 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-// The result of loading the graphics driver: an error message, or an empty string if successful.
+// The result of loading the graphics driver: an error message, or an empty string if successful. Valid
+// between Window::Prepare and Window::Open.
 std::future<std::string> driverError;
 
+// Logs an error, closes the window and returns false.
 bool Fail(const char* message) {
     LogError(std::string(message) + ": " + SDL_GetError());
     Window::Close();
@@ -40,6 +42,7 @@ void IgnoreDisplayErrors() {
     setErrorHandler([](void*, void*) { return 0; });
 }
 
+// Sets the screen size to the size of the window in pixels.
 void MeasureScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -55,10 +58,11 @@ glm::vec2 ToScreen(int x, int y) {
     return {x * size.x / width, size.y - y * size.y / height};
 }
 
-glm::ivec2 FromScreen(glm::vec2 position) {
-    glm::ivec2 units{1};
-    SDL_GetWindowSize(window, &units.x, &units.y);
-    return glm::vec2(position.x, Screen::Size().y - position.y) * glm::vec2(units) /
+// Converts in the opposite direction.
+glm::ivec2 ToWindow(glm::vec2 screenPosition) {
+    glm::ivec2 windowSize{1};
+    SDL_GetWindowSize(window, &windowSize.x, &windowSize.y);
+    return glm::vec2(screenPosition.x, Screen::Size().y - screenPosition.y) * glm::vec2(windowSize) /
            glm::vec2(Screen::Size());
 }
 
@@ -174,6 +178,7 @@ void HandleEvent(const SDL_Event& event) {
     }
 }
 
+// Opens the window, or replaces it by one with another number of samples per pixel (0: no multisampling).
 bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
@@ -260,7 +265,8 @@ std::string LoadDriver() {
 }  // namespace
 
 void Window::Prepare(const std::string& title, Kind kind) {
-    if (driverError.valid()) return;
+    const bool isPrepared = driverError.valid();
+    if (isPrepared) return;
     SetHints(title, kind);
     if (!ConnectToDisplay(kind)) return;
     SetContextAttributes();
@@ -270,7 +276,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     Prepare(title, kind);
-    if (!driverError.valid()) return Fail("can't connect to a display");
+    const bool isPrepared = driverError.valid();
+    if (!isPrepared) return Fail("can't connect to a display");
     const std::string error = driverError.get();
     if (!error.empty()) {
         LogError(error);
@@ -337,7 +344,7 @@ void Window::SetTextInput(bool on) {
 void Window::SetTextInputPosition(glm::vec2 position) {
     if (!window) return;
     static glm::ivec2 previousPosition;
-    const glm::ivec2 newPosition = FromScreen(position);
+    const glm::ivec2 newPosition = ToWindow(position);
     if (newPosition == previousPosition) return;
     previousPosition = newPosition;
 

@@ -45,6 +45,7 @@ struct AssetBundleManager::DownloadFlow {
 
 namespace {
 
+// Makes the address unique, so that no cache on the way returns an old version of the file.
 std::string AddTimeStamp(const std::string& url) {
     return url + "?" + DateTime::Now().ToString("yyyy-MM-dd-HH-mm-ss");
 }
@@ -66,10 +67,10 @@ bool IsSafeBundleName(const std::string& name) {
     return engine::IsSafeRelativeName(name) && engine::IsSafeRelativeName(StoragePathOf(name));
 }
 
-// Returns true if `download` is the bundle `name` itself, or an archive that contains it.
-bool ProvidesBundle(const std::string& download, const std::string& name) {
-    if (download == name) return true;
-    return ContainsArchive(download) && name.starts_with(ArchiveFolderOf(download) + "/");
+// Returns true if a file on the asset host is the given bundle, or an archive that contains it.
+bool ProvidesBundle(const std::string& hostedName, const std::string& bundle) {
+    if (hostedName == bundle) return true;
+    return ContainsArchive(hostedName) && bundle.starts_with(ArchiveFolderOf(hostedName) + "/");
 }
 
 // Thrown if downloaded data isn't a bundle, but for example the login page of a public Wi-Fi network.
@@ -77,7 +78,7 @@ struct InvalidBundleError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-AssetBundle Open(const std::string& bytes, const std::string& name) {
+AssetBundle OpenBundle(const std::string& bytes, const std::string& name) {
     try {
         return AssetBundle(AsBytes(bytes), name);
     } catch (const std::exception& error) {
@@ -88,7 +89,7 @@ AssetBundle Open(const std::string& bytes, const std::string& name) {
 // Saves a bundle on the device. If the bundle contains an archive, the files in the archive are saved
 // instead.
 void SaveBundle(const std::string& path, const std::string& name, const std::string& bytes) {
-    AssetBundle bundle = Open(bytes, name);
+    AssetBundle bundle = OpenBundle(bytes, name);
     if (!ContainsArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
     const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
     if (!archive) throw InvalidBundleError("the bundle contains no archive");
@@ -100,9 +101,10 @@ void SaveBundle(const std::string& path, const std::string& name, const std::str
 struct FileOperation {
     bool isDone = false;
     bool isInvalidBundle = false;
-    const char* step = "saveBinary";
+    const char* step = "saveBinary";  // the step that has failed, for error messages
     std::string error;
 };
+
 std::shared_ptr<FileOperation> StartFileOperation(std::function<void()> job) {
     auto operation = std::make_shared<FileOperation>();
     auto run = [operation, job = std::move(job)] {
@@ -124,6 +126,7 @@ std::shared_ptr<FileOperation> StartFileOperation(std::function<void()> job) {
 
 }  // namespace
 
+// Downloads all new patches, or checks whether there are any.
 engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -140,7 +143,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     ProcessState = ProcessStateType::CreateDirectory;
     if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);
     co_await engine::NextFrame();
-    if (!flow.IsOver()) PrepareState(flow, StateFileOf(fileTypeName));
+    if (!flow.IsOver()) PrepareDownloadState(flow, StateFileOf(fileTypeName));
     if (flow.IsOver()) co_return;
 
     co_await CalcDownloadProgressWork();
@@ -165,17 +168,17 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
 
 // Loads the download state from its file. Creates the file if it doesn't exist, and resets it if the player
 // has chosen to download everything again.
-void AssetBundleManager::PrepareState(DownloadFlow& flow, const std::string& file) {
-    DownloadStateFilePathAndName = file;
-    const bool startsOver = !std::filesystem::is_regular_file(file) ||
+void AssetBundleManager::PrepareDownloadState(DownloadFlow& flow, const std::string& stateFile) {
+    DownloadStateFilePathAndName = stateFile;
+    const bool startsOver = !std::filesystem::is_regular_file(stateFile) ||
                             SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true";
     if (startsOver) {
         if (flow.isCheck) {
             ProcessIsFirstDownload = true;
-            return MarkPending(flow);
+            return EndCheckAsPending(flow);
         }
         ProcessState = ProcessStateType::CreateDownloadStateFile;
-        if (!CreateDownloadStateFile(file)) return Fail(flow);
+        if (!CreateDownloadStateFile(stateFile)) return Fail(flow);
     }
 
     ProcessState = ProcessStateType::LoadLocalDownloadStateFile;
@@ -225,13 +228,14 @@ engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
 }
 
 // Downloads a patch. Resumes an interrupted download after the last complete partition, unless the patch has
-// changed since.
-engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash,
-                                               int* lastPartition) {
-    const bool hasChanged = *hash != patch.PatchDataHashString;
+// changed since. The pointers refer to the fields of the download state that store the hash and this
+// partition.
+engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData patch, std::string* storedHash,
+                                               int* lastLoadedPartition) {
+    const bool hasChanged = *storedHash != patch.PatchDataHashString;
     if (hasChanged) {
-        *hash = patch.PatchDataHashString;
-        *lastPartition = 0;
+        *storedHash = patch.PatchDataHashString;
+        *lastLoadedPartition = 0;
         if (!SaveDownloadStateFile()) {
             Fail(*flow);
             co_return;
@@ -239,27 +243,28 @@ engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData pat
     }
 
     if (flow->isCheck)
-        MarkPending(*flow);
+        EndCheckAsPending(*flow);
     else
-        co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), lastPartition);
+        co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), lastLoadedPartition);
 }
 
+// Downloads the partitions of a patch that aren't on the device yet.
 engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlow* flow, PatchData patch,
-                                                                     int* lastPartition) {
+                                                                     int* lastLoadedPartition) {
     ResidentCache.clear();  // cached bundles may be outdated after the download
     SecondaryTemporaryCache.clear();
 
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
-    const int lastCompletePartition = *lastPartition;
+    const int resumesAfter = *lastLoadedPartition;
     for (const auto& partition : patch.PartitionDataDict) {
         AssetBundleFileCount = 0;
         AssetBundleFileProgress = 0;
-        if (partition.PartitionNumber <= lastCompletePartition) continue;
+        if (partition.PartitionNumber <= resumesAfter) continue;
 
         co_await FetchPartition(flow, partition);
         if (flow->isFailed) co_return;
-        *lastPartition = partition.PartitionNumber;
+        *lastLoadedPartition = partition.PartitionNumber;
         if (!SaveDownloadStateFile()) {
             Fail(*flow);
             co_return;
@@ -290,6 +295,7 @@ engine::Routine AssetBundleManager::FetchPartition(DownloadFlow* flow,
     if (AssetBundleFileProgress < AssetBundleFileCount) Fail(*flow);
 }
 
+// Downloads one bundle of a partition.
 engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow, std::string name) {
     if (!IsSafeBundleName(name)) {
         RecordStorageError(name, "saveBinary", "the file would be outside of the bundle folder");
@@ -334,11 +340,12 @@ void AssetBundleManager::KeepOldVersion(const std::string& bundle) {
     std::filesystem::rename(LoadPath + storagePath, oldVersionPath, error);
 }
 
+// Downloads a file. If that fails, stores the error.
 engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBundleBytes(
     std::string address, int idleTimeoutSeconds) {
     CurrentProgress = 0;
     const std::string timestampedAddress = AddTimeStamp(address);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // Plain HTTP is allowed, because the address comes from the game server, which decides whether its asset
     // host uses HTTPS.
     engine::WebRequest request(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
@@ -352,7 +359,7 @@ engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBund
 
     const int status = request.Status();
     if (request.Error().empty()) co_return Download{.bytes = request.TakeBytes(), .status = status};
-    const bool isTimeout = std::chrono::steady_clock::now() >= end;
+    const bool isTimeout = std::chrono::steady_clock::now() >= deadline;
     if (isTimeout)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + timestampedAddress,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
@@ -377,6 +384,7 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::s
     co_return Outcome::NotReceived;
 }
 
+// Saves a downloaded bundle on a background thread, and deletes its old version.
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(std::string name,
                                                                                          std::string bytes) {
     auto job = [folder = LoadPath, name, bytes = std::move(bytes)] {
@@ -403,12 +411,13 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(s
         return ProvidesBundle(version.AssetBundleName, name);
     });
     if (row == AssetBundleVersionDataList.end()) co_return Outcome::NotOnServer;
-    const std::string download = row->AssetBundleName;
-    if (!IsSafeBundleName(download) || redownloadedBundles.contains(download)) co_return Outcome::NotOnServer;
+    const std::string hostedName = row->AssetBundleName;
+    if (!IsSafeBundleName(hostedName) || redownloadedBundles.contains(hostedName))
+        co_return Outcome::NotOnServer;
 
     constexpr int idleTimeoutSeconds = 20;
-    const Outcome outcome = co_await FetchBundle(download, idleTimeoutSeconds);
-    if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) redownloadedBundles.insert(download);
+    const Outcome outcome = co_await FetchBundle(hostedName, idleTimeoutSeconds);
+    if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) redownloadedBundles.insert(hostedName);
     co_return outcome;
 }
 
@@ -418,7 +427,8 @@ void AssetBundleManager::RecordStorageError(const std::string& name, const std::
                             "UnauthorizedAccessException : " + error, ProcessErrorType::IOException);
 }
 
-void AssetBundleManager::MarkPending(DownloadFlow& flow) {
+// Ends a check that has found data to download.
+void AssetBundleManager::EndCheckAsPending(DownloadFlow& flow) {
     flow.isPending = true;
     isDownloadPending = true;
     ProcessState = ProcessStateType::None;

@@ -10,40 +10,41 @@
 // The part of AssetBundleManager that loads assets from the bundles on the device.
 namespace game {
 
-AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::string& basePath) {
+AssetPath AssetBundleManager::PathOf(AssetBundleLoadType type, const std::string& basePath) {
     const bool needsLanguage = type == AssetBundleLoadType::LANGUAGE;
     return GeneratePathes(type, basePath, needsLanguage ? TextManager::Instance().Getlanguage() : "");
 }
 
-// Assets can't be loaded while a download is running or pending, because their bundles may be outdated.
-bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& data) const {
+// Assets can't be loaded while a download is running or pending, because their bundles may be outdated. In
+// this case, logs a warning and returns true.
+bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& request) const {
     if (StartDownloadAssetBundleFlowDone) return false;
-    Debug::LogWarning("AssetBundleManager/", data.operation,
-                      " : アセットバンドルのダウンロードが完了していないのに", data.operation,
-                      "が呼び出されました。処理フローを確認してください ", data.AssetBundleName);
+    Debug::LogWarning("AssetBundleManager/", request.operation,
+                      " : アセットバンドルのダウンロードが完了していないのに", request.operation,
+                      "が呼び出されました。処理フローを確認してください ", request.AssetBundleName);
     return true;
 }
 
-// Images that have already been decoded are delivered immediately. Otherwise, cards would flicker when they
-// are rearranged. Returns false if the asset isn't such an image.
-bool AssetBundleManager::DeliverDecodedImage(const LoadAssetData& data) {
-    const AssetBundleRef bundle = FindInMemory(data.AssetBundleName);
-    const bool isDecoded = bundle && bundle->IsAtlasLoaded(data.AssetName());
-    return isDecoded && data.deliver(bundle, data.AssetName());
+// Images that have already been decoded are passed to the callback immediately. Otherwise, cards would
+// flicker when they are rearranged. Returns false if the asset isn't such an image.
+bool AssetBundleManager::LoadDecodedImage(const LoadAssetData& request) {
+    const AssetBundleRef bundle = FindInMemory(request.AssetBundleName);
+    const bool isDecoded = bundle && bundle->IsAtlasLoaded(request.AssetName());
+    return isDecoded && request.loadAndCallBack(bundle, request.AssetName());
 }
 
-engine::Routine AssetBundleManager::Load(LoadAssetData data) {
-    if (IsLoadingDisabled(data)) {
-        data.callbackOnFailed();
+engine::Routine AssetBundleManager::Load(LoadAssetData request) {
+    if (IsLoadingDisabled(request)) {
+        request.callbackOnFailed();
         co_return;
     }
-    data.AssetBundleName = LowerCase(data.AssetBundleName);
-    const bool isDelivered = DeliverDecodedImage(data);
-    if (isDelivered) co_return;
+    request.AssetBundleName = LowerCase(request.AssetBundleName);
+    const bool isLoaded = LoadDecodedImage(request);
+    if (isLoaded) co_return;
 
     co_await engine::Until(
         [this, requestFrame = engine::Time::Frame()] { return AcquireLoadSlot(requestFrame); });
-    co_await LoadAssetMain(std::move(data));
+    co_await LoadAssetMain(std::move(request));
 }
 
 // Returns true if a load can start now. At most MaxLoadsPerFrame loads start per frame, and a load never
@@ -60,28 +61,29 @@ bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
     return true;
 }
 
-engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
-    if (data.IsOwnerDestroyed()) co_return;
+// Loads the asset now, unless the object that needs it has been destroyed.
+engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData request) {
+    if (request.IsOwnerDestroyed()) co_return;
 
-    AssetBundleRef bundle = FindOnDevice(data.AssetBundleName);
-    if (!bundle) bundle = co_await LoadOrDownloadBundle(data.AssetBundleName, data.AssetPath);
+    AssetBundleRef bundle = FindOnDevice(request.AssetBundleName);
+    if (!bundle) bundle = co_await LoadOrDownloadBundle(request.AssetBundleName, request.AssetPath);
     if (!bundle) {
-        Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName,
+        Debug::LogError("アセットバンドルの読み込みに失敗しました : ", request.AssetBundleName,
                         " (there is no such bundle)");
-        data.callbackOnFailed();
+        request.callbackOnFailed();
         co_return;
     }
-    if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
-        SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
+    if (request.RegisterCache && !ResidentCache.contains(request.AssetBundleName))
+        SecondaryTemporaryCache.emplace(request.AssetBundleName, bundle);
 
-    if (data.IsOwnerDestroyed()) co_return;
-    const bool isDelivered = data.deliver(bundle, data.AssetName());
-    if (isDelivered) co_return;
+    if (request.IsOwnerDestroyed()) co_return;
+    const bool isLoaded = request.loadAndCallBack(bundle, request.AssetName());
+    if (isLoaded) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
         "{0}\nAssetPath = {1}\n↑↑↑",
-        data.AssetBundleName, data.AssetPath);
-    data.callbackOnFailed();
+        request.AssetBundleName, request.AssetPath);
+    request.callbackOnFailed();
 }
 
 // Loads a bundle, and downloads it first if it is missing from the device. Only one bundle is downloaded at a
@@ -96,6 +98,7 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
     while (true) {
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
+        // FindOnDevice uses this error type for missing and corrupt files.
         const bool mustDownload = !bundle && ErrorType == ProcessErrorType::WWWTimeout;
         if (!mustDownload) co_return bundle;
 
@@ -133,6 +136,7 @@ void AssetBundleManager::LogLostCallback() {
     Debug::LogError("失敗 :　callbackOnFinished.TargetかsettingObjectがnullになってます。");
 }
 
+// Reads a bundle from the device. If that fails, stores the error and returns null.
 AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& assetBundleName) {
     const std::string file = LoadPath + assetBundleName;
     auto recordError = [&](const std::string& error, ProcessErrorType type) {
@@ -169,6 +173,7 @@ const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path)
     return nullptr;
 }
 
+// Asks the player whether to retry a failed transfer, and returns the answer.
 engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string bundlePath,
                                                                    std::string assetPath,
                                                                    bool isDownloading) {
@@ -200,38 +205,38 @@ void AssetBundleManager::CancelRetries() {
     ++cancelAnswerCount;
 }
 
-void AssetBundleManager::Enqueue(LoadAssetData data) {
-    if (!IsLoadingDisabled(data)) LoadAssetDataQueue.push_back(std::move(data));
+void AssetBundleManager::Enqueue(LoadAssetData request) {
+    if (!IsLoadingDisabled(request)) LoadAssetDataQueue.push_back(std::move(request));
 }
 
 void AssetBundleManager::OnFrame() {
-    if (isLoadingQueued || LoadAssetDataQueue.empty()) return;
+    if (isLoadingQueuedAsset || LoadAssetDataQueue.empty()) return;
     StartRoutine(LoadQueuedAsset(std::move(LoadAssetDataQueue.front())));
     LoadAssetDataQueue.pop_front();
 }
 
-engine::Routine AssetBundleManager::LoadQueuedAsset(LoadAssetData data) {
-    FlagScope loadingScope(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isLoadingQueued);
-    co_await Load(std::move(data));
+engine::Routine AssetBundleManager::LoadQueuedAsset(LoadAssetData request) {
+    FlagScope loadingScope(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isLoadingQueuedAsset);
+    co_await Load(std::move(request));
 }
 
 // Returns true if all queued assets have been loaded. Otherwise logs a warning.
-bool AssetBundleManager::IsIdle(const char* operation) const {
-    if (!isLoadingQueued && !HasLoadRequest()) return true;
+bool AssetBundleManager::IsIdleOrWarn(const char* operation) const {
+    if (!isLoadingQueuedAsset && !HasLoadRequest()) return true;
     Debug::LogWarning("AssetBundleManager/", operation, " : ",
-                      isLoadingQueued ? "データロード中に" : "データロードキューが残っているのに", operation,
-                      "が呼び出されました。呼び出し元を確認して修正してください");
+                      isLoadingQueuedAsset ? "データロード中に" : "データロードキューが残っているのに",
+                      operation, "が呼び出されました。呼び出し元を確認して修正してください");
     return false;
 }
 
 bool AssetBundleManager::FlushCache() {
-    if (!IsIdle("FlushCache")) return false;
+    if (!IsIdleOrWarn("FlushCache")) return false;
     SecondaryTemporaryCache.clear();
     return true;
 }
 
 bool AssetBundleManager::RemoveAssetBundle() {
-    if (!IsIdle("RemoveAssetBundle")) return false;
+    if (!IsIdleOrWarn("RemoveAssetBundle")) return false;
     std::error_code error;
     std::filesystem::remove_all(PlatformDirectoryPath, error);
     if (error)
@@ -248,10 +253,10 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
         co_return;
     }
     // Resets the state even if the routine is stopped before it ends.
-    struct Process {
+    struct ProcessStateReset {
         engine::Ptr<AssetBundleManager> manager;
-        ~Process() { manager.Raw()->ProcessState = ProcessStateType::None; }
-    } process{this};
+        ~ProcessStateReset() { manager.Raw()->ProcessState = ProcessStateType::None; }
+    } resetAtEnd{this};
 
     InitErrorProcess();
     ProcessState = ProcessStateType::CreateResidentCacheStart;

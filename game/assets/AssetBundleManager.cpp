@@ -14,12 +14,12 @@ namespace {
 
 // Returns the patch or partition with this number. If there is none, appends a new one.
 template <class Entry>
-Entry& FindOrAddEntry(std::vector<Entry>& entries, int Entry::*key, int number) {
+Entry& FindOrAddEntry(std::vector<Entry>& entries, int Entry::*numberField, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
-                              [&](const Entry& entry) { return entry.*key == number; });
+                              [&](const Entry& entry) { return entry.*numberField == number; });
     if (found != entries.end()) return *found;
     Entry& added = entries.emplace_back();
-    added.*key = number;
+    added.*numberField = number;
     return added;
 }
 
@@ -49,6 +49,7 @@ void AssetBundleManager::OnDestroyed() {
     SecondaryTemporaryCache.clear();
 }
 
+// Groups the bundles in AssetBundleVersionDataList by patch and partition.
 void AssetBundleManager::CreateDownloadPatchDataDict() {
     using Structure = AssetBundleDataStructure;
     using Partition = Structure::PartitionData;
@@ -94,6 +95,7 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
+// Sets DownloadPartitionCount to the number of bundles to download.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -119,6 +121,7 @@ void AssetBundleManager::CacheClear(const std::string& endFileName) {
     CreateDownloadStateFile(StateFileOf(endFileName));
 }
 
+// Resets the manager, so another download can be started.
 void AssetBundleManager::ReDownload() {
     StartDownloadAssetBundleFlowDone = false;
     CreateResidentCacheDone = false;
@@ -133,13 +136,14 @@ void AssetBundleManager::ReDownload() {
 
 // Returns the path of the file that contains the download state of a bundle set. The case of the first
 // letter doesn't matter: "common" and "Common" are the same set.
-std::string AssetBundleManager::StateFileOf(std::string set) const {
-    const bool startsWithLowerCase = !set.empty() && set[0] >= 'a' && set[0] <= 'z';
-    if (startsWithLowerCase) set[0] += 'A' - 'a';
-    return PlatformDirectoryPath + "DownloadStateFile" + set;
+std::string AssetBundleManager::StateFileOf(std::string bundleSet) const {
+    const bool startsWithLowerCase = !bundleSet.empty() && bundleSet[0] >= 'a' && bundleSet[0] <= 'z';
+    if (startsWithLowerCase) bundleSet[0] += 'A' - 'a';
+    return PlatformDirectoryPath + "DownloadStateFile" + bundleSet;
 }
 
 // Writes the state of a device without any downloads. Keeps the existing file if the latest process is done.
+// Returns false if the file can't be written.
 bool AssetBundleManager::CreateDownloadStateFile(const std::string& path) {
     if (ProcessIsDone) return true;
     return WriteStateFile(DownloadState(), path, "CreateDownloadStateFile");
@@ -201,6 +205,7 @@ void AssetBundleManager::SetErrorProcessState() {
     ProcessIsDone = true;
 }
 
+// Stores an error in ErrorMessage and ErrorType.
 void AssetBundleManager::AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
                                                  const std::string& errorContent,
                                                  ProcessErrorType errorType) {

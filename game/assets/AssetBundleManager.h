@@ -91,7 +91,7 @@ public:
                               engine::Ptr<engine::SceneObject> settingObject,
                               engine::Action<T> callbackOnFinished,
                               engine::Action<> callbackOnFailed = nullptr) {
-        AssetPath path = Generate(type, basePath);
+        AssetPath path = PathOf(type, basePath);
         return LoadAsset<T>(path.bundle, path.asset, std::move(settingObject), std::move(callbackOnFinished),
                             std::move(callbackOnFailed));
     }
@@ -111,7 +111,7 @@ public:
                      .AssetBundleName = std::move(assetBundleName),
                      .AssetPath = std::move(assetPath),
                      .SettingObject = std::move(settingObject),
-                     .deliver = DeliverTo(std::move(callbackOnFinished)),
+                     .loadAndCallBack = LoadThenCall(std::move(callbackOnFinished)),
                      .callbackOnFailed = std::move(callbackOnFailed)});
     }
 
@@ -124,7 +124,7 @@ public:
                      .AssetBundleName = std::move(assetBundleName),
                      .AssetPath = std::move(assetPath),
                      .SettingObject = std::move(settingObject),
-                     .deliver = DeliverTo(std::move(callbackOnFinished)),
+                     .loadAndCallBack = LoadThenCall(std::move(callbackOnFinished)),
                      .RegisterCache = false});
     }
 
@@ -133,17 +133,17 @@ public:
     engine::Routine LoadAllAsset(AssetBundleLoadType type, std::string basePath,
                                  engine::Ptr<engine::SceneObject> settingObject,
                                  engine::Action<std::vector<T>> callbackOnFinished) {
-        AssetPath path = Generate(type, basePath);
-        auto deliver = [finished = std::move(callbackOnFinished)](const AssetBundleRef& bundle,
-                                                                  const std::string& asset) {
-            finished(bundle->LoadAll<T>(asset));
+        AssetPath path = PathOf(type, basePath);
+        auto loadAndCallBack = [callback = std::move(callbackOnFinished)](const AssetBundleRef& bundle,
+                                                                          const std::string& assetName) {
+            callback(bundle->LoadAll<T>(assetName));
             return true;
         };
         return Load({.operation = "LoadAsset",
                      .AssetBundleName = path.bundle,
                      .AssetPath = path.asset,
                      .SettingObject = std::move(settingObject),
-                     .deliver = deliver});
+                     .loadAndCallBack = loadAndCallBack});
     }
 
     // Add an asset to the loading queue and return immediately. Queued assets are loaded one at a time.
@@ -151,12 +151,12 @@ public:
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
                         engine::Action<T> callbackOnFinished) {
-        AssetPath path = Generate(type, basePath);
+        AssetPath path = PathOf(type, basePath);
         Enqueue({.operation = "LoadAssetAsync",
                  .AssetBundleName = path.bundle,
                  .AssetPath = path.asset,
                  .SettingObject = std::move(settingObject),
-                 .deliver = DeliverTo(std::move(callbackOnFinished))});
+                 .loadAndCallBack = LoadThenCall(std::move(callbackOnFinished))});
     }
     template <class T>
     void LoadAssetAsyncUncache(std::string assetBundleName, std::string assetPath,
@@ -166,7 +166,7 @@ public:
                  .AssetBundleName = std::move(assetBundleName),
                  .AssetPath = std::move(assetPath),
                  .SettingObject = std::move(settingObject),
-                 .deliver = DeliverTo(std::move(callbackOnFinished)),
+                 .loadAndCallBack = LoadThenCall(std::move(callbackOnFinished)),
                  .RegisterCache = false});
     }
     bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
@@ -175,8 +175,8 @@ public:
     // and returns null.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
-    // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache
-    // is called.
+    // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache is
+    // called. Until CreateResidentCacheDone is true, FlushResidentCache returns false and does nothing.
     std::vector<std::string> ResidentCacheAssetBundleNameList;
     engine::Routine CreateResidentCache();
     bool CreateResidentCacheDone = true;
@@ -197,10 +197,11 @@ public:
     // set, failed transfers aren't retried.
     using RetryDialogCallback = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialogCallback OpenRetryDialogCallback;
+    // Asks the player whether to retry a failed transfer, and returns the answer.
     engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
                                                    bool isDownloading);
-    void PushRetryDialogOkButton();
-    void CancelRetries();  // gives up all failed transfers instead of retrying them
+    void PushRetryDialogOkButton();  // retries all failed transfers
+    void CancelRetries();            // gives up all failed transfers instead of retrying them
 
     // Progress and result of the latest download or preloading process.
     ProcessStateType ProcessState = ProcessStateType::None;
@@ -238,58 +239,60 @@ public:
     void OnDestroyed() override;
 
 private:
-    // Loads the asset from the bundle and passes it to the callback. Returns false if the asset doesn't
-    // exist.
-    using DeliveryFunction = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
+    // Loads an asset from its bundle and passes it to a callback. Returns false if the asset doesn't exist.
+    using LoadFunction = std::function<bool(const AssetBundleRef& bundle, const std::string& assetName)>;
+    // A request to load an asset.
     struct LoadAssetData {
-        const char* operation;
+        const char* operation;  // name of the calling function, for log messages
         std::string AssetBundleName, AssetPath;
-        engine::Ptr<engine::SceneObject> SettingObject;
-        DeliveryFunction deliver;
+        engine::Ptr<engine::SceneObject> SettingObject;  // the object that needs the asset
+        LoadFunction loadAndCallBack;
         engine::Action<> callbackOnFailed;
-        bool RegisterCache = true;
+        bool RegisterCache = true;  // keeps the bundle in memory
 
         std::string AssetName() const { return AssetPath.substr(AssetPath.rfind('/') + 1); }
         bool IsOwnerDestroyed() const { return SettingObject.Raw() && !SettingObject; }
     };
 
     template <class T>
-    static DeliveryFunction DeliverTo(engine::Action<T> finished) {
-        return [finished = std::move(finished)](const AssetBundleRef& bundle, const std::string& name) {
+    static LoadFunction LoadThenCall(engine::Action<T> callback) {
+        return [callback = std::move(callback)](const AssetBundleRef& bundle, const std::string& assetName) {
             T asset{};
             if constexpr (std::is_same_v<T, AssetBundleRef>)
                 asset = bundle;
             else
-                asset = bundle->Load<T>(name);
+                asset = bundle->Load<T>(assetName);
             if (!asset) return false;
-            if (finished.HasLostTarget()) LogLostCallback();
-            finished(asset);
+            if (callback.HasLostTarget()) LogLostCallback();
+            callback(asset);
             return true;
         };
     }
 
     static void LogLostCallback();
-    static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
-    bool IsLoadingDisabled(const LoadAssetData& data) const;
-    bool DeliverDecodedImage(const LoadAssetData& data);
-    engine::Routine Load(LoadAssetData data);
+    static AssetPath PathOf(AssetBundleLoadType type, const std::string& basePath);
+    bool IsLoadingDisabled(const LoadAssetData& request) const;
+    bool LoadDecodedImage(const LoadAssetData& request);
+    engine::Routine Load(LoadAssetData request);
     bool AcquireLoadSlot(std::uint64_t requestFrame);
-    engine::Routine LoadAssetMain(LoadAssetData data);
+    engine::Routine LoadAssetMain(LoadAssetData request);
     engine::Task<AssetBundleRef> LoadOrDownloadBundle(std::string name, std::string assetPath);
     const engine::TextureAtlas* FindAtlas(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
     AssetBundleRef FindOnDevice(const std::string& name);  // reads the file if the bundle isn't in memory
-    void Enqueue(LoadAssetData data);
-    bool IsIdle(const char* operation) const;
-    engine::Routine LoadQueuedAsset(LoadAssetData data);
+    void Enqueue(LoadAssetData request);
+    bool IsIdleOrWarn(const char* operation) const;
+    engine::Routine LoadQueuedAsset(LoadAssetData request);
 
     // State of a running download. Owns the transfers and stops them when it is destroyed.
     struct DownloadFlow;
-    void PrepareState(DownloadFlow& flow, const std::string& file);
+    void PrepareDownloadState(DownloadFlow& flow, const std::string& stateFile);
     engine::Routine FetchFirstPatch(DownloadFlow* flow);
     engine::Routine FetchLaterPatches(DownloadFlow* flow);
-    engine::Routine FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash, int* lastPartition);
-    engine::Routine DownloadAssetBundleFromPatchData(DownloadFlow* flow, PatchData patch, int* lastPartition);
+    engine::Routine FetchPatch(DownloadFlow* flow, PatchData patch, std::string* storedHash,
+                               int* lastLoadedPartition);
+    engine::Routine DownloadAssetBundleFromPatchData(DownloadFlow* flow, PatchData patch,
+                                                     int* lastLoadedPartition);
     engine::Routine FetchPartition(DownloadFlow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(DownloadFlow* flow, std::string name);
     struct Download {
@@ -311,21 +314,24 @@ private:
     engine::Task<Outcome> RedownloadBundle(std::string name);
     engine::Task<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordStorageError(const std::string& name, const std::string& step, const std::string& error);
-    void MarkPending(DownloadFlow& flow);
+    void EndCheckAsPending(DownloadFlow& flow);
     void Fail(DownloadFlow& flow);
 
     static void WarnOfRunningProcess(const char* operation);
-    void CreateDownloadPatchDataDict();
-    engine::Routine CalcDownloadProgressWork();
+    void CreateDownloadPatchDataDict();          // groups the bundle list by patch and partition
+    engine::Routine CalcDownloadProgressWork();  // counts the bundles to download
+    // If one of these functions fails, it stores the error and returns false.
     bool CreateDirectory(const std::string& path);
     bool CreateDownloadStateFile(const std::string& path);
     bool SaveDownloadStateFile();
     bool LoadLocalDownloadStateFile();
     bool WriteStateFile(const DownloadState& state, const std::string& path, const char* step);
-    std::string StateFileOf(std::string set) const;
 
-    void InitErrorProcess();
-    void SetErrorProcessState();
+    std::string StateFileOf(std::string bundleSet) const;
+
+    void InitErrorProcess();      // forgets earlier errors
+    void SetErrorProcessState();  // ends the current process after an error
+    // Stores an error in ErrorMessage and ErrorType.
     void AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
                                  const std::string& errorContent, ProcessErrorType errorType);
 
@@ -345,7 +351,7 @@ private:
     std::uint64_t lastLoadFrame = 0;
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
-    bool isLoadingQueued = false;
+    bool isLoadingQueuedAsset = false;
     // How many times the player has chosen "Retry" and "Cancel" in the retry dialog.
     int retryAnswerCount = 0, cancelAnswerCount = 0;
 

@@ -26,18 +26,18 @@ std::string ExtensionOf(const std::string& path) {
 
 AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language) {
     const std::string path = TopLevelFolder(type, language) + "/" + std::string(basePath);
-    AssetPath result{.bundle = path, .asset = "OXU/AssetBundles/" + path};
+    AssetPath location{.bundle = path, .asset = "OXU/AssetBundles/" + path};
     const std::string extension = ExtensionOf(path);
-    if (extension.empty()) return result;
+    if (extension.empty()) return location;
 
     // The name of a bundle is the path without the extension. All occurrences of the extension are removed,
     // not only the last one, because that is how the bundles are named on the asset hosts.
-    std::size_t at = result.bundle.find(extension);
-    while (at != result.bundle.npos) {
-        result.bundle.erase(at, extension.size());
-        at = result.bundle.find(extension, at);
+    std::size_t extensionStart = location.bundle.find(extension);
+    while (extensionStart != location.bundle.npos) {
+        location.bundle.erase(extensionStart, extension.size());
+        extensionStart = location.bundle.find(extension, extensionStart);
     }
-    return result;
+    return location;
 }
 
 std::string LowerCase(std::string_view text) {

@@ -10,16 +10,16 @@ class LightmapPrefab : public engine::Component {
 public:
     struct LightmapParameter {
         int LightmapIndex = -1;
-        glm::vec4 ScaleOffset{0};
+        glm::vec4 ScaleOffset{0};  // region of the lightmap, see MeshRenderer::LightmapArea
         engine::Ptr<engine::MeshRenderer> LightmapRenderer;
 
-        void UpdateLightmapUVs() const;
+        void UpdateLightmapUVs() const;  // assigns the region to the renderer
     };
 
     std::vector<LightmapParameter> LightmapParameters;
 
-    void SetParameter();  // copies the renderers' current lightmap regions to LightmapParameters
-    void UpdateLightmap() const;
+    void SetParameter();          // copies the renderers' current lightmap regions to LightmapParameters
+    void UpdateLightmap() const;  // assigns all regions to their renderers
 
     void OnEnabled() override { UpdateLightmap(); }
 

@@ -25,6 +25,7 @@ void LoadLightmap::OnEnabled() {
 
 void LoadLightmap::OnDisabled() { Environment::Current() = previousEnvironment; }
 
+// Copies the global fog and ambient light to this component. Of the lightmaps, only the number is copied.
 void LoadLightmap::SetFog() {
     const Environment& global = Environment::Current();
     FogEnable = global.HasFog;

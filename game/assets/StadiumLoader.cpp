@@ -9,15 +9,16 @@
 namespace game {
 namespace {
 
-std::vector<std::string> Split(const std::string& text) {
-    std::vector<std::string> paths;
-    std::istringstream parts(text);
-    for (std::string path; std::getline(parts, path, ',');) paths.push_back(path);
-    return paths;
+std::vector<std::string> SplitAtCommas(const std::string& text) {
+    std::vector<std::string> parts;
+    std::istringstream stream(text);
+    for (std::string part; std::getline(stream, part, ',');) parts.push_back(part);
+    return parts;
 }
 
 }  // namespace
 
+// Loads the dependencies of a stadium, then the stadium itself.
 engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, std::string sceneFileName) {
     auto& bundles = *AssetBundleManager::Instance();
     const std::string folder = StadiumDirectoryName + sceneFileName + "/";
@@ -25,12 +26,12 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
         co_await bundles.LoadAsset<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object());
 
     // Wait for everything except the materials. The stadium is displayed without waiting for them.
-    std::vector<std::string> paths = Split(list ? *list : "");
-    const auto materials = std::stable_partition(
+    std::vector<std::string> paths = SplitAtCommas(list ? *list : "");
+    const auto firstMaterial = std::stable_partition(
         paths.begin(), paths.end(), [](const auto& path) { return path.find(".mat") == path.npos; });
-    LoadAll({paths.begin(), materials});
+    LoadAll({paths.begin(), firstMaterial});
     co_await engine::Until([this] { return runningLoads == 0; });
-    LoadAll({materials, paths.end()});
+    LoadAll({firstMaterial, paths.end()});
 
     auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
         AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());

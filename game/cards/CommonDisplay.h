@@ -15,7 +15,7 @@ struct CommonDisplay {
     enum class RankingDisplayType { Non, GroupLeague, Tournament };
 
     static const std::vector<std::string> LeagueNameList;  // indexed by league ID
-    static constexpr int LAST_LOGIN_OVER_YEAR = 365;
+    static constexpr int LAST_LOGIN_OVER_YEAR = 365;       // in days
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
     // Returns the name of a league, such as "A", or an empty string for an invalid ID.
@@ -31,6 +31,7 @@ struct CommonDisplay {
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,
                               const TextPtr& loseCountText = nullptr);
     static void DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText);
+    // With a `size` of 0, the emblem keeps its current size.
     static void DisplayEmblem(const engine::Ptr<EmblemView>& emblemView, int emblemId, float size);
 };
 

@@ -66,6 +66,7 @@ const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
     return EffectController;
 }
 
+// Switches the sparkle effect on or off. The shared effect is destroyed when no emblem needs it any more.
 void EmblemView::EffectEnabled(bool effectEnabled) {
     if (!RenderTextureRawImage || isSparkling == effectEnabled) return;
     isSparkling = effectEnabled;

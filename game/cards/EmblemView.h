@@ -21,7 +21,7 @@ public:
     // Loads the version of the emblem for banners in the stands. Returns null if it is missing.
     engine::Task<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
 
-    void EffectEnabled(bool effectEnabled);
+    void EffectEnabled(bool effectEnabled);  // switches the sparkle effect on or off
     // Returns the sparkle effect that all emblems share. Creates it if necessary.
     static const engine::Ptr<EmblemEffectController>& GetEffectController();
 

@@ -65,20 +65,20 @@ void CopyText(const engine::Ptr<engine::Text>& from, const engine::Ptr<engine::T
 const engine::Color FootballerIcon::FootballerSilhouetteColor{12 / 255.0f, 5 / 255.0f, 13 / 255.0f, 1};
 
 int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
-    std::optional<DateTime> boost;
+    std::optional<DateTime> boostEnd;
     if (footballer.vital_boost_dt.HasValue())
-        boost = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
-    return footballer.GetVitalCurrent(boost).IconId;
+        boostEnd = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
+    return footballer.GetVitalCurrent(boostEnd).IconId;
 }
 
 struct FootballerIcon::Content {
     std::string name;
-    int stars = 0, position = 0, attribute = 0;  // indices into Stars, Positions and Attributes
+    int starsIndex = 0, positionIndex = 0, attributeIndex = 0;  // in Stars, Positions and Attributes
     int countryID = 0;
     int total = 0;
     bool isNew = false;
-    int lock = -1, tension = -1;   // lock and condition: indices into Locks and Tensions; -1: no icon
-    std::optional<int> sortValue;  // the ability if the list is sorted by one, otherwise the level
+    int lockIndex = -1, tensionIndex = -1;  // in Locks and Tensions; -1: no icon
+    std::optional<int> sortValue;           // the ability if the list is sorted by one, otherwise the level
 
     // Set the values that depend on whether the player owns the footballer.
     void SetOwnedValues(const UserFootballer& owned, Sort sort, FootballerGridPositionType gridPosition);
@@ -88,8 +88,8 @@ struct FootballerIcon::Content {
 void FootballerIcon::Content::SetOwnedValues(const UserFootballer& owned, Sort sort,
                                              FootballerGridPositionType gridPosition) {
     isNew = owned.new_flag == 1;
-    lock = owned.lock_flag == UserFootballer::LockFlag::Off ? 0 : 1;
-    tension = ConditionOf(owned) - 1;
+    lockIndex = owned.lock_flag == UserFootballer::LockFlag::Off ? 0 : 1;
+    tensionIndex = ConditionOf(owned) - 1;
     total = owned.GetTotalPower(gridPosition);
     if (ShowsAbility(sort))
         sortValue = owned.GetAbilityCurrent(AbilityOf(sort), gridPosition);
@@ -134,7 +134,7 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
 
     std::shared_ptr<UserFootballer> owned;
     if (userFootballerID) {
-        owned = UserFootballerManager::Instance()->GetUserFootbalerByKey(*userFootballerID, true);
+        owned = UserFootballerManager::Instance()->GetUserFootbalerByKey(*userFootballerID);
         if (!owned) return;
         FootballerID = owned->footballer_id;
     }
@@ -144,7 +144,7 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
     Show(content);
     ShowStamina(owned.get(), teamType);
     ShowSortValue(sortSelectType, content);
-    Adjust(viewType);
+    ApplyView(viewType);
     LoadPortrait(master.IconName);
 }
 
@@ -153,11 +153,12 @@ FootballerIcon::Content FootballerIcon::CreateContent(const FootballerMaster& ma
                                                       FootballerSortType sort,
                                                       FootballerGridPositionType position) const {
     using Extension = FootballerDatabaseExtension;
+    constexpr bool isLongName = false;
     Content content;
-    content.name = Extension::GetVisibleName(master, false);
-    content.stars = FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId) - 1;
-    content.position = static_cast<int>(Extension::GetBasePosition(master)) - 1;
-    content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
+    content.name = Extension::GetVisibleName(master, isLongName);
+    content.starsIndex = FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId) - 1;
+    content.positionIndex = static_cast<int>(Extension::GetBasePosition(master)) - 1;
+    content.attributeIndex = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;
 
     if (owned) {
@@ -174,21 +175,21 @@ void FootballerIcon::Show(const Content& content) {
     const bool isSilhouette = View == ViewType::Museum_NotReleased;
     Icon->SetColor(isSilhouette ? FootballerSilhouetteColor : engine::Color(1, 1, 1));
     Shade->SetEnabled(!isSilhouette);
-    ShowSprite(Back, Backs, isSilhouette ? LastIndex(Backs) : content.stars);
-    ShowSprite(Attribute, Attributes, isSilhouette ? LastIndex(Attributes) : content.attribute);
+    ShowSprite(Back, Backs, isSilhouette ? LastIndex(Backs) : content.starsIndex);
+    ShowSprite(Attribute, Attributes, isSilhouette ? LastIndex(Attributes) : content.attributeIndex);
 
     Name->SetEnabled(true);
     CardName::Show(Name, content.name);
     Total->SetEnabled(true);
     Total->SetText(std::to_string(content.total));
 
-    ShowSprite(RareMark, RareMarks, content.stars);
-    ShowSprite(Star, Stars, content.stars);
+    ShowSprite(RareMark, RareMarks, content.starsIndex);
+    ShowSprite(Star, Stars, content.starsIndex);
     for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
-    ShowSprite(Position, Positions, content.position);
+    ShowSprite(Position, Positions, content.positionIndex);
     New->SetEnabled(content.isNew);
-    ShowSprite(Lock, Locks, content.lock);
-    ShowSprite(Tension, Tensions, content.tension);
+    ShowSprite(Lock, Locks, content.lockIndex);
+    ShowSprite(Tension, Tensions, content.tensionIndex);
 }
 
 void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType) {
@@ -202,21 +203,21 @@ void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType)
 void FootballerIcon::ShowSortValue(FootballerSortType sort, const Content& content) {
     Country->SetEnabled(false);
     for (const auto& text : {AbilityLv, AbilityValue, AbilityName}) text->SetEnabled(false);
-    AbilityName->Object()->Parent()->Get<engine::Image>()->SetEnabled(false);
+    AbilityNamePlate()->Get<engine::Image>()->SetEnabled(false);
 
-    const std::string level = content.sortValue ? std::to_string(*content.sortValue) : "";
+    const std::string valueText = content.sortValue ? std::to_string(*content.sortValue) : "";
     if (ShowsAbility(sort)) {
         AbilityParent->SetActive(true);
-        ShowAbility(AbilityOf(sort), content.sortValue.value_or(0), content.stars + 1);
+        ShowAbility(AbilityOf(sort), content.sortValue.value_or(0), content.starsIndex + 1);
     } else if (sort == Sort::Nationality) {
         AbilityParent->SetActive(false);
         LoadFlag(content.countryID);
     } else if (sort >= Sort::Non && sort <= Sort::Lv) {
         AbilityParent->SetActive(true);
         AbilityLv->SetEnabled(true);
-        AbilityLv->SetText(TextOf("COMMON_PARAMETER_LV", level));
+        AbilityLv->SetText(TextOf("COMMON_PARAMETER_LV", valueText));
     } else {
-        Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[", level, "]");
+        Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[", valueText, "]");
     }
 }
 
@@ -245,14 +246,14 @@ void FootballerIcon::PlaceAbilityName(int stars) {
     const float starsRight = starsLeft + starWidth * static_cast<float>(stars);
     const bool fitsBesideStars = nameLeft + maxOverlap > starsRight;
 
-    auto plate = AbilityName->Object()->Parent();
+    const ObjectPtr& plate = AbilityNamePlate();
     const float offset = fitsBesideStars ? offsetBesideValue : offsetAboveValue;
     plate->transform.SetAnchoredPosition({nameRight + platePadding, value.AnchoredPosition().y + offset});
     plate->Get<engine::Image>()->SetEnabled(!fitsBesideStars);
 }
 
 // Adapts the card to the type of screen that displays it.
-void FootballerIcon::Adjust(ViewType viewType) {
+void FootballerIcon::ApplyView(ViewType viewType) {
     switch (viewType) {
         case ViewType::LoginBonus:
             New->SetEnabled(false);
@@ -349,8 +350,8 @@ void FootballerIcon::CopyContent(const FootballerIcon& from) {
     CardName::Show(Name, from.Name->GetText());
 
     AbilityName->SetColor(from.AbilityName->GetColor());
-    const ObjectPtr& plate = AbilityName->Object()->Parent();
-    const ObjectPtr& fromPlate = from.AbilityName->Object()->Parent();
+    const ObjectPtr& plate = AbilityNamePlate();
+    const ObjectPtr& fromPlate = from.AbilityNamePlate();
     plate->transform.SetAnchoredPosition(fromPlate->transform.AnchoredPosition());
     CopyEnabled(fromPlate->Get<engine::Image>(), plate->Get<engine::Image>());
 

@@ -77,7 +77,8 @@ private:
     void ShowSortValue(FootballerSortType sort, const Content& content);
     void ShowAbility(FootballerAbilityType ability, int value, int stars);
     void PlaceAbilityName(int stars);
-    void Adjust(ViewType viewType);
+    const ObjectPtr& AbilityNamePlate() const { return AbilityName->Object()->Parent(); }
+    void ApplyView(ViewType viewType);
     void LoadFlag(int countryID);
     void LoadPortrait(const std::string& path);
     void CopyContent(const FootballerIcon& from);

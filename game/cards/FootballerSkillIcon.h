@@ -8,8 +8,9 @@ namespace game {
 // description of the skill.
 class FootballerSkillIcon : public engine::Component {
 public:
+    // `isOpenSkillDialog` must be true if a tap should open the description of the skill.
     void Setup(int skillID, bool isOpenSkillDialog);
-    void SetupNon();
+    void SetupNon();  // shows an empty slot
     void OnClickIcon();
 
     // Shows an empty slot if no skill has been set yet.

@@ -14,9 +14,10 @@ public:
 
     void SetUp(int gridID);
     void SetGridImage(OnFootballerGridType type);
+    // Marks the cell as the one under the finger.
     void SetEnableOnPointerImage(bool isEnabled) { OnPointerImage->SetEnabled(isEnabled); }
 
-    int GridID = 0;
+    int GridID = 0;  // cell number (see GridHelper)
 
 private:
     engine::Ptr<engine::Image> NormalGridImage, BestGridImage, LightImage, OnPointerImage;

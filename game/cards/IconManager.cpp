@@ -21,6 +21,7 @@ std::string NameplateSpriteName(std::string_view kind, FootballerAttributeType t
 
 void IconManager::Initialize() { Sprites = engine::Resources::Sprites(SkillAtlasPath); }
 
+// Unloads the icon atlas, or reloads it.
 void IconManager::IconCacheClear(bool isUnloading) {
     if (isUnloading)
         Sprites.clear();
@@ -43,7 +44,8 @@ engine::SpriteRef IconManager::FindOrFirst(const std::string& name, const std::s
 engine::SpriteRef IconManager::GetSkillSprite(int id) const {
     const SkillMaster skill = SkillDatabase::Get(id);
     if (!skill.IconName.empty()) return Find(skill.IconName);
-    return FindOrFirst("", Join("アイコンIDがない : ", id));
+    constexpr const char* noName = "";
+    return FindOrFirst(noName, Join("アイコンIDがない : ", id));
 }
 
 engine::SpriteRef IconManager::GetRaritySprite(int rarity) const {

@@ -13,7 +13,8 @@
 namespace game {
 
 // Provides the icons for skills, rarities, attributes and conditions from an atlas. If an icon is missing,
-// GetSkillSprite returns null; the other functions log an error and return the first icon in the atlas.
+// the functions log an error and return the first icon in the atlas. Only GetSkillSprite returns null if an
+// existing skill has no icon there.
 class IconManager : public Singleton<IconManager> {
 public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
@@ -25,7 +26,7 @@ public:
     engine::SpriteRef GetRaritySprite(int rarity) const;
     engine::SpriteRef GetAttributeSprite(FootballerAttributeType type) const;
     engine::SpriteRef GetDetailsAttributeSprite(FootballerAttributeType type) const;
-    engine::SpriteRef GetTentionWithShadowSprite(int id) const;
+    engine::SpriteRef GetTentionWithShadowSprite(int id) const;  // `id` is the icon number of a condition
 
     // Shows the stars and the attribute of a footballer. Hides them if the footballer isn't in the master
     // table.

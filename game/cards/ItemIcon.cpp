@@ -25,7 +25,7 @@ void ItemIcon::SetupShopWithMasterData(ViewType viewType, const std::string& ico
 
 void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
                      std::optional<int> count, std::optional<bool> isNew) {
-    Begin(viewType, itemID, userItemID, count, isNew);
+    StartSetup(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
     if (item.IconName.empty()) {  // this version of the client doesn't know the item, so show nothing
         Loading->SetActive(false);
@@ -40,19 +40,19 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
 // Sets up the icon with the image at `path` instead of the item's own image. Used only by the shop.
 void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
                      std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew) {
-    Begin(viewType, itemID, userItemID, count, isNew);
+    StartSetup(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
     ShowDetails(item);
     if (viewType == ViewType::Shop)
-        HideDetails();
+        HideNameAndMarks();
     else
         Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
     ArrangePlates();
     Load(path);
 }
 
-void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
-                     std::optional<int> count, std::optional<bool> isNew) {
+void ItemIcon::StartSetup(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+                          std::optional<int> count, std::optional<bool> isNew) {
     AbortProcess();
     Reset();
     View = viewType;
@@ -102,7 +102,7 @@ void ItemIcon::ShowAmount(int amount) {
     CountPlate->SetActive(true);
 }
 
-void ItemIcon::HideDetails() {
+void ItemIcon::HideNameAndMarks() {
     Name->SetEnabled(false);
     New->SetEnabled(false);
     Expiration->SetEnabled(false);
@@ -117,12 +117,12 @@ std::string ItemIcon::ApplyView(const ItemMaster& item) {
         case ViewType::SquadSelection:
         case ViewType::Emblems:
         case ViewType::Uniforms:
-            HideDetails();
+            HideNameAndMarks();
             Count->SetEnabled(false);
             break;
         case ViewType::LoginBonus:
         case ViewType::Shop:
-            HideDetails();
+            HideNameAndMarks();
             break;
         case ViewType::Items:
         case ViewType::Exchange:
@@ -152,12 +152,14 @@ std::string ItemIcon::ApplyView(const ItemMaster& item) {
     return MakeIconPath(item.IconName, type, IconSizeType::MidiumSize);
 }
 
+// Selects the size of the icon, and returns the path of the image in this size.
 std::string ItemIcon::MakeIconPath(const std::string& iconName, ItemType itemType, IconSizeType iconSize) {
     SetIconSize = iconSize;
     if (itemType == ItemType::Emblem) return iconName + AddNoSizeIconName;
     return iconName + (iconSize == IconSizeType::LargeSize ? AddLargeIconName : AddIconName);
 }
 
+// Hides the count and the marks for new and expiring items. Returns the path of the large image.
 std::string ItemIcon::GachaItemIconSetup(const std::string& iconName, ItemType itemType) {
     Count->SetEnabled(false);
     New->SetEnabled(false);
@@ -165,9 +167,11 @@ std::string ItemIcon::GachaItemIconSetup(const std::string& iconName, ItemType i
     return MakeIconPath(iconName, itemType, IconSizeType::LargeSize);
 }
 
+// Shows only a small image, which is darkened if the player has already received the item. Returns the path
+// of the image.
 std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, ItemType itemType,
                                                ViewType viewType) {
-    HideDetails();
+    HideNameAndMarks();
     Count->SetEnabled(false);
 
     const bool isReceived = viewType == ViewType::MissionListGetItem;

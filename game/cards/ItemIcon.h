@@ -57,9 +57,9 @@ public:
     // Shows a count with thousands separators. Unlike Setup, also shows a count of 1.
     void ShowAmount(int amount);
 
-    // Each of these functions selects the size of the icon and returns the path of the item's image.
-    // MissionListItemIconSetup and GachaItemIconSetup also hide the count and the marks for new and expiring
-    // items.
+    // Each of these functions selects the size of the icon (SetIconSize) and returns the path of the item's
+    // image. MissionListItemIconSetup and GachaItemIconSetup also hide the count and the marks for new and
+    // expiring items.
     std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
                              IconSizeType iconSize);
     std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
@@ -76,12 +76,12 @@ public:
     }
 
 private:
-    void Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
-               std::optional<int> count, std::optional<bool> isNew);
+    void StartSetup(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+                    std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
     std::string ApplyView(const ItemMaster& item);
-    void HideDetails();
+    void HideNameAndMarks();
     void ArrangePlates();
     float LoadingIndicatorSize() const;
     void Load(const std::string& path);
@@ -89,7 +89,7 @@ private:
 
     glm::vec2 ResultIconPosition{0, -9};
     float ResultIconScale = 0.85f;
-    IconSizeType SetIconSize = IconSizeType::MidiumSize;
+    IconSizeType SetIconSize = IconSizeType::MidiumSize;  // the size of the current image
     ObjectPtr Loading, WholeContainer;
     engine::Ptr<engine::Image> LoadingImage;
     engine::Ptr<engine::Image> Icon, Back, New, Expiration;

@@ -8,7 +8,7 @@ namespace game {
 class NationalFlagView : public engine::Component {
 public:
     static constexpr const char* NationalFlagPath = "icon/flags/{0}.png";
-    static constexpr float NationalFlagBaseSizeX = 32, NationalFlagBaseSizeY = 43;
+    static constexpr float NationalFlagBaseSizeX = 32, NationalFlagBaseSizeY = 43;  // height and width
 
     // Loads the flag. `depthType` selects the render layer; Non keeps the current one. `size` is the width of
     // the flag.

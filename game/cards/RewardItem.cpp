@@ -7,7 +7,8 @@ namespace game {
 void RewardItem::SetItem(int itemID, int count) {
     Item->Object()->SetActive(true);
     Footballer->Object()->SetActive(false);
-    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, false);
+    constexpr bool isNew = false;
+    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
 }
 
 void RewardItem::SetFootballer(int footballerID) {

@@ -20,9 +20,11 @@ struct SkillDatabaseExtension {
                 SetIconSprite(skills[slot], icons[slot]);
         }
     }
+    // Shows a skill. A tap on the icon opens its description.
     template <class Icon>
     static void SetIconSprite(int skillID, const Icon& icon) {
-        icon->Setup(skillID, true);
+        constexpr bool isOpenSkillDialog = true;
+        icon->Setup(skillID, isOpenSkillDialog);
     }
 
     // Returns the icon of a skill, which is the same for all levels.

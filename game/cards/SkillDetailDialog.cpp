@@ -1,6 +1,7 @@
 #include "game/cards/SkillDetailDialog.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/IconManager.h"
 #include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/skill/SkillDatabase.h"
@@ -20,7 +21,8 @@ void SkillDetailDialog::SetItem(int skillID) {
     NameText->SetText(texts.GetString(skill.NameTk));
     LevelText->SetText(texts.GetString("COMMON_PARAMETER_LV", skill.Level));
     DescriptionText->SetText(texts.GetString(skill.DescriptionTk));
-    SkillDatabaseExtension::ShowIcon(*IconImage, MenuUtility::GetSprite("Atlases/IconAtlas", skill.IconName));
+    SkillDatabaseExtension::ShowIcon(*IconImage,
+                                     MenuUtility::GetSprite(IconManager::SkillAtlasPath, skill.IconName));
 }
 
 REGISTER_COMPONENT(SkillDetailDialog)

@@ -9,7 +9,7 @@ namespace game {
 class SkillDetailDialog : public ButtonDialog {
 public:
     static void Open(int skillID);
-    void SetItem(int skillID);
+    void SetItem(int skillID);  // displays a skill
 
 private:
     engine::Ptr<engine::Text> NameText, LevelText, DescriptionText;

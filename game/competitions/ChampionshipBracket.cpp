@@ -38,7 +38,7 @@ struct TournamentTree {
                 remaining.insert(WinnerOf(*match));
         }
 
-        const MatchPtr final = At(1);
+        const MatchPtr final = FindMatch(1);
         if (final && final->match_result != 0) champion = WinnerOf(*final);
     }
 
@@ -63,7 +63,8 @@ struct TournamentTree {
         return isHomeAhead ? home : away;
     }
 
-    MatchPtr At(int number) const {
+    // Returns match `number`, or null if it hasn't been scheduled.
+    MatchPtr FindMatch(int number) const {
         const auto found = records.find(number);
         return found == records.end() ? nullptr : found->second;
     }
@@ -80,20 +81,21 @@ struct TournamentTree {
         return result;
     }
 
-    // Returns the club that advances from match `number`. `entry` is the club's entry ID.
-    Club ClubAfterMatch(int number, int entry) const {
-        const auto club = FindMember(members, entry);
+    // Returns the club that advances from match `number`.
+    Club ClubAfterMatch(int number, int entryID) const {
+        const auto club = FindMember(members, entryID);
         const int matchesInRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number)));
         const int clubsAfterNextRound = matchesInRound / 2;
         // The club's final ranking shows whether it lost its next match. The ranking is 0 until the club has
         // played its last match.
-        return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
+        const bool isUnbeaten = club && club->tournament_ranking <= clubsAfterNextRound;
+        return ClubOf(entryID, isUnbeaten);
     }
-    Club ClubOf(int entry, bool isWin) const {
-        return {.entry = FindMember(members, entry),
+    Club ClubOf(int entryID, bool isWin) const {
+        return {.entry = FindMember(members, entryID),
                 .isWin = isWin,
-                .isChampion = entry == champion,
-                .isRemaining = remaining.contains(entry)};
+                .isChampion = entryID == champion,
+                .isRemaining = remaining.contains(entryID)};
     }
 };
 
@@ -109,11 +111,12 @@ void SetFirstRoundClubs(ChampionshipBracket& bracket, const TournamentTree& tour
     for (int number = ChampionshipBracket::FirstRoundMatches; number <= ChampionshipBracket::MatchCount;
          ++number) {
         const auto index = static_cast<std::size_t>(number - 1);
-        const auto pair = static_cast<std::size_t>(number - ChampionshipBracket::FirstRoundMatches);
-        ChampionshipBracket::Club& home = bracket.firstRoundClubs[2 * pair];
-        ChampionshipBracket::Club& away = bracket.firstRoundClubs[2 * pair + 1];
+        const auto firstRoundIndex =
+            static_cast<std::size_t>(number - ChampionshipBracket::FirstRoundMatches);
+        ChampionshipBracket::Club& home = bracket.firstRoundClubs[2 * firstRoundIndex];
+        ChampionshipBracket::Club& away = bracket.firstRoundClubs[2 * firstRoundIndex + 1];
 
-        if (const MatchPtr match = tournament.At(number)) {
+        if (const MatchPtr match = tournament.FindMatch(number)) {
             const Winner winner = bracket.matches[index].winner;
             home = tournament.ClubOf(match->championship_user_id_home, winner == Winner::Home);
             away = tournament.ClubOf(match->championship_user_id_away, winner == Winner::Away);
@@ -137,7 +140,7 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
         Club& winner = bracket.winners[index];
         Match& result = bracket.matches[index];
 
-        if (const MatchPtr match = tournament.At(number)) {
+        if (const MatchPtr match = tournament.FindMatch(number)) {
             result = tournament.ResultOf(*match);
             if (!tournament.IsOpen(*match))
                 winner = tournament.ClubAfterMatch(number, tournament.WinnerOf(*match));
@@ -146,7 +149,7 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
 
         // There is no such match, so a club may have had a bye. If the next match doesn't exist either, the
         // same club had a bye there too.
-        if (const MatchPtr next = tournament.At(number / 2))
+        if (const MatchPtr next = tournament.FindMatch(number / 2))
             winner = tournament.ClubAfterMatch(number, EntryWithBye(*next, number));
         else if (number > 1 && number % 2 == 0)
             winner = bracket.winners[static_cast<std::size_t>(number / 2 - 1)];

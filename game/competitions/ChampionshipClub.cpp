@@ -27,10 +27,10 @@ ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profi
 
 void ChampionshipClub::ShowProfile() const {
     if (!Profile) return;
-    auto delivery = std::make_shared<ClubProfileDeliveryData>();
-    delivery->UserID = Profile->user_id;
-    delivery->GameID = Profile->id_game;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery);
+    auto club = std::make_shared<ClubProfileDeliveryData>();
+    club->UserID = Profile->user_id;
+    club->GameID = Profile->id_game;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, club);
 }
 
 engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, RequestMode mode) {

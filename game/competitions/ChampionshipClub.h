@@ -17,6 +17,7 @@ struct ChampionshipClub {
     static ChampionshipClub Of(const std::shared_ptr<ChampionshipUser>& entry,
                                const List<UserProfile>& profiles);
 
+    // Returns the club of this player. 0 stands for a computer-controlled club.
     static ChampionshipClub Of(int userID, const List<UserProfile>& profiles);
 
     void ShowProfile() const;  // opens the club's profile screen, if it has a profile

@@ -25,6 +25,7 @@ void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurre
 }
 
 engine::Routine ChampionshipFixturesController::OnStart() {
+    // Start the music of the challenge results, unless the player comes from the championship screen.
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
         SoundLoadHelper::ChallnegeResultSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -49,16 +50,17 @@ engine::Routine ChampionshipFixturesController::OnStart() {
 }
 
 engine::Routine ChampionshipFixturesController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock},
-                                                List->GetScrollRect(), true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {UpperBlock}, .centers = {BottomBlock}, .list = List->GetScrollRect()});
 }
 
+// Fetches the current season and the club's matches in it. Returns false if a request has failed.
 engine::Task<bool> ChampionshipFixturesController::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons));
 
     CSSeasonData = SeasonToShow(reply->championship_seasons);
     if (CSSeasonData) CSMyUserData = FindSeasonEntry(*CSSeasonData, reply->championship_users);
@@ -98,9 +100,10 @@ ChampionshipFixturesController::Matches::const_iterator ChampionshipFixturesCont
 
 // Fills the fixture list with the matches and a heading for each day.
 void ChampionshipFixturesController::CreateList() {
-    const auto next = NextMatch();
+    const auto nextMatch = NextMatch();
     std::optional<DateTime> nextMatchDay;
-    if (next != MatchItemDataList.end() && next->kickofftime) nextMatchDay = next->kickofftime->Date();
+    if (nextMatch != MatchItemDataList.end() && nextMatch->kickofftime)
+        nextMatchDay = nextMatch->kickofftime->Date();
 
     const auto container = List->GetContainer();
     std::optional<DateTime> day;
@@ -121,10 +124,10 @@ void ChampionshipFixturesController::CreateList() {
 }
 
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
-    const auto next = NextMatch();
-    if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
+    const auto nextMatch = NextMatch();
+    if (nextMatch == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
     // The scroll position ranges from 1 (top) to 0 (bottom).
-    const auto index = static_cast<float>(next - MatchItemDataList.begin());
+    const auto index = static_cast<float>(nextMatch - MatchItemDataList.begin());
     const auto lastIndex = static_cast<float>(MatchItemDataList.size() - 1);
     List->GetScrollRect()->SetVerticalPosition(1 - index / lastIndex);
 }
@@ -145,29 +148,31 @@ void ChampionshipFixturesController::OnClickButton(int num) {
 // Tab with the tournament bracket
 
 bool ChampionshipFixturesController::HasBracket() const {
-    return CSMyUserData && ShowsTournament(*CSSeasonData, *CSMyUserData);
+    return CSMyUserData && CanViewTournament(*CSSeasonData, *CSMyUserData);
 }
 
 void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {
     const bool showsFixtures = switchset->GetActive() == static_cast<int>(CategorySelectionType::Fixture);
     FixturesObject->SetActive(showsFixtures);
 
+    // Fetch the bracket when the player opens its tab for the first time.
     const bool needsBracket = !showsFixtures && HasBracket() && FirstChange;
     if (needsBracket) {
         FirstChange = false;
         StartRoutine(SetTournament());  // opens the tab when the bracket has been received
     } else {
-        ShowTournamentTab();
+        UpdateTournamentTab();
     }
 }
 
 // Shows the bracket, or a message if there is none. Hides both while the fixture list is open.
-void ChampionshipFixturesController::ShowTournamentTab() {
+void ChampionshipFixturesController::UpdateTournamentTab() {
     const bool isOpen = !FixturesObject->ActiveSelf();
     TournamentObject->SetActive(isOpen && IsDispTournament);
     NoTournamentObject->SetActive(isOpen && !IsDispTournament);
 }
 
+// Fetches the bracket and shows it.
 engine::Routine ChampionshipFixturesController::SetTournament() {
     auto message = MessageGetTournamentResult::New({.championship_season_id = CSSeasonData->id,
                                                     .division = CSMyUserData->division_rank,
@@ -177,7 +182,7 @@ engine::Routine ChampionshipFixturesController::SetTournament() {
     if (!reply) co_return;
 
     IsDispTournament = !reply->championship_tournaments.empty();
-    ShowTournamentTab();
+    UpdateTournamentTab();
     if (!IsDispTournament) co_return;
 
     constexpr bool opensProfiles = true;

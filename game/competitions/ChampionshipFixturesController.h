@@ -35,15 +35,17 @@ public:
 private:
     using Matches = ChampionshipFixtureApiHelper::Rows;
 
+    // Fetch the season and the club's matches. Return false if a request has failed.
     engine::Task<bool> SetUp();
     engine::Task<bool> FetchMatches();
+
     Matches::const_iterator NextMatch() const;
     void CreateList();
     void ScrollToCurrentMatch();
     bool IsFixtureListReady() const;
     bool HasBracket() const;
-    void ShowTournamentTab();
-    engine::Routine SetTournament();
+    void UpdateTournamentTab();
+    engine::Routine SetTournament();  // fetches and shows the bracket
 
     engine::Ptr<RowListSet> List;
     ObjectPtr UpperBlock, BottomBlock, FixturesObject, TournamentObject, NoTournamentObject, SeasonObject;
@@ -55,8 +57,8 @@ private:
     std::shared_ptr<ChampionshipUser> CSMyUserData;  // null if the club doesn't take part in the season
     Matches MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
-    bool FirstChange = true;  // false once the tournament bracket has been requested from the server
-    bool IsDispTournament = false;
+    bool FirstChange = true;        // false once the tournament bracket has been requested from the server
+    bool IsDispTournament = false;  // true if the server has sent a bracket
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),
                          (List, UpperBlock, BottomBlock, FixturesObject, TournamentObject, NoTournamentObject,

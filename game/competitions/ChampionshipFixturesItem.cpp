@@ -24,26 +24,27 @@ const char* RefusalKey(const MessageSetTeamOrder& message) {
 
 }  // namespace
 
-void ChampionshipFixturesItem::SetUp(const Match& data) {
-    MyData = data;
-    const ChampionshipClub& opponent = data.Opponent();
+void ChampionshipFixturesItem::SetUp(const Match& match) {
+    MyData = match;
+    const ChampionshipClub& opponent = match.Opponent();
     AwayEmblemView->SetUp(opponent.EmblemID, CameraSetter::DepthType::Non);
     AwayClubName->SetText(opponent.Name);
 
-    StartTime->SetText(data.kickofftime ? data.kickofftime->ToString("HH:mm") : "");
-    if (data.IsCurrent) TextSetter::SetColor(StartTime, ColorType::Common_Title);
-    CurrentFrame->SetActive(data.IsCurrent);
-    MatchName->SetText(data.MatchName);
-    HomeAwayList[0]->SetActive(data.IsHome);
-    HomeAwayList[1]->SetActive(!data.IsHome);
-    ShowSquad(data.SquadNum);
+    StartTime->SetText(match.kickofftime ? match.kickofftime->ToString("HH:mm") : "");
+    if (match.IsCurrent) TextSetter::SetColor(StartTime, ColorType::Common_Title);
+    CurrentFrame->SetActive(match.IsCurrent);
+    MatchName->SetText(match.MatchName);
+    const ObjectPtr &homeLabel = HomeAwayList[0], &awayLabel = HomeAwayList[1];
+    homeLabel->SetActive(match.IsHome);
+    awayLabel->SetActive(!match.IsHome);
+    ShowSquad(match.SquadNum);
 
-    UpcomingMatch->SetActive(!data.IsOver);
-    PlayedMatch->SetActive(data.IsOver);
-    if (data.IsOver) {
-        ReviewButtonsObject->SetActive(!data.IsForfeited);
-        ResultIcon->Initialze(data.ResultType);
-        Score->Initialze(data.OwnScore(), data.OpponentScore());
+    UpcomingMatch->SetActive(!match.IsOver);
+    PlayedMatch->SetActive(match.IsOver);
+    if (match.IsOver) {
+        ReviewButtonsObject->SetActive(!match.IsForfeited);
+        ResultIcon->Initialze(match.ResultType);
+        Score->Initialze(match.OwnScore(), match.OpponentScore());
     }
 }
 
@@ -52,12 +53,12 @@ void ChampionshipFixturesItem::ShowSquad(int setID) {
     SquadNum->SetText(std::to_string(setID));
 }
 
-// Handles a tap by running the given routine. Ignores the tap if the previous one is still being handled.
-void ChampionshipFixturesItem::Run(engine::Routine routine) {
-    if (!running.IsRunning()) running = StartRoutine(std::move(routine));
+// Runs an action triggered by the player, unless another one is still running.
+void ChampionshipFixturesItem::RunIfIdle(engine::Routine work) {
+    if (!running.IsRunning()) running = StartRoutine(std::move(work));
 }
 
-void ChampionshipFixturesItem::OnClickReview() { Run(ReviewText::Show(MyData.Review)); }
+void ChampionshipFixturesItem::OnClickReview() { RunIfIdle(ReviewText::Show(MyData.Review)); }
 
 void ChampionshipFixturesItem::OnClickReplay() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, MyData.ToReplay(),
@@ -65,9 +66,10 @@ void ChampionshipFixturesItem::OnClickReplay() {
 }
 
 bool ChampionshipFixturesItem::CanChooseSquad() const {
-    const double limit = ChampionshipSceneController::SettingTimeLimit * 60;
-    return MyData.kickofftime &&
-           MenuUtility::IsRemainingTime(MyData.kickofftime->AddSeconds(-limit), MenuUtility::CurrentTime());
+    if (!MyData.kickofftime) return false;
+    const double secondsBeforeKickOff = ChampionshipSceneController::SettingTimeLimit * 60;
+    const DateTime deadline = MyData.kickofftime->AddSeconds(-secondsBeforeKickOff);
+    return MenuUtility::IsRemainingTime(deadline, MenuUtility::CurrentTime());
 }
 
 engine::Routine ChampionshipFixturesItem::ChooseSquad() {
@@ -79,6 +81,7 @@ engine::Routine ChampionshipFixturesItem::ChooseSquad() {
         co_await SetTeamOrder(squad->TeamID, squad->SetID);
 }
 
+// Selects a squad for the match. If the server refuses, shows the reason.
 engine::Routine ChampionshipFixturesItem::SetTeamOrder(int teamID, int setID) {
     auto message = MessageSetTeamOrder::New({.championship_season_id = MyData.SeasonID,
                                              .type = static_cast<int>(MyData.Type),

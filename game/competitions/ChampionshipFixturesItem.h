@@ -13,20 +13,20 @@ class ChampionshipFixturesItem : public engine::Component {
 public:
     using Match = ChampionshipMatchFixtureItemData;
 
-    void SetUp(const Match& data);
+    void SetUp(const Match& match);
     bool IsInitializeComplate() const { return !AwayEmblemView->IsLoading; }
 
     void OnClickEmblem() { MyData.Opponent().ShowProfile(); }
-    void OnClickSquad() { Run(ChooseSquad()); }
+    void OnClickSquad() { RunIfIdle(ChooseSquad()); }
     void OnClickReview();
     void OnClickReplay();
 
 private:
     void ShowSquad(int setID);  // shows the number of the selected squad; 0: none selected
-    void Run(engine::Routine routine);
+    void RunIfIdle(engine::Routine work);
     bool CanChooseSquad() const;
     engine::Routine ChooseSquad();
-    engine::Routine SetTeamOrder(int teamID, int setID);
+    engine::Routine SetTeamOrder(int teamID, int setID);  // selects a squad for the match
 
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     engine::Ptr<engine::Text> StartTime, MatchName, AwayClubName, SquadNum;

@@ -31,7 +31,7 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& slot,
     LoseCover->SetActive(!slot.isRemaining);
     if (!slot.entry) return;
 
-    if (isDispDetail) Club = club;
+    if (isDispDetail) Club = club;  // otherwise, a tap on the emblem does nothing
     ClubNameText->SetText(club.Name);
     Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
     Emblem->EffectEnabled(isPlayer);
@@ -73,6 +73,7 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
         for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
 
+// Shows the complete bracket. If `isDispDetail` is set, a tap on a club opens its profile.
 engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);

@@ -58,7 +58,7 @@ private:
 // Shows the complete bracket of a tournament.
 class ChampionshipFixturesTournamentController : public engine::Component {
 public:
-    // If `isDispDetail` is set, a tap on a club opens its profile.
+    // Shows the bracket. If `isDispDetail` is set, a tap on a club opens its profile.
     engine::Routine SetTournamentResult(List<ChampionshipTournament> matchList,
                                         List<ChampionshipUser> userList, bool isDispDetail);
 

@@ -31,20 +31,21 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     ClubView->CreateList<ChampionshipStandingsClubItem>(clubs);
     FootballerView->Initialze(tables.Footballers);
 
-    const auto own = std::ranges::find(clubs, true, &ChampionshipStandingsClubItemData::IsMine);
-    const bool isInGroup = own != clubs.end();
+    const auto ownClub = std::ranges::find(clubs, true, &ChampionshipStandingsClubItemData::IsMine);
+    const bool isInGroup = ownClub != clubs.end();
     StandingObject->SetActive(isInGroup);
     MyClubItem->Object()->SetActive(isInGroup);
-    if (isInGroup) ShowOwnClub(*own);
+    if (isInGroup) ShowOwnClub(*ownClub);
 
     ShowAwards(tables.Footballers.MyClubFootballerList);
-    Tabs->Show();
+    Tabs->ShowSelectedTable();
 }
 
 void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClubItemData& club) {
     StandingNumberText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", club.Rank));
-    const char* comment = club.Rank <= 2 ? "CS_LEAGUE_RESULT_LOWER" : "CS_LEAGUE_RESULT_UPPER";
-    DescriptionText->SetText(TextOf(comment) + "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));
+    const bool isAtTop = club.Rank <= 2;
+    const char* remarkKey = isAtTop ? "CS_LEAGUE_RESULT_LOWER" : "CS_LEAGUE_RESULT_UPPER";
+    DescriptionText->SetText(TextOf(remarkKey) + "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));
     MyClubItem->StartRoutine(MyClubItem->SetUp(club));
 }
 

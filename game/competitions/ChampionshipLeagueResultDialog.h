@@ -33,7 +33,7 @@ private:
     engine::Ptr<ChampionshipStandingsFootballerView> FootballerView;
     engine::Ptr<ChampionshipStandingsClubItem> MyClubItem;
     ObjectPtr StandingObject, AwardObject;
-    engine::Ptr<engine::CanvasGroup> NavigationWindow;
+    engine::Ptr<engine::CanvasGroup> NavigationWindow;  // a hint about the tabs; a tap hides it
 
     BOOST_DESCRIBE_CLASS(ChampionshipLeagueResultDialog, (ButtonDialog), (OnTapNavigation), (),
                          (SeasonText, StandingNumberText, DescriptionText, AwardNumber, FixturesBadgeImage,

@@ -13,17 +13,19 @@ enum MatchResult { NoResult, HomeWin, AwayWin, Draw };
 
 // The parameters of MakeRow that are the same for all matches in a list.
 struct MatchContext {
-    int ownEntry;
+    int ownEntryID;
     const List<ChampionshipUser>& members;
     const List<UserProfile>& profiles;
     const Dictionary<int, Text>& schedules;
-    const List<ChampionshipTeamOrder>& orders;
+    const List<ChampionshipTeamOrder>& orders;  // which of the club's squads plays which match
     const List<UserTeam>& squads;
 };
 
-ResultType ResultFor(bool isHome, int result) {
-    if (result == Draw) return ResultType::Draw;
-    return (result == HomeWin) == isHome ? ResultType::Win : ResultType::Lose;
+// Returns the result from the perspective of the home or the away club.
+ResultType ResultFor(bool isHome, int matchResult) {
+    if (matchResult == Draw) return ResultType::Draw;
+    const bool hasHomeWon = matchResult == HomeWin;
+    return hasHomeWon == isHome ? ResultType::Win : ResultType::Lose;
 }
 
 int SquadNumberFor(const Row& row, const MatchContext& context) {
@@ -56,7 +58,7 @@ MatchReviewData ReviewOf(const Match& match, bool isHome) {
 template <class Match>
 std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
                            const MatchContext& context) {
-    const bool isHome = match.championship_user_id_home == context.ownEntry;
+    const bool isHome = match.championship_user_id_home == context.ownEntryID;
     const auto home = FindMember(context.members, match.championship_user_id_home);
     const auto away = FindMember(context.members, match.championship_user_id_away);
     const auto& opponent = isHome ? away : home;
@@ -91,32 +93,32 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
 std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() const {
     using enum ChampionshipMatchDeliveryData::MatchUserType;
     static constexpr int cpuUserID = 1;
-    auto delivery = std::make_shared<MatchDeliveryData>();
-    delivery->Type = TeamType::Championship;
-    delivery->ChampionshipType = Type;
-    delivery->MatchID = MatchID;
-    delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : cpuUserID;
-    delivery->IsHome = IsHome;
-    delivery->MatchReviewData = std::make_shared<MatchReviewData>(Review);
+    auto replay = std::make_shared<MatchDeliveryData>();
+    replay->Type = TeamType::Championship;
+    replay->ChampionshipType = Type;
+    replay->MatchID = MatchID;
+    replay->UserID = Opponent().Profile ? Opponent().Profile->user_id : cpuUserID;
+    replay->IsHome = IsHome;
+    replay->MatchReviewData = std::make_shared<MatchReviewData>(Review);
 
-    auto& matchData = delivery->ChampionshipMatchData;
+    auto& matchData = replay->ChampionshipMatchData;
     matchData.Home.SetUp(Home.Profile, Home.EmblemID, Home.Name, HomeOver);
     matchData.Away.SetUp(Away.Profile, Away.EmblemID, Away.Name, AwayOver);
     matchData.ResultType = ResultType;
     matchData.UserType = Opponent().Profile ? User : CPU;
-    return delivery;
+    return replay;
 }
 
 ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
     const GroupMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
     const List<UserTeam>& squads) {
-    const MatchContext context{.ownEntry = userteamid,
+    const MatchContext context{.ownEntryID = userteamid,
                                .members = receivedata.match_members,
                                .profiles = userprofilelist,
                                .schedules = receivedata.schedules,
                                .orders = receivedata.team_orders,
                                .squads = squads};
-    const auto next = NextGroupMatch(receivedata.championship_matches);
+    const auto nextMatch = NextGroupMatch(receivedata.championship_matches);
 
     Rows rows;
     for (const auto& match : receivedata.championship_matches) {
@@ -124,7 +126,7 @@ ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFi
         auto row = MakeRow(Row::MatchType::Group, *match, match->match_no, context);
         if (!row) continue;
         row->MatchName = TextOf("CS_LEAGUE_MATCH_PREFIX", match->match_no);
-        row->IsCurrent = match == next;
+        row->IsCurrent = match == nextMatch;
         row->IsForfeited = match->is_forfeited != 0;
         rows.push_back(std::move(*row));
     }
@@ -135,7 +137,7 @@ ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFi
 ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
     const TournamentMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
     const List<UserTeam>& squads, int maxround) {
-    const MatchContext context{.ownEntry = userteamid,
+    const MatchContext context{.ownEntryID = userteamid,
                                .members = receivedata.tournament_members,
                                .profiles = userprofilelist,
                                .schedules = receivedata.schedules,

@@ -36,8 +36,10 @@ std::string RoundText(const RoundTextKeys& keys, int round, int firstRound, int 
     }
 }
 
-Text KickOffTime(const Dictionary<int, Text>& schedules, int key) {
-    const auto found = schedules.find(key);
+// Returns the kick-off of a match in server time, or an empty text if it is unknown. `orderNo` is the number
+// of a group match, or the round of a tournament match.
+Text KickOffTime(const Dictionary<int, Text>& schedules, int orderNo) {
+    const auto found = schedules.find(orderNo);
     return found == schedules.end() ? Text() : found->second;
 }
 
@@ -112,7 +114,7 @@ engine::Task<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tourn
 engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::SelectNextMatch(
     std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry) {
     std::shared_ptr<ChampionshipNextMatch> next;
-    const NextMatchKind kind = NextMatchOf(*season, *entry);
+    const NextMatchKind kind = NextMatchKindOf(*season, *entry);
     if (kind == NextMatchKind::GroupLeague) {
         const auto list = co_await GroupLeague();
         if (list) next = ChampionshipNextMatch::Of(*list);
@@ -146,16 +148,17 @@ engine::Task<std::shared_ptr<ChampionshipNextMatch>> SelectNextMatchOfCurrentSea
 }
 
 std::shared_ptr<SquadDeliveryData> OwnSquad() {
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = TeamType::Championship;
-    delivery->PlayerType = PlayerType::Self;
-    return delivery;
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = TeamType::Championship;
+    squad->PlayerType = PlayerType::Self;
+    return squad;
 }
 
 }  // namespace
 
 void ShowChampionshipSquad() { GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad()); }
 
+// Opens the squad screen to prepare for the next match, and shows the opponent there if known.
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // The squad screen only displays the next match if it has an ID. Any ID will do, because the server
     // starts championship matches by itself.
@@ -168,17 +171,18 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
         kickOff = next ? next->ServerTime : Text();
     }
 
-    auto delivery = OwnSquad();
-    delivery->MatchID = anyMatch;
-    delivery->NextMatchTime = kickOff;
+    auto squad = OwnSquad();
+    squad->MatchID = anyMatch;
+    squad->NextMatchTime = kickOff;
 
     auto teams = TeamManager::Instance();
-    if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded()) {
+    const bool isOpponentKnown = co_await teams->GetSetChampionshipNextVsTeamIfNeeded();
+    if (isOpponentKnown) {
         const auto& match = teams->ChampionshipNextMatchData;
-        delivery->VsTeamData =
+        squad->VsTeamData =
             co_await MatchTeam::CopyFromChampionshipTeam(*match.NextVsTeam, *match.NextVsChampionshipUser);
     }
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
 std::string RoundName(int round, int firstRound, int finalRound) {

@@ -14,16 +14,18 @@ engine::Ptr<ChampionshipMatchRewardDialog> ChampionshipMatchRewardDialog::Genera
     return dialog;
 }
 
+// Shows how many matches the club has won, drawn and lost, and the cash earned for them.
 void ChampionshipMatchRewardDialog::SetItem(const ChampionshipMatchReward& reward) {
     TitleText->SetText(TextOf("CS_TOP_SEASON", reward.championship_season_id));
     DescriptionText->SetText(
         TextOf("CS_MATCH_REWARD_DIALOG_DESCRIPTION", reward.win + reward.draw + reward.lose));
 
-    const int base = ConfigDatabase::GetConfigKeyInt("CS_DIVISION_" + std::to_string(reward.division_rank) +
-                                                     "_MATCH_REWARD");
-    auto cashPerMatch = [base](const char* percentKey) {
-        return base * ConfigDatabase::GetConfigKeyInt(percentKey) / 100;
+    const int baseCash = ConfigDatabase::GetConfigKeyInt(
+        "CS_DIVISION_" + std::to_string(reward.division_rank) + "_MATCH_REWARD");
+    auto cashPerMatch = [baseCash](const char* percentKey) {
+        return baseCash * ConfigDatabase::GetConfigKeyInt(percentKey) / 100;
     };
+    // The percentages are the same as for the experience earned in challenge matches.
     const int winCash = cashPerMatch("CHALLENGE_EXP_FACTOR_WIN");
     const int drawCash = cashPerMatch("CHALLENGE_EXP_FACTOR_DRAW");
     const int loseCash = cashPerMatch("CHALLENGE_EXP_FACTOR_LOSE");

@@ -26,7 +26,7 @@ namespace game {
 namespace {
 
 struct PhaseState {
-    const char* text;
+    const char* textKey;
     ColorType color;
 };
 constexpr PhaseState NotStarted{"CS_TOP_STILL_SEASON", ColorType::Championship_State_Yet};
@@ -34,7 +34,7 @@ constexpr PhaseState InProgress{"CS_TOP_IN_SEASON", ColorType::Championship_Stat
 constexpr PhaseState Ended{"CS_TOP_SEASON_END", ColorType::Championship_State_End};
 
 void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
-    text->SetText(TextOf(state.text));
+    text->SetText(TextOf(state.textKey));
     TextSetter::SetColor(text, state.color);
 }
 
@@ -64,14 +64,14 @@ List<ChampionshipUser> ClubsOf(const Match& match, const List<ChampionshipUser>&
 // Return the match that the club has played most recently in the group league or in the tournament, or
 // std::nullopt if there is none. `entryID` is the club's entry ID.
 engine::Task<MatchRow> FindLastGroupMatch(std::shared_ptr<ChampionshipMatchLists> lists, int entryID) {
-    const auto list = co_await lists->GroupLeague();
-    const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
-    if (!last) co_return std::nullopt;
+    const auto league = co_await lists->GroupLeague();
+    const auto match = league ? LastGroupMatch(league->championship_matches) : nullptr;
+    if (!match) co_return std::nullopt;
 
     // Create the row of this match only, because the other rows would need the profiles of all opponents.
-    auto lastMatchOnly = *list;
-    lastMatchOnly.championship_matches = {last};
-    const auto profiles = co_await FetchProfiles(ClubsOf(*last, list->match_members));
+    auto lastMatchOnly = *league;
+    lastMatchOnly.championship_matches = {match};
+    const auto profiles = co_await FetchProfiles(ClubsOf(*match, league->match_members));
     const auto rows =
         ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles, {});
     if (rows.empty()) co_return std::nullopt;
@@ -79,14 +79,14 @@ engine::Task<MatchRow> FindLastGroupMatch(std::shared_ptr<ChampionshipMatchLists
 }
 
 engine::Task<MatchRow> FindLastTournamentMatch(std::shared_ptr<ChampionshipMatchLists> lists, int entryID) {
-    const auto list = co_await lists->Tournament();
-    const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
-    if (!last) co_return std::nullopt;
+    const auto tournament = co_await lists->Tournament();
+    const auto match = tournament ? LastTournamentMatch(tournament->championship_tournaments) : nullptr;
+    if (!match) co_return std::nullopt;
 
     constexpr int finalRound = 0;  // only determines the name of the match, which isn't displayed
-    auto lastMatchOnly = *list;
-    lastMatchOnly.championship_tournaments = {last};
-    const auto profiles = co_await FetchProfiles(ClubsOf(*last, list->tournament_members));
+    auto lastMatchOnly = *tournament;
+    lastMatchOnly.championship_tournaments = {match};
+    const auto profiles = co_await FetchProfiles(ClubsOf(*match, tournament->tournament_members));
     const auto rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles,
                                                                              {}, finalRound);
     if (rows.empty()) co_return std::nullopt;
@@ -98,7 +98,8 @@ engine::Task<MatchRow> FindLastTournamentMatch(std::shared_ptr<ChampionshipMatch
 // If a request fails, the screen stays hidden, and an error dialog returns the player to the title screen.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, BackImage, true);
+    constexpr bool backgroundVisible = true, footerVisible = true;
+    header->SetupHeaderVisibleAndBackground(backgroundVisible, BackImage, footerVisible);
     header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
     if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("CS_TEAM_CHANGE_TIMELIMIT")))
         SettingTimeLimit = *limit;
@@ -128,7 +129,7 @@ engine::Routine ChampionshipSceneController::OnStart() {
 }
 
 engine::Routine ChampionshipSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 
 // Functions that enter the club in the current season
@@ -185,6 +186,7 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
 
 // Functions that display the current season, the next match and the last match
 
+// Shows the season and the club's results, and then its next and last match.
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const int division = CSUserData->division_rank;
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
@@ -194,14 +196,14 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     SetChampionshipStateTexts();
     ShowGroupResults();
 
-    const bool hasTournament = ShowsTournament(*CSSeasonData, *CSUserData);
+    const bool hasTournament = CanViewTournament(*CSSeasonData, *CSUserData);
     TournamentStateObj->SetActive(hasTournament);
     NoTournamentText->Object()->SetActive(!hasTournament);
     NoTournamentText->SetText(NoTournamentReason(CSUserData));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
-    TournamentRankText->SetText("");
+    TournamentRankText->SetText("");  // until ShowTournamentProgress has received the match list
 
-    co_await SetNextMatch();
+    co_await ShowNextMatch();
     if (hasTournament) co_await ShowTournamentProgress();
     co_await SetLastMatchData();
 }
@@ -235,30 +237,28 @@ engine::Routine ChampionshipSceneController::ShowTournamentProgress() {
         TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));
 }
 
-engine::Routine ChampionshipSceneController::SetNextMatch() {
-    const auto next = co_await matchLists->SelectNextMatch(CSSeasonData, CSUserData);
-    if (!next) {
+engine::Routine ChampionshipSceneController::ShowNextMatch() {
+    const auto match = co_await matchLists->SelectNextMatch(CSSeasonData, CSUserData);
+    if (!match) {
         NextMatchPanel->ShowMessage(TextOf("CS_NEXT_MATCH_NOTHING"));
         co_return;
     }
-    NextMatchTime = next->ServerTime;
-    const auto profiles = co_await FetchProfiles({next->Home, next->Away});
+    NextMatchTime = match->ServerTime;
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away});
 
-    NextMatchPanel->ShowMatch(next->Title, next->KickOffText());
-    ChampionshipClub& home = ClubOf(Emblems::NextHome);
-    home = ChampionshipClub::Of(next->Home, profiles);
-    NextMatchPanel->ShowClub(HomeMatchPanel::Side::Home, {.name = home.Name,
-                                                          .emblemId = home.EmblemID,
-                                                          .ovr = next->HomeOver,
-                                                          .rank = next->RankText(next->Home)});
-    ChampionshipClub& away = ClubOf(Emblems::NextAway);
-    away = ChampionshipClub::Of(next->Away, profiles);
-    NextMatchPanel->ShowClub(HomeMatchPanel::Side::Away, {.name = away.Name,
-                                                          .emblemId = away.EmblemID,
-                                                          .ovr = next->AwayOver,
-                                                          .rank = next->RankText(next->Away)});
+    NextMatchPanel->ShowMatch(match->Title, match->KickOffText());
+    using Side = HomeMatchPanel::Side;
+    auto showClub = [&](Side side, Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int ovr) {
+        ChampionshipClub& club = ClubOf(emblem);
+        club = ChampionshipClub::Of(entry, profiles);
+        NextMatchPanel->ShowClub(
+            side, {.name = club.Name, .emblemId = club.EmblemID, .ovr = ovr, .rank = match->RankText(entry)});
+    };
+    showClub(Side::Home, Emblems::NextHome, match->Home, match->HomeOver);
+    showClub(Side::Away, Emblems::NextAway, match->Away, match->AwayOver);
 }
 
+// Finds the club's last match and shows it, or shows that the club hasn't played yet.
 engine::Routine ChampionshipSceneController::SetLastMatchData() {
     lastMatch = co_await FindLastMatch();
     LastContentObj->SetActive(lastMatch.has_value());
@@ -300,11 +300,13 @@ engine::Task<MatchRow> ChampionshipSceneController::FindLastMatchOfPreviousSeaso
     const auto entry = FindPreviousEntry(*CSUserData, CSUserList);
     if (!entry) co_return std::nullopt;
 
+    // Each season ends with the tournament, in which all clubs except beginners take part.
     const auto lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
     if (IsBeginner(*entry)) co_return co_await FindLastGroupMatch(lists, entry->id);
     co_return co_await FindLastTournamentMatch(lists, entry->id);
 }
 
+// Shows the cash earned since the player last opened this screen, and updates the balance in the header.
 engine::Routine ChampionshipSceneController::SetupMatchReward() {
     auto message = MessageReceiveMatchReward::New();
     message->IsRefusalExpected = true;
@@ -314,7 +316,8 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
 
     for (const auto& reward : reply->match_rewards)
         co_await ChampionshipMatchRewardDialog::Generate(*reward)->Show();
-    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
+    constexpr bool isUpdateHeader = true;
+    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, isUpdateHeader);
 }
 
 // Button handlers

@@ -37,15 +37,16 @@ private:
     std::optional<std::string> ObstacleToJoining() const;
     engine::Task<bool> SendEntry();
 
+    // Shows the season and the club's results, and then its next and last match.
     engine::Routine SetSeasonData();
     void SetChampionshipStateTexts();
     void ShowGroupResults();
     engine::Routine ShowTournamentProgress();
-    engine::Routine SetNextMatch();
-    engine::Routine SetLastMatchData();
+    engine::Routine ShowNextMatch();
+    engine::Routine SetLastMatchData();  // finds and shows the club's last match
     engine::Task<MatchRow> FindLastMatch();
     engine::Task<MatchRow> FindLastMatchOfPreviousSeason();
-    engine::Routine SetupMatchReward();
+    engine::Routine SetupMatchReward();  // shows the cash earned in recent matches
 
     ChampionshipClub& ClubOf(Emblems emblem) { return clubs[static_cast<std::size_t>(emblem)]; }
 
@@ -64,12 +65,12 @@ private:
     engine::Ptr<EmblemView> LastHomeTeamEmblem, LastAwayTeamEmblem;
     engine::Ptr<MatchResultIconTween> LastResult;
 
-    std::shared_ptr<ChampionshipSeason> CSSeasonData;
-    List<ChampionshipUser> CSUserList = Empty;     // one for each season that the club has joined
+    std::shared_ptr<ChampionshipSeason> CSSeasonData;  // the current season
+    List<ChampionshipUser> CSUserList = Empty;     // the club's entries, one for each season it has joined
     std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
     std::shared_ptr<ChampionshipMatchLists> matchLists;
     std::string NextMatchTime;  // kick-off in server time
-    ChampionshipClub clubs[4];  // home and away club of the next match, then of the previous match
+    ChampionshipClub clubs[4];  // clubs of the next and the last match, indexed by Emblems
     MatchRow lastMatch;
 
     BOOST_DESCRIBE_CLASS(

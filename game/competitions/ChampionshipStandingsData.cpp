@@ -11,6 +11,7 @@ namespace {
 
 constexpr int MaxRankedRows = 9;
 
+// Creates the row of a footballer, without his rank and his number of goals or awards.
 ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFootballerRecord& record,
                                                            const List<UserProfile>& profiles, int ownUserID) {
     const FootballerMaster master = FootballerDatabase::Get(record.footballer_id);
@@ -55,6 +56,7 @@ ChampionshipStandingsClubItemData::BorderState ChampionshipStandingsClubAPIHelpe
     return Middle;
 }
 
+// Returns the clubs of the group as rows of the standings, sorted by rank.
 std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelper::CsStandingsDataToClubItem(
     const MessageGetGroupMemberList::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {
@@ -89,6 +91,7 @@ std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelpe
     return items;
 }
 
+// Creates the rankings by goals and by man-of-the-match awards.
 void ChampionshipStandingFootballerAPIHelper::RecieveDataToClientData(
     const MessageGetGroupRanking::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {
@@ -98,27 +101,28 @@ void ChampionshipStandingFootballerAPIHelper::RecieveDataToClientData(
 }
 
 std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootballerAPIHelper::RankFootballers(
-    const Records& records, int ChampionshipFootballerRecord::*number, const List<UserProfile>& profiles,
+    const Records& records, int ChampionshipFootballerRecord::*rankedField, const List<UserProfile>& profiles,
     int ownUserID) {
     std::vector<Item> items;
-    int standing = 1;
+    int rank = 1;
     for (const auto& record : records) {
         if (!record) continue;
 
-        const int point = (*record).*number;
-        const bool startsNewRank = !items.empty() && point < items.back().PointNum;
+        const int points = (*record).*rankedField;
+        const bool startsNewRank = !items.empty() && points < items.back().PointNum;
         if (startsNewRank) {
             if (items.size() >= MaxRankedRows) break;
-            ++standing;
+            ++rank;
         }
 
         items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
-        items.back().PointNum = point;
-        items.back().StandingNum = standing;
+        items.back().PointNum = points;
+        items.back().StandingNum = rank;
     }
     return items;
 }
 
+// Creates the lists of award winners.
 void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     const MessageGetGroupResult::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {

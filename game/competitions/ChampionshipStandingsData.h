@@ -63,15 +63,17 @@ struct ChampionshipStandingFootballerAPIHelper {
     std::vector<Item> TopScorerDataList;     // several footballers if tied
     std::vector<Item> MyClubFootballerList;  // award winners of the player's club, each listed once
 
+    // Creates GoalDataList and MoMDataList from the server's reply.
     void RecieveDataToClientData(const MessageGetGroupRanking::MessageReceiveData& receiveData,
                                  const List<UserProfile>& profiles, int ownUserID);
+    // Creates the lists of award winners from the server's reply.
     void RecieveResultDataToClientData(const MessageGetGroupResult::MessageReceiveData& receiveData,
                                        const List<UserProfile>& profiles, int ownUserID);
 
-    // Returns the top nine footballers by the field `number`, and all those tied with the ninth. `records`
-    // must be sorted by this field in descending order.
+    // Returns the top nine footballers by the field `rankedField`, and all those tied with the ninth.
+    // `records` must be sorted by this field in descending order.
     static std::vector<Item> RankFootballers(const Records& records,
-                                             int ChampionshipFootballerRecord::*number,
+                                             int ChampionshipFootballerRecord::*rankedField,
                                              const List<UserProfile>& profiles, int ownUserID);
 };
 

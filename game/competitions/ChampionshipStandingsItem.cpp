@@ -66,7 +66,7 @@ engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandings
     co_await ShowClub(data);
     SetIfPresent(StandingNum, data.StandingNum);
     SetIfPresent(PointNum, data.PointNum);
-    if (PosName) MatchFootballerView::SetPosition(PosName, data.PosType);
+    if (PosName) MatchFootballerView::ShowPosition(PosName, data.PosType);
     SetIfPresent(FootballerName, data.FootballerName);
 
     std::string stars;

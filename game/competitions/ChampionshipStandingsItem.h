@@ -25,7 +25,7 @@ protected:
 private:
     engine::Ptr<game::EmblemView> EmblemView;
     TextPtr ClubName;
-    std::vector<TextPtr> MyClubTextColor;
+    std::vector<TextPtr> MyClubTextColor;  // the texts that are highlighted in rows of the player's club
 
     ChampionshipStandingsItemData clubData;
 

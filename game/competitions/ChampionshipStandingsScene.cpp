@@ -12,10 +12,9 @@
 
 namespace game {
 
-constexpr int ElevenTab = 3;  // index of the "best eleven" tab, disabled until the group stage is over
-
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+    // Start the music of the challenge results, unless the player comes from the championship screen.
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
         LoadingScope loading(LoadingScope::Kind::Lock);
         SoundLoadHelper::ChallnegeResultSoundLoad();
@@ -23,44 +22,52 @@ engine::Routine ChampionshipStandingsScene::OnStart() {
     }
 
     co_await engine::NextFrame();  // the tabs are created in the first frame
-    Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(false);
+    EnableBestElevenTab(false);
     co_await SceneBase::OnStart();
     StartRoutine(SetUp());
 }
 
 engine::Routine ChampionshipStandingsScene::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .centers = {BottomBlock}});
 }
 
-// Fetches the data and fills the tables. If a request fails, the tables stay empty, and an error dialog is
-// shown.
+// Fetches the tables and shows them. If a request fails, an error dialog returns the player to the title
+// screen.
 engine::Routine ChampionshipStandingsScene::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
-    auto reply = message->ReceiveData();
+    const auto reply = message->ReceiveData();
     if (!reply) co_return;
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons));
 
     const auto season = SeasonToShow(reply->championship_seasons);
     const auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
-    ChampionshipGroupTables tables;
     // Beginners play in a league without standings, so their tables stay empty.
-    if (entry && !IsBeginner(*entry)) {
-        FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
-        FixturesBadgeImage->SetUp(entry->division_rank);
-        FixturesBadgeImage->Object()->SetActive(true);
-
+    const bool hasStandings = entry && !IsBeginner(*entry);
+    auto tables = std::make_shared<ChampionshipGroupTables>();
+    if (hasStandings) {
+        ShowSeason(*season, *entry);
         const SequencePhase phase = PhaseOf(*season);
-        const auto fetched = co_await ChampionshipGroupTables::Fetch(season->id, phase);
-        if (!fetched) co_return;
-        tables = *fetched;
-        const bool hasBestEleven = phase >= SequencePhase::GroupLeagueResult;
-        Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(hasBestEleven);
+        tables = co_await ChampionshipGroupTables::Fetch(season->id, phase);
+        if (!tables) co_return;
+        EnableBestElevenTab(phase >= SequencePhase::GroupLeagueResult);
     }
 
-    FillTables(tables);
+    FillTables(*tables);
     LoadingIndicator->SetActive(false);
-    Tabs->Show();
+    Tabs->ShowSelectedTable();
+}
+
+void ChampionshipStandingsScene::ShowSeason(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+    FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season.id));
+    FixturesBadgeImage->SetUp(entry.division_rank);
+    FixturesBadgeImage->Object()->SetActive(true);
+}
+
+// The best eleven is only known when the group stage is over.
+void ChampionshipStandingsScene::EnableBestElevenTab(bool isEnabled) {
+    constexpr int bestElevenTab = 3;
+    Tabs->Get<SwitchSet>()->GetToggle(bestElevenTab)->SetInteractable(isEnabled);
 }
 
 void ChampionshipStandingsScene::FillTables(const ChampionshipGroupTables& tables) {

@@ -18,7 +18,9 @@ public:
     void OnClickButton(int destination);
 
 private:
-    engine::Routine SetUp();
+    engine::Routine SetUp();  // fetches and shows the tables
+    void ShowSeason(const ChampionshipSeason& season, const ChampionshipUser& entry);
+    void EnableBestElevenTab(bool isEnabled);
     void FillTables(const ChampionshipGroupTables& tables);
 
     engine::Ptr<engine::SceneObject> UpperBlock, BottomBlock, LoadingIndicator;

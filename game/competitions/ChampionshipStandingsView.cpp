@@ -21,26 +21,27 @@ void ChampionshipStandingsView::SetEnable(bool isEnable) {
     group->SetBlocksTouches(isEnable);
 }
 
+// Shows the table, scrolls to the player's club and slides in the rows.
 engine::Routine ChampionshipStandingsView::Setup() {
-    co_await engine::NextFrame();
+    co_await engine::NextFrame();  // the table can't scroll until its rows have been laid out
     SetEnable(true);
-    if (count == 0) co_return;
+    if (rowCount == 0) co_return;
 
-    // Scroll to the player's club. The scroll position ranges from 1 (top) to 0 (bottom).
+    // The scroll position ranges from 1 (top) to 0 (bottom).
     const auto& scroll = List->GetScrollRect();
-    if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(count - 1));
+    if (rowCount > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(rowCount - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }
 
-void ChampionshipStandingsTabs::Show() {
-    isFilled = true;
-    Views[current]->Open();
+void ChampionshipStandingsTabs::ShowSelectedTable() {
+    areTablesFilled = true;
+    Views[selectedTab]->Open();
 }
 
 void ChampionshipStandingsTabs::OnChangedToggle(engine::Ptr<SwitchSet> tabs) {
-    Views[current]->Close();
-    current = static_cast<std::size_t>(tabs->GetActive());
-    if (isFilled) Views[current]->Open();
+    Views[selectedTab]->Close();
+    selectedTab = static_cast<std::size_t>(tabs->GetActive());
+    if (areTablesFilled) Views[selectedTab]->Open();
 }
 
 void ChampionshipStandingsFootballerView::Initialze(

@@ -18,7 +18,7 @@ public:
     // Fills the table. Must be called only once. `Item` is the component class of the row prefab.
     template <class Item, class Data>
     void CreateList(const std::vector<Data>& entries) {
-        count = static_cast<int>(entries.size());
+        rowCount = static_cast<int>(entries.size());
         List->Show(ListItemPrefab, entries.size(), [&](int index, RowListSet::ObjectPtr row) {
             const Data& entry = entries[static_cast<std::size_t>(index)];
             auto item = row->Get<Item>();
@@ -32,12 +32,13 @@ public:
 
 private:
     void SetEnable(bool isEnable);
-    engine::Routine Setup();
+    engine::Routine Setup();  // shows the table and animates its rows
 
     engine::Ptr<RowListSet> List;
     std::string ListItemPrefab;  // path of the row prefab
 
-    int count = 0, ownRow = -1;
+    int rowCount = 0;
+    int ownRow = -1;  // first row that belongs to the player's club; -1: none
     engine::RoutineHandle opening;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsView, (engine::Component), (), (), (List, ListItemPrefab))
@@ -46,14 +47,14 @@ private:
 // The tabs of the standings. Shows the table of the selected tab as soon as all tables have been filled.
 class ChampionshipStandingsTabs : public engine::Component {
 public:
-    void Show();  // call this when all tables have been filled
+    void ShowSelectedTable();  // call this when all tables have been filled
     void OnChangedToggle(engine::Ptr<SwitchSet> tabs);
 
 private:
     std::vector<engine::Ptr<ChampionshipStandingsView>> Views;  // one table per tab
 
-    std::size_t current = 0;
-    bool isFilled = false;
+    std::size_t selectedTab = 0;
+    bool areTablesFilled = false;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsTabs, (engine::Component), (OnChangedToggle), (), (Views))
 };

@@ -37,7 +37,7 @@ engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::Generate(const c
 
 void CommendationRewardDialog::ShowRewards(const Rewards& rewards) {
     if (rewards.size() > ItemList.size()) {
-        Debug::LogWarning("不正な数の報酬が設定されています");
+        Debug::LogWarning("不正な数の報酬が設定されています");  // "Invalid number of rewards"
         return;
     }
 

@@ -39,6 +39,7 @@ DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipU
     return {rank, "CS_DIV_RESULT_REMAIN", "CS_DIV_RESULT_YELL_REMAIN"};
 }
 
+// Shows the club's final rank, its next division and its results.
 void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
     const TextKeys keys = TextKeysFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));

@@ -24,11 +24,12 @@ public:
 private:
     using TextPtr = engine::Ptr<engine::Text>;
 
-    void SetItem(const ChampionshipUser& entry);
+    void SetItem(const ChampionshipUser& entry);  // shows the club's result
     void ShowMove(const ChampionshipUser& entry);
     void ShowRecord(const ChampionshipUser& entry);
 
-    TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
+    TextPtr SeasonText, RankText, DescriptionText, ClubNameText;
+    TextPtr YellText;  // an encouraging message
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;
     std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // indexed by MoveDivType
     ObjectPtr KiraObject;                                  // falling glitter, shown only on promotion

@@ -14,7 +14,8 @@ engine::Routine FriendlyMatchSceneController::OnStart() {
 }
 
 void FriendlyMatchSceneController::OnButton(int destination) {
-    if (destination == 1) GameSceneManager::Instance()->ChangeScene(GameSceneName::Match);
+    constexpr int match = 1;
+    if (destination == match) GameSceneManager::Instance()->ChangeScene(GameSceneName::Match);
 }
 
 REGISTER_COMPONENT(FriendlyMatchSceneController)

@@ -4,22 +4,23 @@
 
 namespace game {
 
-void HomeMatchPanel::Show(bool isMatch) {
-    InfoView->SetActive(isMatch);
-    Nothing->SetActive(!isMatch);
+// Replaces the loading indicator with one of the two views: `InfoView` shows a match, `Nothing` a message.
+void HomeMatchPanel::Show(const engine::Ptr<engine::SceneObject>& view) {
+    InfoView->SetActive(view == InfoView);
+    Nothing->SetActive(view == Nothing);
     Loading->SetActive(false);
     Content->SetAlpha(1);
 }
 
 void HomeMatchPanel::ShowMessage(const std::string& text) {
     Message->SetText(text);
-    Show(false);
+    Show(Nothing);
 }
 
 void HomeMatchPanel::ShowMatch(const std::string& title, const std::string& date) {
     Title->SetText(title);
     Date->SetText(date);
-    Show(true);
+    Show(InfoView);
 }
 
 void HomeMatchPanel::ShowClub(Side side, const Club& club) {

@@ -24,9 +24,9 @@ public:
     void ShowMessage(const std::string& text);
 
 private:
-    void Show(bool isMatch);
+    void Show(const engine::Ptr<engine::SceneObject>& view);
 
-    engine::Ptr<engine::SceneObject> InfoView, Nothing, Loading;
+    engine::Ptr<engine::SceneObject> InfoView, Nothing, Loading;  // the match, the message, the indicator
     engine::Ptr<engine::CanvasGroup> Content;
     engine::Ptr<engine::Text> Message, Title, Date;
     engine::Ptr<EmblemView> HomeEmblem, AwayEmblem;

@@ -17,7 +17,8 @@ struct SeasonPolling {
     // Polls the server until the current season differs from the one in `seasons`. Then reopens the current
     // screen as soon as the player is idle. `kickOff`, the time of the next match, determines when the
     // requests are sent (see WaitForNextPoll).
-    static engine::Routine ReloadOnChange(List<ChampionshipSeason> seasons, std::optional<DateTime> kickOff);
+    static engine::Routine ReloadOnChange(List<ChampionshipSeason> seasons,
+                                          std::optional<DateTime> kickOff = std::nullopt);
 };
 
 }  // namespace game

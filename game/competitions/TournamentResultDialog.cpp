@@ -55,13 +55,14 @@ void TournamentResultDialog::SetItem() {
     StartRoutine(SetTeamResult());
 }
 
+// Shows the club's final place in the tournament.
 engine::Routine TournamentResultDialog::SetTeamResult() {
     const int place = CSUserData->tournament_ranking;
-    const int background = std::min(place - 1, static_cast<int>(RankBackType::Other));
+    const int background = std::min(place - 1, static_cast<int>(RankBackType::Other));  // -1: none
     for (int i = 0; i < static_cast<int>(RankBackObject.size()); ++i)
         RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == background);
 
-    ShowPlacing("", "");
+    ShowPlacing("", "");  // until the result is known, which may require a request
     if (place == 0) {
         Debug::LogError("Can't show the tournament result: the club has no final place");
         co_return;
@@ -103,6 +104,7 @@ void TournamentResultDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     TeamResultObject->SetActive(isTeam);
     TournamentResultObject->SetActive(!isTeam);
 
+    // Fetch the bracket when the player opens its tab for the first time.
     const bool needsBracket = !isTeam && FirstChange;
     if (needsBracket) {
         FirstChange = false;
@@ -110,6 +112,7 @@ void TournamentResultDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     }
 }
 
+// Fetches the bracket and shows it.
 engine::Routine TournamentResultDialog::SetTournamentResult() {
     auto message =
         MessageGetTournamentResult::New({.championship_season_id = CSUserData->championship_season_id,

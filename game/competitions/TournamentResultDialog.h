@@ -20,10 +20,10 @@ public:
 
 private:
     void SetItem();
-    engine::Routine SetTeamResult();
+    engine::Routine SetTeamResult();  // shows the club's final place
     void ShowPlacing(const std::string& placing, const std::string& description);
     engine::Task<int> GetLastRound();
-    engine::Routine SetTournamentResult();
+    engine::Routine SetTournamentResult();  // fetches and shows the bracket
 
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
@@ -33,7 +33,7 @@ private:
     engine::Ptr<TrophyView> Trophy;
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
-    std::shared_ptr<ChampionshipUser> CSUserData;
+    std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry in the season
     bool FirstChange = true;  // false once the tournament bracket has been requested from the server
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),

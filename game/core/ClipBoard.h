@@ -4,6 +4,7 @@
 namespace game {
 
 struct ClipBoard {
+    // Copies a string to the device's clipboard.
     static void ExportString(const std::string& exportData);
 };
 

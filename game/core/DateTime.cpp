@@ -13,19 +13,20 @@ namespace {
 
 using namespace std::chrono;
 
-constexpr std::int64_t second = 1'000'000, day = 86400 * second;
+// In microseconds.
+constexpr std::int64_t oneSecond = 1'000'000, oneDay = 86400 * oneSecond;
 
 sys_days DayOf(std::int64_t microseconds) {
     return floor<days>(sys_time<std::chrono::microseconds>(std::chrono::microseconds(microseconds)));
 }
 
-std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % day) + day) % day; }
+std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % oneDay) + oneDay) % oneDay; }
 
 // Returns the device's UTC offset at the given UTC time. Both are in microseconds.
 std::int64_t UtcOffsetAt(std::int64_t utc) {
-    std::time_t time = (utc - TimeOfDay(utc) % second) / second;
+    std::time_t time = (utc - TimeOfDay(utc) % oneSecond) / oneSecond;
     std::tm local{};
-    return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
+    return localtime_r(&time, &local) ? local.tm_gmtoff * oneSecond : 0;
 }
 
 // Parses a time zone such as "Z", "+09:00" or "-0330". Returns its UTC offset in microseconds, or
@@ -44,7 +45,7 @@ std::optional<std::int64_t> ParseZoneOffset(std::string_view zone) {
     const bool hasValidHours = std::from_chars(digits.data(), hoursEnd, hours).ptr == hoursEnd;
     const bool hasValidMinutes = std::from_chars(hoursEnd, minutesEnd, minutes).ptr == minutesEnd;
     if (!hasValidHours || !hasValidMinutes) return std::nullopt;
-    const std::int64_t offset = (hours * 60 + minutes) * 60 * second;
+    const std::int64_t offset = (hours * 60 + minutes) * 60 * oneSecond;
     return isNegative ? -offset : offset;
 }
 
@@ -64,21 +65,20 @@ bool IsFraction(std::string_view text) {
 std::optional<DateTimeParts> SplitDateTime(std::string_view text) {
     static constexpr std::string_view separators[] = {"-/", "-/", " T", ":", ":"};  // after each number
     DateTimeParts parts;
-    const char* at = text.data();
-    const char* const end = at + text.size();
+    const char* numberStart = text.data();
+    const char* const end = numberStart + text.size();
     while (true) {
         int& number = parts.numbers[parts.count];
-        const auto read = std::from_chars(at, end, number);
-        if (read.ec != std::errc() || number < 0) return std::nullopt;
+        const auto [numberEnd, error] = std::from_chars(numberStart, end, number);
+        if (error != std::errc() || number < 0) return std::nullopt;
         ++parts.count;
-        at = read.ptr;
-        if (at == end) return parts;
+        if (numberEnd == end) return parts;
 
         const bool isLastNumber = parts.count == parts.numbers.size();
-        if (isLastNumber) return IsFraction({at, end}) ? std::optional(parts) : std::nullopt;
+        if (isLastNumber) return IsFraction({numberEnd, end}) ? std::optional(parts) : std::nullopt;
         const std::string_view validSeparators = separators[parts.count - 1];
-        if (validSeparators.find(*at) == validSeparators.npos) return std::nullopt;
-        ++at;
+        if (validSeparators.find(*numberEnd) == validSeparators.npos) return std::nullopt;
+        numberStart = numberEnd + 1;
     }
 }
 
@@ -116,12 +116,12 @@ std::string FormatRun(const DateTime& time, char character, std::size_t length) 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, Kind kind) : kind(kind) {
     sys_days date = std::chrono::year(year) / month / day;
     microseconds =
-        (date.time_since_epoch().count() * 86400LL + hour * 3600 + minute * 60 + second) * 1'000'000;
+        (date.time_since_epoch().count() * 86400LL + hour * 3600 + minute * 60 + second) * oneSecond;
 }
 
 DateTime DateTime::FromUnix(std::int64_t seconds) {
     DateTime time;
-    time.microseconds = seconds * second;
+    time.microseconds = seconds * oneSecond;
     time.kind = Kind::Utc;
     return time;
 }
@@ -175,9 +175,9 @@ DateTime DateTime::ToLocalTime() const {
     return time;
 }
 
-DateTime DateTime::As(Kind value) const {
+DateTime DateTime::WithKind(Kind newKind) const {
     DateTime time = *this;
-    time.kind = value;
+    time.kind = newKind;
     return time;
 }
 
@@ -197,9 +197,9 @@ int DateTime::Year() const { return static_cast<int>(year_month_day(DayOf(micros
 int DateTime::Month() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).month()); }
 int DateTime::Day() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).day()); }
 int DateTime::DayOfWeek() const { return static_cast<int>(weekday(DayOf(microseconds)).c_encoding()); }
-int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (3600 * second)); }
-int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
-int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
+int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (3600 * oneSecond)); }
+int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * oneSecond) % 60); }
+int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / oneSecond % 60); }
 
 std::string DateTime::ToString(std::string_view pattern) const {
     std::string text;

@@ -25,8 +25,8 @@ public:
     static std::optional<DateTime> Parse(std::string_view text, Kind kind = Kind::Unspecified);
 
     DateTime ToUniversalTime() const;
-    DateTime ToLocalTime() const;  // values of kind Unspecified are converted from UTC
-    DateTime As(Kind kind) const;  // returns the same date and time, but marked as `kind`
+    DateTime ToLocalTime() const;        // values of kind Unspecified are converted from UTC
+    DateTime WithKind(Kind kind) const;  // returns the same date and time, but marked as `kind`
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
     DateTime Date() const;  // returns the same day at 00:00:00
@@ -60,7 +60,7 @@ public:
     std::int64_t UnixMicroseconds() const { return ToUniversalTime().microseconds; }
 
 private:
-    static constexpr std::int64_t yearOne = -62135596800000000;
+    static constexpr std::int64_t yearOne = -62135596800000000;  // in microseconds since 1970
 
     std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in UTC or local time (see `kind`)
     Kind kind = Kind::Unspecified;

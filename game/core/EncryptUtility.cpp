@@ -34,9 +34,9 @@ template <class... Parts>
 
 std::string Hex(std::uint32_t value) { return Format("{0:x}", value); }
 
-Bytes Digest(const EVP_MD* kind, ByteView data) {
-    Bytes digest(EVP_MD_get_size(kind));
-    Require(EVP_Digest(data.data(), data.size(), digest.data(), nullptr, kind, nullptr), "digest");
+Bytes Digest(const EVP_MD* algorithm, ByteView data) {
+    Bytes digest(EVP_MD_get_size(algorithm));
+    Require(EVP_Digest(data.data(), data.size(), digest.data(), nullptr, algorithm, nullptr), "digest");
     return digest;
 }
 
@@ -68,15 +68,17 @@ Salt MakeSalt() {
     return salt;
 }
 
+// The next two functions encrypt and decrypt: applying them a second time restores the original bytes.
 void EncryptAndDecodeDataBitFlip(Bytes& bytes) {
     for (auto& byte : bytes) byte = ~byte;
 }
 
 void EncryptAndDecodeDataXorWithChangeSeed(Bytes& bytes, const Salt& salt) {
-    std::uint8_t state = salt[0];
+    // A pseudorandom sequence that starts with the salt. Its constants are part of the file format.
+    std::uint8_t random = salt[0];
     for (auto& byte : bytes) {
-        state = static_cast<std::uint8_t>(state * 141 + 59);
-        byte ^= state;
+        random = static_cast<std::uint8_t>(random * 141 + 59);
+        byte ^= random;
     }
 }
 
@@ -117,40 +119,40 @@ Bytes RunRijndael(CipherDirection direction, ByteView input, const Salt& salt) {
 Bytes Deflate(const Bytes& input) {
     constexpr int defaultMemoryLevel = 8;
     z_stream stream{};
-    const int started = deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawDeflate,
-                                     defaultMemoryLevel, Z_DEFAULT_STRATEGY);
-    Require(started == Z_OK, "compression");
+    const bool isStarted = deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawDeflate,
+                                        defaultMemoryLevel, Z_DEFAULT_STRATEGY) == Z_OK;
+    Require(isStarted, "compression");
 
     Bytes output(deflateBound(&stream, input.size()));
     stream.next_in = const_cast<Bytef*>(input.data());
     stream.avail_in = static_cast<uInt>(input.size());
     stream.next_out = output.data();
     stream.avail_out = static_cast<uInt>(output.size());
-    const int result = deflate(&stream, Z_FINISH);
+    const bool isComplete = deflate(&stream, Z_FINISH) == Z_STREAM_END;
     output.resize(stream.total_out);
     deflateEnd(&stream);
-    Require(result == Z_STREAM_END, "compression");
+    Require(isComplete, "compression");
     return output;
 }
 
 Bytes Inflate(const Bytes& input) {
     z_stream stream{};
-    const int started = inflateInit2(&stream, rawDeflate);
-    Require(started == Z_OK, "decompression");
+    const bool isStarted = inflateInit2(&stream, rawDeflate) == Z_OK;
+    Require(isStarted, "decompression");
 
     stream.next_in = const_cast<Bytef*>(input.data());
     stream.avail_in = static_cast<uInt>(input.size());
     Bytes output;
-    int result = Z_OK;
-    while (result == Z_OK) {
+    int status = Z_OK;
+    while (status == Z_OK) {
         std::array<std::uint8_t, 10240> part;
         stream.next_out = part.data();
         stream.avail_out = part.size();
-        result = inflate(&stream, Z_NO_FLUSH);
+        status = inflate(&stream, Z_NO_FLUSH);
         output.insert(output.end(), part.begin(), part.end() - stream.avail_out);
     }
     inflateEnd(&stream);
-    Require(result == Z_STREAM_END, "decompression");
+    Require(status == Z_STREAM_END, "decompression");
     return output;
 }
 
@@ -223,12 +225,13 @@ std::string SumToHex(ByteView sum) {
 
 // Verifies the checksum at the start of the data and returns the remaining data. Throws if the checksum
 // doesn't match.
-Bytes Verify(const Bytes& bytes, CheckType type) {
-    const std::size_t size = ChecksumSize(type);
-    if (bytes.size() < size) FailDecoding("DecodeData wrong size data=", size, " file=", bytes.size());
+Bytes VerifyAndRemoveChecksum(const Bytes& bytes, CheckType type) {
+    const std::size_t checksumSize = ChecksumSize(type);
+    if (bytes.size() < checksumSize)
+        FailDecoding("DecodeData wrong size data=", checksumSize, " file=", bytes.size());
 
-    const ByteView stored = ByteView(bytes).first(size);
-    const ByteView data = ByteView(bytes).subspan(size);
+    const ByteView stored = ByteView(bytes).first(checksumSize);
+    const ByteView data = ByteView(bytes).subspan(checksumSize);
     const Bytes computed = Checksum(data, type);
     if (std::equal(stored.begin(), stored.end(), computed.begin(), computed.end()))
         return {data.begin(), data.end()};
@@ -282,24 +285,24 @@ Bytes EncryptUtility::EncryptData(ByteView data, EncryptType encryptType, CheckT
 }
 
 Bytes EncryptUtility::DecodeData(ByteView container, EncryptType encryptType, CheckType checkType) {
-    std::int64_t at = 0;
-    const auto magic = GetValue<std::int32_t>(container, at);
+    std::int64_t position = 0;
+    const auto magic = GetValue<std::int32_t>(container, position);
     if (magic != ENCRYPT_HEAD_MAGIC)
         FailDecoding("DecodeData wrong magic 0x", Hex(magic), " != 0x", Hex(ENCRYPT_HEAD_MAGIC));
-    const auto version = GetValue<std::int32_t>(container, at);
+    const auto version = GetValue<std::int32_t>(container, position);
     if (version != ENCRYPT_HEAD_VERSION)
         FailDecoding("DecodeData wrong version 0x", Hex(version), " != 0x", Hex(ENCRYPT_HEAD_VERSION));
 
-    const auto length = GetValue<std::int32_t>(container, at);
-    const auto compressType = static_cast<CompressType>(GetValue<std::uint8_t>(container, at));
-    at += ENCRYPT_HEAD_RESERVE_LENGTH;
+    const auto length = GetValue<std::int32_t>(container, position);
+    const auto compressType = static_cast<CompressType>(GetValue<std::uint8_t>(container, position));
+    position += ENCRYPT_HEAD_RESERVE_LENGTH;
     Salt salt;
-    for (std::uint8_t& byte : salt) byte = GetValue<std::uint8_t>(container, at);
+    for (std::uint8_t& byte : salt) byte = GetValue<std::uint8_t>(container, position);
 
-    const ByteView payload = container.subspan(at);
+    const ByteView payload = container.subspan(position);
     if (length < 0 || payload.size() != static_cast<std::size_t>(length))
         FailDecoding("DecodeData wrong size data=", length, " file=", payload.size());
-    return Verify(Decrypt(payload, encryptType, compressType, salt), checkType);
+    return VerifyAndRemoveChecksum(Decrypt(payload, encryptType, compressType, salt), checkType);
 }
 
 std::int32_t EncryptUtility::CalcSum(ByteView data) {
@@ -319,10 +322,10 @@ void EncryptUtility::GenerateKeyFromPassphrase(std::string_view passphrase, Byte
     const int keyBytes = keySize / 8;
     const int blockBytes = blockSize / 8;
     Bytes derived(keyBytes + blockBytes);
-    const int succeeded = PKCS5_PBKDF2_HMAC(passphrase.data(), static_cast<int>(passphrase.size()),
-                                            salt.data(), static_cast<int>(salt.size()), iterations,
-                                            EVP_sha1(), static_cast<int>(derived.size()), derived.data());
-    Require(succeeded, "key derivation");
+    const bool isDerived = PKCS5_PBKDF2_HMAC(passphrase.data(), static_cast<int>(passphrase.size()),
+                                             salt.data(), static_cast<int>(salt.size()), iterations,
+                                             EVP_sha1(), static_cast<int>(derived.size()), derived.data());
+    Require(isDerived, "key derivation");
     key.assign(derived.begin(), derived.begin() + keyBytes);
     iv.assign(derived.begin() + keyBytes, derived.end());
 }

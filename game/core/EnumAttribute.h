@@ -105,6 +105,8 @@ struct AttachedValues {
 
 namespace Utility {
 
+// Returns the enumerator's attributes, or nothing if its enumeration has no table (see GetAttachedValues
+// above).
 template <class E>
 std::span<const EnumAttribute> AttributesOf(E enumValue) {
     if constexpr (requires { GetAttachedValues(enumValue); }) {

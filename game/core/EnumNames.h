@@ -74,6 +74,7 @@ bool IsEnumDefined(std::int64_t value) {
     return false;
 }
 
+// Returns the value if it is a defined enumerator, otherwise the default value.
 template <class E>
 E EnumClamp(E checkValue, E defaultValue) {
     return IsEnumDefined<E>(static_cast<std::int64_t>(checkValue)) ? checkValue : defaultValue;

@@ -13,7 +13,7 @@ public:
     }
     FlagScope(const FlagScope&) = delete;
     FlagScope& operator=(const FlagScope&) = delete;
-    ~FlagScope() { owner.Raw()->*flag = false; }
+    ~FlagScope() { owner.Raw()->*flag = false; }  // Raw also works if the owner has been destroyed meanwhile
 
 private:
     engine::Ptr<Owner> owner;

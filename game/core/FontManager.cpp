@@ -22,7 +22,9 @@ constexpr PurposeFonts purposeFonts[] = {
     {Purpose::Image, Font::OpenSansCondBold, Font::OpenSansCondBold},
 };
 
+// Added to the size of titles that are displayed in Noto Sans instead of Open Sans.
 constexpr int OpenSansToNotoSansSize = -4;
+// Minimum sizes for text that shrinks to fit its box.
 constexpr int OpenSansSizeMin = 18;
 constexpr int NotoSansSizeMin = 14;
 constexpr int CareSizeMin = 30;
@@ -54,8 +56,9 @@ engine::FontRef FontManager::GetFont(FontPurpose fontPurpose) const {
 }
 
 int FontManager::GetFontSize(FontPurpose fontPurpose, int fontSize) {
-    bool isSmaller = fontPurpose == FontPurpose::Title && GetFontType(fontPurpose) == FontType::NotoSansCJK;
-    return isSmaller ? fontSize + OpenSansToNotoSansSize : fontSize;
+    const bool isTitleInNotoSans =
+        fontPurpose == FontPurpose::Title && GetFontType(fontPurpose) == FontType::NotoSansCJK;
+    return isTitleInNotoSans ? fontSize + OpenSansToNotoSansSize : fontSize;
 }
 
 int FontManager::GetFontSizeMin(FontPurpose fontPurpose) {

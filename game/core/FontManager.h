@@ -20,6 +20,7 @@ public:
     static LanguageType GetLanguageType();
     static FontType GetFontType(FontPurpose fontPurpose);
     engine::FontRef GetFont(FontPurpose fontPurpose) const;
+    // Returns the given font size, reduced for titles in Noto Sans.
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
     // Returns the minimum font size for text that shrinks to fit its box.
     static int GetFontSizeMin(FontPurpose fontPurpose);

@@ -12,22 +12,22 @@
 namespace game {
 namespace {
 
-// A decimal number. For 123.4, `digits` is "1234", and `point`, the number of digits before the decimal
-// point, is 3.
+// A decimal number. For 123.4, `digits` is "1234", and `pointPosition`, the number of digits before the
+// decimal point, is 3. For 0.001, it is -2.
 struct Decimal {
     bool isNegative = false;
     std::string digits;
-    int point = 0;
+    int pointPosition = 0;
 
     // Returns the digit at a decimal place: 0 for ones, 1 for tens, -1 for tenths.
     char DigitAt(int place) const {
-        const int index = point - 1 - place;
+        const int index = pointPosition - 1 - place;
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] : '0';
     }
 
     // Rounds to the given number of decimals. Halves are rounded away from zero, as players expect.
     void Round(int decimals) {
-        const int keptDigits = point + decimals;
+        const int keptDigits = pointPosition + decimals;
         if (keptDigits >= static_cast<int>(digits.size())) return;
 
         const bool roundsUp = keptDigits >= 0 && digits[keptDigits] >= '5';
@@ -46,7 +46,7 @@ struct Decimal {
             *digit = '0';
         }
         digits.insert(digits.begin(), '1');
-        ++point;
+        ++pointPosition;
     }
 };
 
@@ -71,8 +71,8 @@ Decimal IntegerToDecimal(const FormatArgument& argument) {
     if (digits == "0") return {};
     const bool isNegative = digits.starts_with('-');
     if (isNegative) digits.erase(0, 1);
-    const int point = static_cast<int>(digits.size());
-    return {.isNegative = isNegative, .digits = std::move(digits), .point = point};
+    const int pointPosition = static_cast<int>(digits.size());
+    return {.isNegative = isNegative, .digits = std::move(digits), .pointPosition = pointPosition};
 }
 
 Decimal RealToDecimal(const FormatArgument& argument) {
@@ -91,7 +91,7 @@ Decimal RealToDecimal(const FormatArgument& argument) {
     Decimal number{.isNegative = argument.real < 0};
     for (char c : text.substr(0, exponentStart - 1))
         if (c != '.') number.digits += c;
-    number.point = (isExponentNegative ? -exponent : exponent) + 1;
+    number.pointPosition = (isExponentNegative ? -exponent : exponent) + 1;
     return number;
 }
 
@@ -110,12 +110,12 @@ struct NumberLayout {
     bool isGrouped = false;
 };
 
-std::string Write(Decimal number, const NumberLayout& layout) {
+std::string FormatDecimal(Decimal number, const NumberLayout& layout) {
     const NumberSeparators& separators = NumberSeparators::OfDevice();
     number.Round(layout.maxDecimals);
 
     std::string text = number.isNegative ? "-" : "";
-    const int integerDigits = std::max(number.point, layout.minIntegerDigits);
+    const int integerDigits = std::max(number.pointPosition, layout.minIntegerDigits);
     for (int place = integerDigits - 1; place >= 0; --place) {
         text += number.DigitAt(place);
         const bool endsGroup = place > 0 && place % 3 == 0;
@@ -144,12 +144,12 @@ std::string FormatHexadecimal(const FormatArgument& argument, bool isUpperCase, 
 
 // Formats a number with a standard format such as D4, N0, f1 or X8: a letter and an optional number of
 // digits. Returns std::nullopt if the format is invalid.
-std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, std::string_view spec) {
+std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, std::string_view format) {
     int digits = -1;  // -1: not specified
-    if (spec.size() > 1) {
+    if (format.size() > 1) {
         constexpr int maxDigits = 99;
-        const char* const end = spec.data() + spec.size();
-        const auto read = std::from_chars(spec.data() + 1, end, digits);
+        const char* const end = format.data() + format.size();
+        const auto read = std::from_chars(format.data() + 1, end, digits);
         const bool isNumber = read.ec == std::errc() && read.ptr == end;
         if (!isNumber || digits < 0 || digits > maxDigits) return std::nullopt;
     }
@@ -159,21 +159,22 @@ std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, s
     const bool isInteger = argument.kind == FormatArgument::Kind::Integer;
     constexpr int defaultDecimals = 2;
     const int decimals = digits < 0 ? defaultDecimals : digits;
-    switch (spec[0]) {
+    switch (format[0]) {
         case 'D':
         case 'd':
             if (!isInteger) return std::nullopt;
-            return Write(*number, {.minIntegerDigits = std::max(digits, 1)});
+            return FormatDecimal(*number, {.minIntegerDigits = std::max(digits, 1)});
         case 'X':
         case 'x':
             if (!isInteger) return std::nullopt;
-            return FormatHexadecimal(argument, spec[0] == 'X', digits);
+            return FormatHexadecimal(argument, format[0] == 'X', digits);
         case 'F':
         case 'f':
-            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals});
+            return FormatDecimal(*number, {.minDecimals = decimals, .maxDecimals = decimals});
         case 'N':
         case 'n':
-            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals, .isGrouped = true});
+            return FormatDecimal(*number,
+                                 {.minDecimals = decimals, .maxDecimals = decimals, .isGrouped = true});
     }
     return std::nullopt;
 }
@@ -182,10 +183,10 @@ std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, s
 // for a digit that is omitted if it isn't needed. A comma adds thousands separators. Text before and after
 // the digits is copied. Returns std::nullopt if the pattern is invalid.
 std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
-    const std::size_t first = pattern.find_first_of("0#");
-    if (first == pattern.npos) return std::nullopt;
-    const std::size_t last = pattern.find_last_of("0#");
-    const std::string_view digits = pattern.substr(first, last - first + 1);
+    const std::size_t firstDigit = pattern.find_first_of("0#");
+    if (firstDigit == pattern.npos) return std::nullopt;
+    const std::size_t digitsEnd = pattern.find_last_of("0#") + 1;
+    const std::string_view digits = pattern.substr(firstDigit, digitsEnd - firstDigit);
     const std::size_t point = std::min(digits.find('.'), digits.size());
     const std::string_view integerPart = digits.substr(0, point);
     const std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
@@ -207,10 +208,10 @@ std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::str
     };
 
     // The sign is placed before the copied text.
-    const std::string formatted = Write(*number, layout);
+    const std::string formatted = FormatDecimal(*number, layout);
     const std::string sign = formatted.starts_with('-') ? "-" : "";
-    const std::string prefix(pattern.substr(0, first));
-    const std::string suffix(pattern.substr(last + 1));
+    const std::string prefix(pattern.substr(0, firstDigit));
+    const std::string suffix(pattern.substr(digitsEnd));
     return sign + prefix + formatted.substr(sign.size()) + suffix;
 }
 
@@ -239,19 +240,23 @@ std::string ToLocalText(const FormatArgument& argument) {
     return text;
 }
 
-std::optional<std::string> ArgumentToText(const FormatArgument& argument, std::string_view spec) {
+// Formats an argument with the format of a placeholder, which can be empty. Returns std::nullopt if the
+// format is invalid.
+std::optional<std::string> ArgumentToText(const FormatArgument& argument, std::string_view format) {
     const bool isNumber =
         argument.kind == FormatArgument::Kind::Integer || argument.kind == FormatArgument::Kind::Real;
-    if (spec.empty() || !isNumber) return ToLocalText(argument);
+    if (format.empty() || !isNumber) return ToLocalText(argument);
 
     auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    const bool isStandardFormat = isLetter(spec[0]) && std::all_of(spec.begin() + 1, spec.end(), isDigit);
-    return isStandardFormat ? ApplyStandardFormat(argument, spec) : ApplyPattern(argument, spec);
+    const bool isStandardFormat =
+        isLetter(format[0]) && std::all_of(format.begin() + 1, format.end(), isDigit);
+    return isStandardFormat ? ApplyStandardFormat(argument, format) : ApplyPattern(argument, format);
 }
 
 std::size_t CountCharacters(std::string_view text) {
-    return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
+    auto isContinuationByte = [](char c) { return (c & 0xC0) == 0x80; };  // in UTF-8
+    return text.size() - std::count_if(text.begin(), text.end(), isContinuationByte);
 }
 
 // Returns the replacement for a placeholder with the content INDEX[,WIDTH][:FORMAT], or std::nullopt if the
@@ -271,12 +276,12 @@ std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
         if (read.ec != std::errc() || std::abs(width) > maxWidth) return std::nullopt;
     }
 
-    std::string_view spec;
+    std::string_view format;
     if (read.ptr != end) {
         if (*read.ptr != ':') return std::nullopt;
-        spec = std::string_view(read.ptr + 1, end);
+        format = std::string_view(read.ptr + 1, end);
     }
-    std::optional<std::string> text = ArgumentToText(arguments[index], spec);
+    std::optional<std::string> text = ArgumentToText(arguments[index], format);
     if (!text) return std::nullopt;
 
     // A positive width aligns the text to the right, a negative width to the left.
@@ -308,27 +313,27 @@ NumberSeparators ReadDeviceSeparators() {
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments) {
     std::string text;
     text.reserve(format.size() + 16);
-    std::size_t at = 0;
-    while (at < format.size()) {
-        const char c = format[at];
+    std::size_t i = 0;
+    while (i < format.size()) {
+        const char c = format[i];
         const bool isBrace = c == '{' || c == '}';
-        const bool isEscapedBrace = isBrace && at + 1 < format.size() && format[at + 1] == c;
+        const bool isEscapedBrace = isBrace && i + 1 < format.size() && format[i + 1] == c;
         if (isEscapedBrace) {
             text += c;
-            at += 2;
+            i += 2;
             continue;
         }
 
         std::optional<std::string> replacement;
-        const std::size_t close = c == '{' ? format.find('}', at) : format.npos;
-        if (close != format.npos)
-            replacement = FormatPlaceholder(format.substr(at + 1, close - at - 1), arguments);
+        const std::size_t closingBrace = c == '{' ? format.find('}', i) : format.npos;
+        if (closingBrace != format.npos)
+            replacement = FormatPlaceholder(format.substr(i + 1, closingBrace - i - 1), arguments);
         if (replacement) {
             text += *replacement;
-            at = close + 1;
+            i = closingBrace + 1;
         } else {
             text += c;
-            ++at;
+            ++i;
         }
     }
     return text;

@@ -28,8 +28,9 @@ engine::Ptr<T> Instantiate(const ObjectPtr& parent, const ObjectPtr& source, boo
     ObjectPtr copy = Utility::Instantiate(parent, source, isSetLayer);
     return copy ? copy->Get<T>() : nullptr;
 }
-ObjectPtr NewSceneObject(const ObjectPtr& parent);
+ObjectPtr NewSceneObject(const ObjectPtr& parent);  // the object has no name and the parent's render layer
 
+// Returns the object's component of type T. Adds one if it doesn't exist.
 template <class T>
 engine::Ptr<T> GetSetComponent(const ObjectPtr& object) {
     engine::Ptr<T> component = object->Get<T>();
@@ -37,7 +38,8 @@ engine::Ptr<T> GetSetComponent(const ObjectPtr& object) {
 }
 
 void SetLayerRecursively(const ObjectPtr& root, int layer);
-void SetActiveWithChildren(const ObjectPtr& parent, bool active);
+void SetActiveWithChildren(const ObjectPtr& parent, bool active);  // includes all descendants
+// Appends the object and all its descendants to the list.
 void GetChildrenAll(const ObjectPtr& object, std::vector<ObjectPtr>& list);
 
 // Returns the first object with the given name. Searches the root and `generation` levels below it, or the

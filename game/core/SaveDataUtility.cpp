@@ -29,7 +29,7 @@ struct DefaultSetting {
     std::string_view key;
     double initialValue;   // default value if there is no settings file
     double fallbackValue;  // default value if the settings file doesn't contain the key
-    enum { Integer, Real, Text } kind = Integer;
+    enum { Integer, Real, Text } type = Integer;  // the default value of a text is always empty
 };
 
 constexpr DefaultSetting defaultSettings[] = {
@@ -136,11 +136,11 @@ std::string DeserializeText(ByteView bytes) {
                            std::equal(std::begin(textHeader), std::end(textHeader), bytes.begin());
     if (!hasHeader) throw std::runtime_error("the file doesn't contain a text record");
 
-    std::int64_t at = sizeof textHeader;
-    const std::uint64_t length = ReadTextLength(bytes, at);
-    if (length != bytes.size() - at - 1 || bytes.back() != textEndMarker)
+    std::int64_t position = sizeof textHeader;
+    const std::uint64_t length = ReadTextLength(bytes, position);
+    if (length != bytes.size() - position - 1 || bytes.back() != textEndMarker)
         throw std::runtime_error("the length of the text is invalid");
-    return {bytes.begin() + at, bytes.end() - 1};
+    return {bytes.begin() + position, bytes.end() - 1};
 }
 
 // Returns the string stored in an encrypted file, or an empty string if the file can't be read.
@@ -220,7 +220,7 @@ std::string LoadOrGeneratePassphrase() {
 void SaveDataUtility::Initialize() {
     PrivatePath = GetPrivatePath();
     if (FileExists(SaveNameUserData, isEncrypted)) {
-        LoadUserData();
+        LoadSettings();
         const bool isUnreadable = SaveData.empty();
         AddMissingSettings(isUnreadable ? Defaults::NewDevice : Defaults::ExistingFile);
     } else if (!Find(KeyUserID)) {
@@ -239,21 +239,21 @@ void SaveDataUtility::Initialize() {
 void SaveDataUtility::LoadUUID() {
     std::vector<std::string> unreadablePaths;
     auto load = [&](std::string_view name) {
-        std::string uuid;
-        if (!FileExists(name, isEncrypted)) return uuid;
-        EncryptLoad(name, uuid);
-        if (uuid.empty()) unreadablePaths.push_back(FilePath(name, isEncrypted));
-        return uuid;
+        std::string content;
+        if (!FileExists(name, isEncrypted)) return content;
+        EncryptLoad(name, content);
+        if (content.empty()) unreadablePaths.push_back(FilePath(name, isEncrypted));
+        return content;
     };
-    const std::string first = load(SaveNameUuidData);
-    const std::string second = load(SaveNameUuidCopy);
+    const std::string uuid = load(SaveNameUuidData);
+    const std::string copy = load(SaveNameUuidCopy);
 
-    SetUUID(first.empty() ? second : first);
+    SetUUID(uuid.empty() ? copy : uuid);
     if (SaveDataUUID.empty()) {
         RecoverUUID(unreadablePaths);
         return;
     }
-    if (first != second) SaveUUID();
+    if (uuid != copy) SaveUUID();
     isUUIDStored = true;
 }
 
@@ -299,9 +299,9 @@ void SaveDataUtility::AddMissingSettings(Defaults defaults) {
 
         double value = isNewDevice ? setting.initialValue : setting.fallbackValue;
         if (setting.key == Language && isNewDevice) value = InitialLanguage;
-        if (setting.kind == DefaultSetting::Text)
+        if (setting.type == DefaultSetting::Text)
             Set(setting.key, std::string_view());
-        else if (setting.kind == DefaultSetting::Real)
+        else if (setting.type == DefaultSetting::Real)
             Set(setting.key, static_cast<float>(value));
         else
             Set(setting.key, static_cast<std::int32_t>(value));
@@ -309,18 +309,18 @@ void SaveDataUtility::AddMissingSettings(Defaults defaults) {
 }
 
 std::int32_t SaveDataUtility::GetInt(std::string_view key) {
-    const std::string text = ValueText(key);  // also logs an error if the key is missing
+    const std::string text = ValueAsText(key);  // also logs an error if the key is missing
     return Contains(key) ? ParseSetting<std::int32_t>(text) : 0;
 }
 
 float SaveDataUtility::GetFloat(std::string_view key) {
-    const std::string text = ValueText(key);  // also logs an error if the key is missing
+    const std::string text = ValueAsText(key);  // also logs an error if the key is missing
     return Contains(key) ? ParseSetting<float>(text) : 0;
 }
 
-std::string SaveDataUtility::GetString(std::string_view key) { return ValueText(key); }
+std::string SaveDataUtility::GetString(std::string_view key) { return ValueAsText(key); }
 
-std::string SaveDataUtility::ValueText(std::string_view key) {
+std::string SaveDataUtility::ValueAsText(std::string_view key) {
     if (const Setting* setting = Find(key))
         return std::visit([](const auto& value) { return Join(value); }, setting->value);
     Debug::LogError("Not Exists ", key, ": In SaveData");
@@ -350,7 +350,7 @@ void SaveDataUtility::SaveUserData() {
 }
 
 engine::Routine SaveDataUtility::SaveWithRetries() {
-    while (!EncryptSave(SaveNameUserData, WriteSettings())) {
+    while (!EncryptSave(SaveNameUserData, SettingsToJson())) {
         Debug::LogError("Save UserData Faild");
         co_await engine::UnscaledSeconds(1);
     }
@@ -376,11 +376,11 @@ std::string SaveDataUtility::NewUUID() {
     bytes[6] = (bytes[6] & 0x0F) | 0x40;  // sets the bits for UUID version 4 (random) and variant 1
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text = Utility::BytesToHexString(bytes);
-    for (int at : {8, 13, 18, 23}) text.insert(at, 1, '-');
+    for (int hyphenPosition : {8, 13, 18, 23}) text.insert(hyphenPosition, 1, '-');
     return text;
 }
 
-std::string SaveDataUtility::WriteSettings() {
+std::string SaveDataUtility::SettingsToJson() {
     std::string json = "{";
     for (const Setting& setting : SaveData) {
         if (json.size() > 1) json += ',';
@@ -391,14 +391,15 @@ std::string SaveDataUtility::WriteSettings() {
         else if (auto* real = std::get_if<float>(&setting.value))
             json += Join(static_cast<double>(*real));
         else
-            json += ValueText(setting.key);
+            json += ValueAsText(setting.key);
     }
     return json + '}';
 }
 
-bool SaveDataUtility::ReadSettings(std::string_view text) {
+// Replaces all settings. Returns false and keeps the current ones if the JSON is malformed.
+bool SaveDataUtility::ReadSettingsFromJson(std::string_view json) {
     boost::json::error_code error;
-    auto parsed = boost::json::parse({text.data(), text.size()}, error);
+    auto parsed = boost::json::parse({json.data(), json.size()}, error);
     if (error || !parsed.is_object()) return false;
 
     std::vector<Setting> settings;
@@ -415,17 +416,17 @@ bool SaveDataUtility::ReadSettings(std::string_view text) {
 }
 
 void SaveDataUtility::LoadByDataFlag(bool isLoadUserData, bool isLoadUUID) {
-    if (isLoadUserData) LoadUserData();
+    if (isLoadUserData) LoadSettings();
     if (isLoadUUID) LoadUUID();
 }
 
-void SaveDataUtility::LoadUserData() {
+void SaveDataUtility::LoadSettings() {
     if (!FileExists(SaveNameUserData, isEncrypted)) {
         Debug::LogError("UserData is none");
         return;
     }
     std::string text;
-    const bool isLoaded = EncryptLoad(SaveNameUserData, text) && ReadSettings(text);
+    const bool isLoaded = EncryptLoad(SaveNameUserData, text) && ReadSettingsFromJson(text);
     if (!isLoaded) Debug::LogError("Load UserData Faild");
 }
 

@@ -34,15 +34,17 @@ struct SaveDataUtility {
     // Returns the device identifier. Never log or display it: anyone who knows it can log in as the player.
     static const std::string& GetUUID() { return SaveDataUUID; }
     static void SetUUID(std::string uuid);
-    static bool SaveUUID();
-    // Writes the device identifier to disk if that hasn't been done yet. Returns false if writing fails.
+    static bool SaveUUID();  // writes the device identifier to disk; returns false if that fails
+    // Calls SaveUUID unless the device identifier is already on disk.
     static bool EnsureUUIDIsSaved() { return isUUIDStored || SaveUUID(); }
     static std::string NewUUID();
 
+    // Loads the settings, the device identifier, or both from their files.
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
 
     // Write, read and delete files that contain a string or binary data. On disk, the name of an encrypted
-    // file is a hash of `name`.
+    // file is a hash of `name`. Pass false for `encrypt` or `decode` if the file isn't encrypted. If a
+    // function fails, it logs the reason and returns false or nothing.
     static bool FileExists(std::string_view name, bool encrypt);
     static bool EncryptSave(std::string_view name, std::string_view value, bool encrypt = true);
     static bool EncryptLoad(std::string_view name, std::string& value, bool decode = true);
@@ -50,7 +52,7 @@ struct SaveDataUtility {
     static bool EncryptLoadByte(std::string_view name, Bytes& bytes, bool decode = true);
     static std::optional<Bytes> EncryptLoadByte(std::string_view name);
     static bool Delete(std::string_view name, bool decode = true);
-    static bool DeleteSaveData();
+    static bool DeleteSaveData();  // deletes the settings and the device identifier
     static void DeleteAll();  // deletes all files in PrivatePath and creates new settings, as on a new device
 
     static std::string GetPrivatePath();
@@ -113,13 +115,13 @@ private:
 
     static Setting* Find(std::string_view key);
     static void SetValue(std::string_view key, Value value);
-    static std::string ValueText(std::string_view key);
+    static std::string ValueAsText(std::string_view key);
     static void AddMissingSettings(Defaults defaults);
     static engine::Routine SaveWithRetries();
-    static std::string WriteSettings();
-    static bool ReadSettings(std::string_view text);
+    static std::string SettingsToJson();
+    static bool ReadSettingsFromJson(std::string_view json);
     static std::string FilePath(std::string_view name, bool encrypt);
-    static void LoadUserData();
+    static void LoadSettings();
     static void LoadUUID();
     static void RecoverUUID(const std::vector<std::string>& unreadablePaths);
 

@@ -15,7 +15,7 @@ constexpr std::size_t keySize = 32, signatureSize = 64;
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
 
-void Require(bool succeeded, const char* what) {
+void ThrowUnless(bool succeeded, const char* what) {
     if (!succeeded) throw std::runtime_error(std::string("signature: ") + what);
 }
 
@@ -39,10 +39,10 @@ Bytes Decode(std::string_view text, std::size_t size) {
 
 Key ReadKey(std::string_view text) {
     const Bytes bytes = Decode(text, keySize);
-    Require(!bytes.empty(), "invalid key");
+    ThrowUnless(!bytes.empty(), "invalid key");
     Key key(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytes.data(), bytes.size()),
             EVP_PKEY_free);
-    Require(key != nullptr, "invalid key");
+    ThrowUnless(key != nullptr, "invalid key");
     return key;
 }
 
@@ -53,7 +53,7 @@ std::string Signature::NewKey() {
     Bytes bytes(keySize);
     std::size_t size = bytes.size();
     const bool isGenerated = key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1;
-    Require(isGenerated, "key generation failed");
+    ThrowUnless(isGenerated, "key generation failed");
     return Encode(bytes);
 }
 
@@ -66,7 +66,7 @@ std::string Signature::Sign(std::string_view text, std::string_view key) {
     const bool isSigned =
         EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
         EVP_DigestSign(context.get(), signature.data(), &size, content.data(), content.size()) == 1;
-    Require(isSigned, "signing failed");
+    ThrowUnless(isSigned, "signing failed");
     return Encode(signature);
 }
 

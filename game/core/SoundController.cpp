@@ -38,7 +38,7 @@ void SoundController::OnFrame() {
     if (isFading)
         StepFade();
     else if (isEndPending && !AudioSource->IsPlaying())
-        End();
+        StopAndCallBack();
 }
 
 void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
@@ -46,7 +46,7 @@ void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
     isFading = true;
     fadeTime = time;
     fadeElapsed = 0;
-    fadeVolume = AudioSource->Volume;
+    volumeBeforeFade = AudioSource->Volume;
     StepFade();
 }
 
@@ -54,14 +54,14 @@ void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
 // is paused or slowed down.
 void SoundController::StepFade() {
     if (fadeElapsed >= fadeTime) {
-        End();
+        StopAndCallBack();
         return;
     }
-    AudioSource->Volume = (1 - fadeElapsed / fadeTime) * fadeVolume;
+    AudioSource->Volume = (1 - fadeElapsed / fadeTime) * volumeBeforeFade;
     fadeElapsed += static_cast<float>(engine::Time::frameLength);
 }
 
-void SoundController::End() {
+void SoundController::StopAndCallBack() {
     auto callback = std::exchange(PlayEndCallback, nullptr);
     Stop();
     callback();

@@ -16,7 +16,7 @@ public:
     void SetVolume(float volume) { AudioSource->Volume = volume; }
 
     engine::Ptr<engine::AudioSource> AudioSource;
-    int PlayId = -1;
+    int PlayId = -1;  // index of this channel in the SoundManager; -1 until it is used
     float Delay = 0;
     bool IsActiveLoop = false;  // true while the channel plays music or a loop and must not be reused
 
@@ -26,12 +26,12 @@ public:
 private:
     void Play(int id, engine::SoundClipRef audioClip, float delay, bool isLoop);
     void StepFade();
-    void End();
+    void StopAndCallBack();
 
     engine::Action<> PlayEndCallback;
-    bool isEndPending = false;
+    bool isEndPending = false;  // true if PlayEndCallback must be called when the sound has ended
     bool isFading = false;
-    float fadeTime = 0, fadeElapsed = 0, fadeVolume = 0;
+    float fadeTime = 0, fadeElapsed = 0, volumeBeforeFade = 0;
 
     BOOST_DESCRIBE_CLASS(SoundController, (engine::Component), (), (), ())
 };

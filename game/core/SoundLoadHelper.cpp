@@ -9,71 +9,73 @@ namespace {
 
 using enum SoundGroupID;
 
-struct Step {
+struct GroupToLoad {
     SoundGroupID group;
     SoundResourceID music = SoundResourceID::None;  // music to start when the group has been loaded
 };
 
-int latestChangeNumber = 0;  // incremented whenever the player enters another area of the game
+int enteredAreaCount = 0;  // how often the player has entered another area of the game
 
 // Loads sound groups one after another and starts their music, unless the player has entered another area in
-// the meantime.
-engine::Routine LoadInOrder(std::vector<Step> steps, int changeNumber) {
+// the meantime. `areaNumber` is the value of enteredAreaCount for the area that needs the sounds.
+engine::Routine LoadInOrder(std::vector<GroupToLoad> groups, int areaNumber) {
     auto sounds = SoundManager::Instance();
-    for (const Step& step : steps) {
-        co_await sounds->GroupLoadRoutine(step.group, nullptr);
-        const bool isLatestChange = changeNumber == latestChangeNumber;
-        if (step.music != SoundResourceID::None && isLatestChange) sounds->PlayBgm(step.music);
+    for (const GroupToLoad& load : groups) {
+        co_await sounds->GroupLoadRoutine(load.group, nullptr);
+        const bool isInSameArea = areaNumber == enteredAreaCount;
+        if (load.music != SoundResourceID::None && isInSameArea) sounds->PlayBgm(load.music);
     }
 }
 
-engine::RoutineHandle Load(std::vector<Step> steps) {
-    ++latestChangeNumber;
-    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), latestChangeNumber));
+engine::RoutineHandle LoadForNewArea(std::vector<GroupToLoad> groups) {
+    ++enteredAreaCount;
+    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(groups), enteredAreaCount));
 }
 
-void Delete(std::initializer_list<SoundGroupID> groups) {
+void DeleteGroups(std::initializer_list<SoundGroupID> groups) {
     for (SoundGroupID group : groups) SoundManager::Instance()->DeleteSoundGroup(group);
 }
 
 }  // namespace
 
-void SoundLoadHelper::DeleteMatchGroup() { Delete({InGame, Result}); }
-void SoundLoadHelper::DeleteMenuGroup() { Delete({Gacha, Home, Present, Shop, Team, Training, Result}); }
+void SoundLoadHelper::DeleteMatchGroup() { DeleteGroups({InGame, Result}); }
+void SoundLoadHelper::DeleteMenuGroup() {
+    DeleteGroups({Gacha, Home, Present, Shop, Team, Training, Result});
+}
 
 void SoundLoadHelper::HomeSoundLoad() {
     DeleteMatchGroup();
-    latestLoad = Load({{Home, SoundResourceID::OXU_bgm_02}});
+    latestLoad = LoadForNewArea({{Home, SoundResourceID::OXU_bgm_02}});
 }
 void SoundLoadHelper::MatchSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{InGame}, {Result}});
+    latestLoad = LoadForNewArea({{InGame}, {Result}});
 }
 void SoundLoadHelper::GachaSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
+    latestLoad = LoadForNewArea({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
 }
 void SoundLoadHelper::ShopSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
+    latestLoad = LoadForNewArea({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
 }
 void SoundLoadHelper::OutGameSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{OutGame, SoundResourceID::OXU_bgm_09}});
+    latestLoad = LoadForNewArea({{OutGame, SoundResourceID::OXU_bgm_09}});
 }
 void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{Training}});
+    latestLoad = LoadForNewArea({{Training}});
 }
 // Doesn't set latestLoad, so that the squad screen opens without waiting for its sounds.
-void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
+void SoundLoadHelper::TeamSoundLoad() { LoadForNewArea({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();
-    latestLoad = Load({{Common}});
+    latestLoad = LoadForNewArea({{Common}});
 }
 void SoundLoadHelper::ChallnegeResultSoundLoad() {
-    Delete({InGame});
-    latestLoad = Load({{Result, SoundResourceID::OXU_bgm_04}});
+    DeleteGroups({InGame});
+    latestLoad = LoadForNewArea({{Result, SoundResourceID::OXU_bgm_04}});
 }
 
 }  // namespace game

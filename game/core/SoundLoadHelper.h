@@ -15,7 +15,7 @@ struct SoundLoadHelper {
     static void OutGameSoundLoad();
     static void TrainigSoundLoad();
     static void TeamSoundLoad();
-    static void HeaderSoundLoad();
+    static void HeaderSoundLoad();  // loads only the sounds that all screens share
     static void ChallnegeResultSoundLoad();
 
     static void DeleteMatchGroup();

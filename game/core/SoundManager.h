@@ -81,11 +81,11 @@ private:
     bool IsGroupLoaded(SoundGroupID group) const;
 
     std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // a clip is null if it isn't loaded
-    engine::Ptr<SoundController> BgmController;
-    int CurrentPlayId = 0;
+    engine::Ptr<SoundController> BgmController;  // the channel that plays or last played music
+    int CurrentPlayId = 0;                       // counts the uses of channels, which take turns
     int nextSpeedIndex = 0;  // index of the playback speed that PlayWithVariedPitch uses next
-    SoundGroupID BgmSoundGroup = SoundGroupID::Common;
-    std::set<SoundGroupID> LoadGroups;
+    SoundGroupID BgmSoundGroup = SoundGroupID::Common;  // the group that contains the current music
+    std::set<SoundGroupID> LoadGroups;                  // the loaded groups
 
     BOOST_DESCRIBE_CLASS(SoundManager, (Singleton<SoundManager>), (SoundControllerTemplate), (), ())
 };

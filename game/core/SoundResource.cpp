@@ -9,7 +9,7 @@ using enum SoundResourceID;
 
 struct SoundFolder {
     SoundGroupID group;
-    const char* kind;
+    const char* category;  // "Bgm" (music), "Se" (sound effects) or "Jingle"
     bool isAssetBundle;
     std::initializer_list<SoundResourceID> sounds;
 };
@@ -65,7 +65,7 @@ std::vector<SoundGroupData> MakeCatalogue() {
     for (const SoundFolder& folder : soundFolders) {
         const std::string source = folder.isAssetBundle ? "AssetBundle_" : "Local_";
         const std::string path =
-            std::string("Sound/SoundDatas/") + folder.kind + "/" + source + EnumName(folder.group) + "/";
+            std::string("Sound/SoundDatas/") + folder.category + "/" + source + EnumName(folder.group) + "/";
         for (SoundResourceID id : folder.sounds) {
             catalogue[static_cast<int>(id)] = {
                 .path = path + EnumName(id),

@@ -14,10 +14,10 @@ namespace {
 // Replaces "\n" (a backslash and a letter) with line breaks.
 std::string UnescapeLineBreaks(std::string text) {
     constexpr std::string_view escaped = "\\n";
-    std::size_t at = text.find(escaped);
-    while (at != text.npos) {
-        text.replace(at, escaped.size(), "\n");
-        at = text.find(escaped, at + 1);
+    std::size_t position = text.find(escaped);
+    while (position != text.npos) {
+        text.replace(position, escaped.size(), "\n");
+        position = text.find(escaped, position + 1);
     }
     return text;
 }
@@ -48,15 +48,14 @@ void TextManager::AddLocalTexts(std::string_view lines) {
     }
 }
 
-void TextManager::AddScreenTexts(std::size_t language) {
+void TextManager::AddScreenTexts(std::size_t languageIndex) {
     constexpr std::size_t languageCount = 9;
     const std::string file = "LocalText/Screens";
     const std::string content = engine::Resources::Text(file, {".texts"}).value_or("{}");
-    const engine::ContentNode texts = engine::ContentNode::Parse(content, file);
-    for (const auto& [key, languages] : texts.Object()) {
-        if (languages.List().size() != languageCount)
-            languages.FailExpecting("a text in each of the nine languages");
-        DicTexts[key] = languages.List()[language].Text();
+    const engine::ContentNode textsByKey = engine::ContentNode::Parse(content, file);
+    for (const auto& [key, texts] : textsByKey.Object()) {
+        if (texts.List().size() != languageCount) texts.FailExpecting("a text in each of the nine languages");
+        DicTexts[key] = texts.List()[languageIndex].Text();
     }
 }
 

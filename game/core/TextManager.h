@@ -22,9 +22,9 @@ public:
     // once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the strings from LocalText/Screens, which contains each string in nine languages. `language` is
-    // the index of the language in that file, for example 2 for English.
-    void AddScreenTexts(std::size_t language);
+    // Adds the strings from LocalText/Screens, which contains each string in nine languages. The index is
+    // that of the language in this file, for example 2 for English.
+    void AddScreenTexts(std::size_t languageIndex);
 
     // Reads the player's language from the settings.
     void GetLanguage();
@@ -32,7 +32,7 @@ public:
     // switches to another one. Implemented in masterdata/text/MasterText.cpp.
     void LoadMasterText();
 
-    void Initialize() { DicTexts.clear(); }
+    void Initialize() { DicTexts.clear(); }  // removes all strings
 
     // Returns the string with the given key, with its placeholders replaced by the arguments, if any.
     template <class... Arguments>
@@ -44,6 +44,7 @@ public:
         else
             return Format(*text, arguments...);
     }
+    // Returns true if there is a string with this key.
     bool IsKeyCheck(std::string_view key) const { return DicTexts.contains(std::string(key)); }
 
     // Returns the folder name for asset bundles in the current language, such as "jpn" or "eng".

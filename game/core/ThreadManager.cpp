@@ -34,7 +34,7 @@ void ThreadManager::Finish(Job& job) {
     job.future.wait();  // don't delete the job before its worker thread has returned from RunJob
     const std::function<void(bool)> onEnd = std::move(job.onEnd);
     const bool succeeded = job.succeeded;
-    jobs.remove_if([&](const Job& other) { return &other == &job; });
+    jobs.remove_if([&](const Job& listed) { return &listed == &job; });
     if (onEnd) onEnd(succeeded);
 }
 

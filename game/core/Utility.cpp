@@ -35,6 +35,7 @@ void CopyEntry(const files::directory_entry& entry, const std::string& destFolde
 
 }  // namespace
 
+// Returns true for "Kind" and "LimitValue", regardless of case.
 bool IsRangeMarker(std::string_view memberName) {
     auto matches = [&](std::string_view word) {
         return std::equal(memberName.begin(), memberName.end(), word.begin(), word.end(),

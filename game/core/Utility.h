@@ -41,6 +41,7 @@ const T& Peek(const std::vector<T>& list) {
     return list.at(0);
 }
 
+// Returns true if `list` contains all elements of `self`.
 template <class T>
 bool IsAllContains(const std::vector<T>& self, const std::vector<T>& list) {
     return std::all_of(self.begin(), self.end(), [&](const T& item) {
@@ -70,11 +71,13 @@ std::string Separate(std::int64_t num);  // returns "1,234,567", with the separa
 bool IsZenkaku(std::string_view text);   // returns true if the string contains non-ASCII characters
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
-int RandomBelow(int count);  // returns a random number from 0 to count - 1
-bool RandomByPercent(int percent);
+int RandomBelow(int count);         // returns a random number from 0 to count - 1
+bool RandomByPercent(int percent);  // returns true with this probability
+// Returns the number of edges of a polygon, or of a line if there are fewer than three vertices.
 int Get2DFigureEdgeNumByVertexNum(int vertexNum);
 
 // Convert between DateTime and Unix time in seconds. Values whose kind isn't Utc count as local time.
+// TryUnixTimeToDateTime returns false if the string isn't a number.
 std::int64_t DateTimeToUnixTime(const DateTime& dateTime);
 DateTime UnixTimeToDateTime(std::int64_t second);
 DateTime UnixTimeToDateTime(std::string_view second);  // throws if the string isn't a number
@@ -82,6 +85,8 @@ bool TryUnixTimeToDateTime(std::string_view second, DateTime& result);
 
 std::string ErasePathEndSeparator(std::string path);
 std::string PathCombine(std::string_view path1, std::string_view path2);
+// Copies a folder's files and, if isSubTarget is true, its subfolders, except hidden ones. Logs and throws
+// errors.
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
                 bool isOverwrite);
 

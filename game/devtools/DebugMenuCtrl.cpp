@@ -41,23 +41,23 @@ void DebugMenuCtrl::OnFrame() {
 
 void DebugMenuCtrl::SetUserID(const std::string& userID) { UserID->SetText("UserID: " + userID); }
 
-void DebugMenuCtrl::GoTo(const std::string& screen) {
-    auto name = FindEnumValue<GameSceneName>(screen);
-    if (name && GameSceneManager::SceneExists(*name))
-        Open(*name);
+void DebugMenuCtrl::OpenScreenByName(const std::string& name) {
+    auto screen = FindEnumValue<GameSceneName>(name);
+    if (screen && GameSceneManager::SceneExists(*screen))
+        OpenScreen(*screen);
     else
-        Debug::LogError("unknown screen: ", screen);
+        Debug::LogError("unknown screen: ", name);
 }
 
-void DebugMenuCtrl::Open(GameSceneName screen) {
-    Slide(false);
-    opening.Stop();
-    opening = StartRoutine(Enter(screen));
+void DebugMenuCtrl::OpenScreen(GameSceneName screen) {
+    SetMenuOpen(false);
+    screenOpening.Stop();
+    screenOpening = StartRoutine(LogInAndOpen(screen));
 }
 
 // Opens a screen. On the title screen, first logs in and waits for the download to finish, because all other
 // screens require the master tables and the asset bundles.
-engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
+engine::Routine DebugMenuCtrl::LogInAndOpen(GameSceneName screen) {
     // The title screen ignores the start button while it is busy, so press it in every frame.
     while (auto title = engine::World::FindFirst<TitleSceneController>()) {
         title->OnStartButton();
@@ -77,11 +77,14 @@ engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
     scenes->ChangeScene(screen, nullptr, {.fadeOn = true});
 }
 
-void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
+void DebugMenuCtrl::OnClickOpenClose() {
+    const bool isClosed = ContentsParent->transform.AnchoredPosition().x < 0;
+    SetMenuOpen(isClosed);
+}
 
 // Opens or closes the menu. When it is closed, a strip with its handle remains visible at the edge of the
 // screen.
-void DebugMenuCtrl::Slide(bool isOpen) {
+void DebugMenuCtrl::SetMenuOpen(bool isOpen) {
     constexpr float strip = 100;
     engine::Transform& panel = ContentsParent->transform;
     panel.SetAnchoredPosition({isOpen ? 0 : strip - panel.Size().x, panel.AnchoredPosition().y});
@@ -90,16 +93,16 @@ void DebugMenuCtrl::Slide(bool isOpen) {
 void DebugMenuCtrl::OnClickX() { Object()->SetActive(false); }
 
 void DebugMenuCtrl::OnClickGoToTitleButton() {
-    opening.Stop();
+    screenOpening.Stop();
     if (IsAtTitle()) return;
-    Slide(false);
+    SetMenuOpen(false);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
 }
 
 void DebugMenuCtrl::OnClickGoToMatch() {
     if (IsAtTitle()) return;
-    opening.Stop();
-    Slide(false);
+    screenOpening.Stop();
+    SetMenuOpen(false);
 
     auto delivery = std::make_shared<MatchDeliveryData>();
     delivery->Type = TeamType::None;
@@ -107,6 +110,7 @@ void DebugMenuCtrl::OnClickGoToMatch() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, {.updateHeader = false});
 }
 
+// Forces a substitution of the goalkeeper in all further matches.
 void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
@@ -119,14 +123,16 @@ void DebugMenuCtrl::OnClickMatchQualitySetting() {
     MatchQualitySettingText->SetText(isOn ? "Match Quality Button \n OFF" : "Match Quality Button \n  ON");
 }
 
+// Resets the state of the new player's free gacha draw.
 void DebugMenuCtrl::OnClickFirstGachaSaveClear() {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::SaveUserData();
 }
 
 void DebugMenuCtrl::OnClickSelectLanguageViewButton() {
-    Slide(false);
-    LanguageSwitchingDialog::GenerateForLanguageSwitching(true)->RequestBegin();
+    SetMenuOpen(false);
+    constexpr bool isOnlyOK = true;
+    LanguageSwitchingDialog::GenerateForLanguageSwitching(isOnlyOK)->RequestBegin();
 }
 
 void DebugMenuCtrl::OnClickCountryName() { Toggle(DebugSelectLanguageViewCtrl); }
@@ -134,16 +140,18 @@ void DebugMenuCtrl::OnClickCountryName() { Toggle(DebugSelectLanguageViewCtrl); 
 void DebugMenuCtrl::SetLanguage(int index) { LanguageSwitchingDialog::SetLanguage(index); }
 
 void DebugMenuCtrl::OnClickUserDataClearButton() {
-    if (question || clearing.IsRunning()) return;
-    Slide(false);
+    if (question || dataClearing.IsRunning()) return;
+    SetMenuOpen(false);
 
     if (IsAtTitle()) {
         question = CommonDialog::GenerateOK("ログインしてからユーザーデータを削除してください");
     } else {
-        auto ended = [this](ButtonDialog& dialog) {
-            if (dialog.Result == ButtonDialog::ButtonAreaType::OK) clearing = StartRoutine(ClearUserData());
+        auto clearIfConfirmed = [this](ButtonDialog& dialog) {
+            const bool isConfirmed = dialog.Result == ButtonDialog::ButtonAreaType::OK;
+            if (isConfirmed) dataClearing = StartRoutine(ClearUserData());
         };
-        question = CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, ended});
+        question =
+            CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, clearIfConfirmed});
         question->SetTitle("ユーザーデータ削除");
     }
     question->RequestBegin();

@@ -15,22 +15,22 @@ public:
     static const engine::Ptr<DebugMenuCtrl>& Instance() { return instance; }
 
     // Opens the screen with this name. On the title screen, logs in as a guest first.
-    void GoTo(const std::string& screen);
-    void SetUserID(const std::string& userID);
+    void OpenScreenByName(const std::string& name);
+    void SetUserID(const std::string& userID);  // displays the player's ID
     void SetLanguage(int index);
 
     void OnClickOpenClose();
-    void OnClickX();
+    void OnClickX();  // hides the menu until the program ends
     void OnClickUserDataClearButton();
-    void OnClickDisplayModelViwerButton() { Open(GameSceneName::ModelViewer); }
-    void OnClickDisplayUITestButton() { Open(GameSceneName::UITest); }
-    void OnClickGoPluginTestSceneButton() { Open(GameSceneName::PluginTest); }
-    void OnClickGoMatchToolButton() { Open(GameSceneName::MatchTool); }
+    void OnClickDisplayModelViwerButton() { OpenScreen(GameSceneName::ModelViewer); }
+    void OnClickDisplayUITestButton() { OpenScreen(GameSceneName::UITest); }
+    void OnClickGoPluginTestSceneButton() { OpenScreen(GameSceneName::PluginTest); }
+    void OnClickGoMatchToolButton() { OpenScreen(GameSceneName::MatchTool); }
     void OnClickGoToTitleButton();
-    void OnClickGoToMatch();  // opens a match screen that plays selected highlights
-    void OnClickMatchForceChangeButton();
-    void OnClickMatchQualitySetting();
-    void OnClickFirstGachaSaveClear();
+    void OnClickGoToMatch();                 // opens a match screen that plays selected highlights
+    void OnClickMatchForceChangeButton();    // forces a substitution of the goalkeeper in all further matches
+    void OnClickMatchQualitySetting();       // toggles the debug buttons of the match screen
+    void OnClickFirstGachaSaveClear();       // resets the state of the new player's free gacha draw
     void OnClickSelectLanguageViewButton();  // opens the language dialog of the game
     void OnClickCountryName();               // toggles a panel with a button for each language
     void OnClickUUIDButton();
@@ -42,10 +42,10 @@ public:
     void OnFrame() override;
 
 private:
-    engine::Routine Enter(GameSceneName screen);
+    void OpenScreen(GameSceneName screen);
+    engine::Routine LogInAndOpen(GameSceneName screen);
     engine::Routine ClearUserData();
-    void Open(GameSceneName screen);
-    void Slide(bool isOpen);
+    void SetMenuOpen(bool isOpen);
 
     static inline engine::Ptr<DebugMenuCtrl> instance;
 
@@ -54,7 +54,7 @@ private:
     engine::Ptr<DebugServerIP> ServerIP;
     ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
     engine::Ptr<CommonDialog> question;  // asks whether to delete the user data
-    engine::RoutineHandle opening, clearing;
+    engine::RoutineHandle screenOpening, dataClearing;
 
     BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),
                          (OnClickOpenClose, OnClickX, OnClickUserDataClearButton,

@@ -19,7 +19,7 @@ private:
     void ShowServers(const engine::Action<Server>& selected);
 
     engine::Ptr<engine::Text> DialogTitleText;
-    ObjectPtr BaseList;
+    ObjectPtr BaseList;  // contains a row for each server
 
     BOOST_DESCRIBE_CLASS(DebugSelectServerDialog, (ButtonDialog), (), (), (DialogTitleText, BaseList))
 };

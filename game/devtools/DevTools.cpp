@@ -16,7 +16,7 @@ void DevTools::Start(const std::string& contentFolder, const std::string& screen
     engine::Resources::AddFolder(contentFolder);
     engine::World::LoadScene("Title");
     auto menu = engine::Instantiate("UI/Debug/Prefabs/DebugMenu");
-    if (!screen.empty()) menu->Get<DebugMenuCtrl>()->GoTo(screen);
+    if (!screen.empty()) menu->Get<DebugMenuCtrl>()->OpenScreenByName(screen);
 }
 
 }  // namespace game

@@ -30,19 +30,19 @@ MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlayba
 std::string GenerateScenes() {
     if (DevTools::SceneGeneratorCommand.empty()) return "";
 
-    std::string errors = "The scenes can't be generated:\n";
+    std::string errorText = "The scenes can't be generated:\n";
     bool isSuccess = false;
     const std::string command = DevTools::SceneGeneratorCommand + " 2>&1";
     if (FILE* generator = popen(command.c_str(), "r")) {
         int character = std::fgetc(generator);
         while (character != EOF) {
-            errors += static_cast<char>(character);
+            errorText += static_cast<char>(character);
             character = std::fgetc(generator);
         }
         isSuccess = pclose(generator) == 0;
     }
     engine::Resources::FindNewFiles();
-    return isSuccess ? "" : errors;
+    return isSuccess ? "" : errorText;
 }
 }  // namespace
 
@@ -52,7 +52,7 @@ void MatchScenePlayerEdit::OnFirstFrame() {
 }
 
 void MatchScenePlayerEdit::OnFrame() {
-    if (playing.IsRunning() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
+    if (playback.IsRunning() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
 }
 
 std::vector<std::string> MatchScenePlayerEdit::EnteredNames() const {
@@ -87,25 +87,26 @@ void MatchScenePlayerEdit::PrefabLoad() {
 
 // Sets the scenes to be played. A scene can only be moved to another cell of the pitch if it is played alone.
 // In a sequence, each scene takes place in the cell that it specifies.
-void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newNames) {
-    const bool isSingle = newNames.size() == 1;
-    const bool wasSingle = names.size() == 1;
+void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newSceneNames) {
+    const bool isSingle = newSceneNames.size() == 1;
+    const bool wasSingle = sceneNames.size() == 1;
     if (isSingle != wasSingle) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
-    if (!isSingle) grid = 0;
-    names = newNames;
+    if (!isSingle) selectedCell = 0;
+    sceneNames = newSceneNames;
 }
 
 void MatchScenePlayerEdit::StartPlay() {
-    playing.Stop();
-    playing = StartRoutine(CombinedSceneLoad());
+    playback.Stop();
+    playback = StartRoutine(CombinedSceneLoad());
 }
 
-// Plays the scenes whose names were entered, in a loop.
+// Plays the selected scenes in a loop.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     auto& manager = MatchManager();
     while (true) {
         auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
-        for (const std::string& name : names) highlight->Datas.push_back({.SceneName = name, .GridID = grid});
+        for (const std::string& name : sceneNames)
+            highlight->Datas.push_back({.SceneName = name, .GridID = selectedCell});
         manager.IsMyTeamAttack = !isMirrored;
         manager.SetHighlightData(highlight);
 
@@ -124,6 +125,7 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     }
 }
 
+// Plays the next scene in the master table if `step` is 1, or the previous one if it is -1.
 void MatchScenePlayerEdit::OnStep(int step) {
     const auto scenes = MatchSceneDatabase::GetAll();
     const auto current = std::ranges::find_if(
@@ -133,17 +135,18 @@ void MatchScenePlayerEdit::OnStep(int step) {
     const int next = (index + step + count) % count;
 
     LoadFileName->SetValue(std::string(scenes[static_cast<std::size_t>(next)].FileName));
-    grid = 0;
+    selectedCell = 0;
     PrefabLoad();
 }
 
+// Plays a complete attack: enters the names of its scenes in the text field, and loads them.
 void MatchScenePlayerEdit::OnSequence() {
-    std::string sequence;
+    std::string names;
     for (const std::string& name : SequenceSceneFileNames) {
-        if (!sequence.empty()) sequence += " ";
-        sequence += name;
+        if (!names.empty()) names += " ";
+        names += name;
     }
-    LoadFileName->SetValue(sequence);
+    LoadFileName->SetValue(names);
     PrefabLoad();
 }
 
@@ -152,8 +155,9 @@ void MatchScenePlayerEdit::OnMirror() {
     StartPlay();
 }
 
+// Plays the scene in another cell of the pitch.
 void MatchScenePlayerEdit::SetGridPosition(int gridID) {
-    grid = gridID;
+    selectedCell = gridID;
     StartPlay();
 }
 
@@ -162,6 +166,7 @@ void MatchScenePlayerEdit::OnSpeed() {
     TimeScale = TimeScale < 1 ? 1 : slowMotion;
 }
 
+// Selects the next simulated frame rate.
 void MatchScenePlayerEdit::OnFrameRate() {
     struct FrameRateOption {
         const char* name;
@@ -180,6 +185,7 @@ void MatchScenePlayerEdit::OnFrameRate() {
     FrameRate->SetText(next.name);
 }
 
+// Keeps applying the selected speed and the simulated frame rate.
 engine::Routine MatchScenePlayerEdit::DebugUpdate() {
     while (true) {
         const int maxReduction = RandamRangeDebugFps > 0 ? Utility::RandomBelow(RandamRangeDebugFps) : 0;

@@ -34,8 +34,8 @@ public:
 private:
     engine::Routine CombinedSceneLoad();
     engine::Routine DebugUpdate();
-    std::vector<std::string> EnteredNames() const;
-    void SelectScenes(const std::vector<std::string>& newNames);
+    std::vector<std::string> EnteredNames() const;  // returns the scene names in the text field
+    void SelectScenes(const std::vector<std::string>& newSceneNames);
 
     engine::Ptr<engine::TextInput> LoadFileName;
     engine::Ptr<engine::Text> Playing;    // displays the current scene and its cell of the pitch grid
@@ -43,9 +43,9 @@ private:
     engine::Ptr<engine::Text> FrameRate;  // label of the frame rate button
     std::vector<std::string> SequenceSceneFileNames;
 
-    std::vector<std::string> names;  // names of the scenes being played
-    engine::RoutineHandle playing;
-    int grid = 0;  // the selected cell of the pitch, or 0 for the cell that the scene specifies
+    std::vector<std::string> sceneNames;  // the scenes being played
+    engine::RoutineHandle playback;
+    int selectedCell = 0;  // cell of the pitch where the scene takes place; 0: the one that it specifies
     bool isMirrored = false;
 
     BOOST_DESCRIBE_CLASS(MatchScenePlayerEdit, (engine::Component),

@@ -47,7 +47,8 @@ engine::Routine MatchToolSceneController::OnStart() {
     StartRoutine(ScenePlayer->StadiumInitialize());
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
-    co_await ScenePlayer->EffectInitialize({}, false);
+    constexpr bool isHighlightDebugMode = false;
+    co_await ScenePlayer->EffectInitialize({}, isHighlightDebugMode);
     co_await engine::Until([this] { return ScenePlayer->IsReady(); });
     ScenePlayer->StatdiumObject->SetActive(true);
 

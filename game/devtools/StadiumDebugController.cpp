@@ -39,21 +39,23 @@ void ShowState(const engine::Ptr<engine::Image>& button, bool isOn) {
 
 void StadiumDebugController::OnEnabled() { DebugChange(Nothing); }
 
+// Toggles a part of the rendering, and updates the colours of all buttons.
 void StadiumDebugController::DebugChange(int type) {
     const auto& stage = Stage();
     const auto resolution = stage.CameraObject->Get<RenderTextureResolutionController>();
     if (type == FullResolution) resolution->DebugToggle();
-    ShowState(RenderTextureButtonImage, resolution->DivisionSize() == 1);
+    const bool isFullResolution = resolution->DivisionSize() == 1;
+    ShowState(RenderTextureButtonImage, isFullResolution);
 
-    auto update = [type](Part part, const auto& members, const engine::Ptr<engine::Image>& button) {
+    auto toggleIfSelected = [type](Part part, const auto& members, const engine::Ptr<engine::Image>& button) {
         if (type == part) TogglePart(members);
         ShowState(button, IsPartOn(members));
     };
-    update(Bloom, stage.StatdiumObject->GetAllInChildren<engine::Halo>(true), BloomButtonImage);
-    update(Vignette, stage.CameraObject->Object()->GetAll<engine::Vignette>(), ToneButtonImage);
-    update(LightEffects, stage.Stadium.ImageEffectObjects, LightEffectButtonImage);
-    update(Sun, Objects{stage.Sun->Object()}, LighObjectButtonImage);
-    update(Stadium, Objects{stage.StatdiumObject}, StadiumButtonImage);
+    toggleIfSelected(Bloom, stage.StatdiumObject->GetAllInChildren<engine::Halo>(true), BloomButtonImage);
+    toggleIfSelected(Vignette, stage.CameraObject->Object()->GetAll<engine::Vignette>(), ToneButtonImage);
+    toggleIfSelected(LightEffects, stage.Stadium.ImageEffectObjects, LightEffectButtonImage);
+    toggleIfSelected(Sun, Objects{stage.Sun->Object()}, LighObjectButtonImage);
+    toggleIfSelected(Stadium, Objects{stage.StatdiumObject}, StadiumButtonImage);
 }
 
 REGISTER_COMPONENT(StadiumDebugController)

@@ -18,6 +18,7 @@ public:
     void OnEnabled() override;
 
 private:
+    // The buttons, in the order of the parts that they toggle.
     engine::Ptr<engine::Image> RenderTextureButtonImage, BloomButtonImage, ToneButtonImage,
         LightEffectButtonImage, LighObjectButtonImage, StadiumButtonImage;
 

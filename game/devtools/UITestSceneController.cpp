@@ -15,7 +15,8 @@ using Size = Dialog::SizeType;
 
 // Displayed in the header, like the names of other screens.
 static constexpr const char* uiTestTitle = "UI TEST";
-static constexpr int loadingTest = 3, emptyTest = 99;  // types for TestLoading
+// Types for TestLoading. The empty test only writes to the log.
+static constexpr int loadingTest = 3, emptyTest = 99;
 
 engine::Routine UITestSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
@@ -23,7 +24,7 @@ engine::Routine UITestSceneController::OnStart() {
     header->ChangeSceneName(uiTestTitle);
     header->OnCheckTransition = {
         this, [this](auto reason, auto setResult) { return CheckTransition(reason, std::move(setResult)); }};
-    CountStart();
+    CountVisit();
 
     constexpr int rowCount = 999;
     Switch->SetActive(0);
@@ -39,7 +40,7 @@ engine::Routine UITestSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-void UITestSceneController::CountStart() {
+void UITestSceneController::CountVisit() {
     auto scenes = GameSceneManager::Instance();
     auto deposited = std::dynamic_pointer_cast<DepositedData>(scenes->GetDepositedData());
     if (!deposited) deposited = std::make_shared<DepositedData>();
@@ -90,6 +91,7 @@ void UITestSceneController::OnListItemClick(int index) {
     Log(Join("OnListItemClick ", index, ":", present.GetName(isLongName)));
 }
 
+// Asks whether the player may leave this screen.
 engine::Routine UITestSceneController::CheckTransition(
     CommonHeaderController::TransitionReason reason,
     CommonHeaderController::SetTransitionResultDelegate setResult) {
@@ -153,13 +155,13 @@ void UITestSceneController::OnButton(int destination) {
             CommonDialog::GenerateOK("GenerateOK")->RequestBegin();
             break;
         case TestButton::Selection:
-            AskForResult("GenerateSelection");
+            OpenSelection("GenerateSelection");
             break;
         case TestButton::Chained:
-            AskTwice();
+            OpenChainedSelections();
             break;
         case TestButton::NewUser:
-            AskForResult(
+            OpenSelection(
                 "新規ユーザーデータを作成します\n\n新規ユーザーデータを作成した場合\n"
                 "以前のデータはご利用いただけなくなります\nご了承いただける場合は｢OK｣を選択してください");
             break;
@@ -221,17 +223,19 @@ void UITestSceneController::ToggleFooter() {
          "次試合「DosankoFC」との対戦は、15時開始です。試合の準備をしましょう！"});
 }
 
-void UITestSceneController::AskForResult(const std::string& text) {
-    auto ended = [this](ButtonDialog& dialog) { LogResult("EndedCallback! result=", dialog); };
-    CommonDialog::GenerateSelection(text, {this, ended})->RequestBegin();
+// Opens a dialog with OK and Cancel, and logs the player's answer.
+void UITestSceneController::OpenSelection(const std::string& text) {
+    auto onEnded = [this](ButtonDialog& dialog) { LogResult("EndedCallback! result=", dialog); };
+    CommonDialog::GenerateSelection(text, {this, onEnded})->RequestBegin();
 }
 
-void UITestSceneController::AskTwice() {
-    auto ended = [this](ButtonDialog& first) { LogResult("EndedCallback1! result=", first); };
-    auto selected = [this](ButtonDialog& first) { return OnFirstSelected(first); };
+// Opens a dialog whose OK button opens a second one.
+void UITestSceneController::OpenChainedSelections() {
+    auto onEnded = [this](ButtonDialog& first) { LogResult("EndedCallback1! result=", first); };
+    auto onSelected = [this](ButtonDialog& first) { return OnFirstSelected(first); };
     CommonDialog::GenerateSelection(
-        "選択時対応サンプル。\n\nConfirmなら更に確認ダイアログを開き、Cancelなら閉じる。", {this, ended},
-        selected)
+        "選択時対応サンプル。\n\nConfirmなら更に確認ダイアログを開き、Cancelなら閉じる。", {this, onEnded},
+        onSelected)
         ->RequestBegin();
 }
 
@@ -241,13 +245,13 @@ bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;
 
-    auto ended = [this, first = engine::Ptr<ButtonDialog>(&first)](ButtonDialog& second) {
+    auto onEnded = [this, first = engine::Ptr<ButtonDialog>(&first)](ButtonDialog& second) {
         LogResult("EndedCallback2! result=", second);
         if (second.Result == ButtonDialog::ButtonAreaType::OK) first->RequestEnd();
     };
     auto second = CommonDialog::GenerateSelection(
         "違う出方サンプル。\n\n物理画面外からの入退場。\nConfirmなら元も閉じ、Cancelならこれが閉じるだけ。",
-        {this, ended});
+        {this, onEnded});
     second->DialogAnime = Dialog::DialogAnimeType::Anime2;
     second->RequestBegin();
     return false;  // keeps the first dialog open

@@ -24,7 +24,7 @@ public:
 
     engine::Routine OnStart() override;
 
-    void OnButton(int destination);
+    void OnButton(int destination);  // `destination` is a TestButton
     void OnPageChanged(engine::Ptr<PagerSet> pager);
     void OnSwitch(engine::Ptr<SwitchSet> tabs);
     void OnMultiToggleClick();
@@ -56,19 +56,19 @@ private:
     };
 
     void Log(const std::string& line);
-    void LogResult(const std::string& what, const ButtonDialog& dialog);
-    void CountStart();
+    void LogResult(const std::string& label, const ButtonDialog& dialog);
+    void CountVisit();
     void AddPresent(UserPresent::ObjType type, int id);
     void ShowPresent(int index, engine::Ptr<engine::SceneObject> row);
     engine::Routine CheckTransition(CommonHeaderController::TransitionReason reason,
                                     CommonHeaderController::SetTransitionResultDelegate setResult);
 
     void ToggleFooter();
-    void AskForResult(const std::string& text);
-    void AskTwice();
+    void OpenSelection(const std::string& text);
+    void OpenChainedSelections();
     bool OnFirstSelected(ButtonDialog& first);
-    engine::Routine TestDialog();
-    engine::Routine TestLoading(int type);
+    engine::Routine TestDialog();           // displays a dialog for five seconds
+    engine::Routine TestLoading(int type);  // displays the loading indicator for five seconds
 
     engine::Ptr<SwitchSet> Switch;
     engine::Ptr<PagerSet> Pager;

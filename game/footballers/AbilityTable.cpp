@@ -37,9 +37,9 @@ void AbilityRow::SetText(int before, int after) {
 
 const std::vector<FootballerAbilityType>& AbilityTable::AbilitiesOf(bool isKeeper) {
     using enum FootballerAbilityType;
-    static const std::vector<Ability> fieldAbilities{Pas, Dri, Sho, Vsn, Cut, Tkl, Blk, Men};
-    static const std::vector<Ability> keeperAbilities{Sav, Rsh, Set, Jdg, Rea};
-    return isKeeper ? keeperAbilities : fieldAbilities;
+    static const std::vector<Ability> fieldPlayerRows{Pas, Dri, Sho, Vsn, Cut, Tkl, Blk, Men};
+    static const std::vector<Ability> goalkeeperRows{Sav, Rsh, Set, Jdg, Rea};
+    return isKeeper ? goalkeeperRows : fieldPlayerRows;
 }
 
 void AbilityTable::SetIsKeeper(bool isKeeper) {
@@ -51,7 +51,7 @@ void AbilityTable::SetIsKeeper(bool isKeeper) {
     }
 }
 
-void AbilityTable::Hide() const {
+void AbilityTable::HideValues() const {
     ForEach([](Ability, AbilityRow& row) { row.SetText("???"); });
 }
 

@@ -32,7 +32,7 @@ public:
     void ForEach(const Fill& fill) const {
         for (std::size_t i = 0; i < abilities.size(); ++i) fill(abilities[i], *Rows[i]);
     }
-    void Hide() const;  // displays "???" instead of the values
+    void HideValues() const;  // displays "???" instead
 
 private:
     std::vector<engine::Ptr<AbilityRow>> Rows;

@@ -8,6 +8,42 @@
 
 namespace game {
 
+void FootballerFigure::Show(FootballerAppearance look) {
+    Clear();
+    loading = StartRoutine(Load(std::move(look)));
+}
+
+engine::Routine FootballerFigure::Load(FootballerAppearance look) {
+    co_await engine::Until([this] { return static_cast<bool>(models); });
+    constexpr glm::vec3 towardsCamera{0, 172, 0};  // 180 degrees would be a frontal view
+    co_await models->Load(std::move(look), {.rotation = towardsCamera});
+}
+
+void FootballerFigure::Clear() {
+    loading.Stop();
+    if (models) models->AllDeleteIfExist();
+}
+
+void FootballerFigure::ChangeFootballerAnimation() {
+    for (const auto& figure : models->ModelControllerList())
+        if (figure) figure->SetAnimatorTrigger("ChangeAnimation");
+}
+
+void FootballerFigure::OnEnabled() {
+    if (!stage) MakeStage();
+    stage->SetActive(true);
+    CameraImage::OnEnabled();
+}
+
+void FootballerFigure::OnDisabled() {
+    if (stage) stage->SetActive(false);
+    CameraImage::OnDisabled();
+}
+
+void FootballerFigure::OnDestroyed() {
+    if (stage) engine::Destroy(stage);
+}
+
 // Creates the stage: an object with the footballer and a camera. All stages are in the same scene, far enough
 // apart that each camera sees only its own footballer.
 void FootballerFigure::MakeStage() {
@@ -32,41 +68,6 @@ void FootballerFigure::MakeStage() {
     Camera->Clear = engine::Camera::Clearing::Colour;
     Camera->Background = {0, 0, 0, 0};
     Camera->FieldOfView = glm::degrees(2 * std::atan(VisibleHeight / 2 / cameraDistance));
-}
-
-void FootballerFigure::OnEnabled() {
-    if (!stage) MakeStage();
-    stage->SetActive(true);
-    CameraImage::OnEnabled();
-}
-
-void FootballerFigure::OnDisabled() {
-    if (stage) stage->SetActive(false);
-    CameraImage::OnDisabled();
-}
-
-void FootballerFigure::OnDestroyed() {
-    if (stage) engine::Destroy(stage);
-}
-
-void FootballerFigure::Show(FootballerAppearance look) {
-    Clear();
-    loading = StartRoutine(Load(std::move(look)));
-}
-
-void FootballerFigure::Clear() {
-    loading.Stop();
-    if (models) models->AllDeleteIfExist();
-}
-
-engine::Routine FootballerFigure::Load(FootballerAppearance look) {
-    co_await engine::Until([this] { return static_cast<bool>(models); });
-    co_await models->Load(std::move(look), {.rotation = {0, 172, 0}});
-}
-
-void FootballerFigure::ChangeFootballerAnimation() {
-    for (const auto& figure : models->ModelControllerList())
-        if (figure) figure->SetAnimatorTrigger("ChangeAnimation");
 }
 
 REGISTER_COMPONENT(FootballerFigure)

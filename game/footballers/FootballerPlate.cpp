@@ -20,27 +20,6 @@ void ShowSpriteNumber(const engine::Ptr<engine::Image>& image, const std::vector
 
 }  // namespace
 
-void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
-    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
-    BackNumberText->SetText(std::to_string(card.OrgBackNumber));
-    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
-    ShowSpriteNumber(PositionImage, PositionSprites, static_cast<int>(position));
-    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
-    ShowSpriteNumber(RarityImage, RaritySprites, stars);
-
-    const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
-    const bool hasAttribute = attribute != FootballerAttributeType::None;
-    AttributeImage->SetEnabled(hasAttribute);
-    if (hasAttribute) AttributeImage->SetSprite(IconManager::Instance()->GetAttributeSprite(attribute));
-}
-
-void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int exp) {
-    const LevelInfo info = FootballerLevelDatabase::GetLevelInfo(level, rarityID, limitBreaks, exp);
-    info.Show(FootballerLvText, FootballerExpText, ExpGaugeImage);
-    ExpGaugeImage->SetSprite(ExpGaugeSprites[info.isMax]);
-    LevelMaxLabelObject->SetActive(info.isMax);
-}
-
 void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
                            FootballerGridPositionType position) {
     const FootballerMaster card = footballer.GetFootballerMaster();
@@ -67,6 +46,28 @@ void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {
         image->SetFillAmount(1);
     }
     for (const auto& image : LockIconImages) image->SetEnabled(false);
+}
+
+void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
+    constexpr bool isLongName = false;
+    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
+    BackNumberText->SetText(std::to_string(card.OrgBackNumber));
+    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
+    ShowSpriteNumber(PositionImage, PositionSprites, static_cast<int>(position));
+    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
+    ShowSpriteNumber(RarityImage, RaritySprites, stars);
+
+    const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
+    const bool hasAttribute = attribute != FootballerAttributeType::None;
+    AttributeImage->SetEnabled(hasAttribute);
+    if (hasAttribute) AttributeImage->SetSprite(IconManager::Instance()->GetAttributeSprite(attribute));
+}
+
+void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int exp) {
+    const LevelInfo levelInfo = FootballerLevelDatabase::GetLevelInfo(level, rarityID, limitBreaks, exp);
+    levelInfo.Show(FootballerLvText, FootballerExpText, ExpGaugeImage);
+    ExpGaugeImage->SetSprite(ExpGaugeSprites[levelInfo.isMax]);
+    LevelMaxLabelObject->SetActive(levelInfo.isMax);
 }
 
 void FootballerPlate::ShowLock(bool isLocked) {

@@ -33,7 +33,8 @@ private:
     engine::Ptr<engine::Text> PowerText, NamePlateText, BackNumberText, FootballerLvText, FootballerExpText;
     engine::Ptr<engine::Image> PositionImage, RarityImage, AttributeImage, TensionImage, ExpGaugeImage;
     Images StaminaGaugeImages;  // a gauge in a different colour for each stamina range
-    std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites, ExpGaugeSprites;
+    std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites;
+    std::vector<engine::SpriteRef> ExpGaugeSprites;  // [0]: below the maximum level, [1]: at this level
     ObjectPtr LevelMaxLabelObject;
     Images LockIconImages;  // [0]: unlocked, [1]: locked. Empty if the prefab has no lock icon.
     std::vector<ObjectPtr> StaminaArea;

@@ -11,12 +11,12 @@ using Footballer = UserFootballerRequests::Footballer;
 
 // Stores the updated footballer and items from a reply. Returns the footballer, or null if there is no reply.
 template <class Message>
-Footballer Store(const std::shared_ptr<Message>& message) {
+Footballer StoreReply(const std::shared_ptr<Message>& message) {
     auto reply = message->ReceiveData();
     if (!reply || !reply->user_footballer) return nullptr;
     UserFootballerManager::Instance()->UpdateUserFootballer(reply->user_footballer);
-    if constexpr (requires { reply->user_items; })
-        UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
+    constexpr bool hasItems = requires { reply->user_items; };  // not all types of reply have them
+    if constexpr (hasItems) UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
     return reply->user_footballer;
 }
 
@@ -26,7 +26,7 @@ engine::Task<Footballer> UserFootballerRequests::RequestSetLockState(int userFoo
     auto message = MessageSetLockStateUserFootballer::New(
         {.user_footballer_id = userFootballerID, .lock_state = isLocked ? 1 : 0});
     co_await message->Send();
-    co_return Store(message);
+    co_return StoreReply(message);
 }
 
 engine::Task<Footballer> UserFootballerRequests::RequestAssignAbilityPointsAPI(int userFootballerID,
@@ -43,7 +43,7 @@ engine::Task<Footballer> UserFootballerRequests::RequestAssignAbilityPointsAPI(i
     auto message = MessageUserAssignUserFootballerParameters::New(
         {.user_footballer_id = userFootballerID, .assign_parameters = assignment});
     co_await message->Send();
-    co_return Store(message);
+    co_return StoreReply(message);
 }
 
 engine::Task<Footballer> UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(int userFootballerID,
@@ -52,7 +52,7 @@ engine::Task<Footballer> UserFootballerRequests::RequestSetUserFootballerEquipme
     auto message = MessageSetUserFootballerEquipment::New(
         {.set_type = equip, .target_id = userFootballerID, .item_id = itemID});
     co_await message->Send();
-    co_return Store(message);
+    co_return StoreReply(message);
 }
 
 engine::Routine UserFootballerRequests::ClearNewFlag(int userFootballerID) {

@@ -35,15 +35,17 @@ void RunOnce(engine::Action<>& callback) {
 }  // namespace
 
 engine::Routine CommonHeaderController::FetchPoints() {
-    co_await UserDataManager::Instance()->GetUserPointData(false);
+    constexpr bool isUpdateHeader = false;  // UpdateStatus displays the new values within a second
+    co_await UserDataManager::Instance()->GetUserPointData(isUpdateHeader);
 }
 
+// Gets the latest vitality from UserDataManager.
 void CommonHeaderController::UpdateHeaderDate() {
     const auto& player = UserDataManager::Instance();
     NowVitality = player->GetNowVitality();
     MaxVitality = player->GetMaxVitality();
     VitalityMaxTime = player->GetMaxVitalityTime();
-    timeCnt = VitalityUpdateDealy;
+    timeCnt = VitalityUpdateDealy;  // UpdateStatus displays the new values in the next frame
 }
 
 void CommonHeaderController::UpdateStatus() {
@@ -85,18 +87,18 @@ void CommonHeaderController::UpdateVitality() {
         return;
     }
 
-    const double seconds = *fullVitalityTime - MenuUtility::CurrentTime();
-    if (seconds < 0) {
+    const double secondsUntilFull = *fullVitalityTime - MenuUtility::CurrentTime();
+    if (secondsUntilFull < 0) {
         NowLocalVitality = MaxVitality;
         SetVitality(MaxVitality, MaxVitality, noRemainingTime);
         return;
     }
 
-    NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(seconds / 60 / VitalityRecovery));
+    NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(secondsUntilFull / 60 / VitalityRecovery));
     if (NowLocalVitality < 0)
         Debug::LogWarning("now action piont is -");
     else
-        SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
+        SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(secondsUntilFull));
 }
 
 // Handles the back key of the device or keyboard. Unlike the back button in the header, it works on all
@@ -105,7 +107,7 @@ void CommonHeaderController::InputControl() {
     if (!engine::Input::IsPressed(engine::Key::Back)) return;
     auto scenes = GameSceneManager::Instance();
     const GameSceneName current = scenes->CurrentSceneName();
-    const GameSceneName active = scenes->GetActiveScene();
+    const GameSceneName active = scenes->GetActiveScene();  // the same screen, but also known at startup
     if (current == Scene::Tutorial || current == Scene::Download || current == Scene::Match) return;
 
     if (!Dialog::DialogObjects.empty()) {
@@ -142,6 +144,7 @@ void CommonHeaderController::OnBackButton() {
             break;
     }
 
+    // If the previous screen is a club profile, let it show the same club again.
     std::shared_ptr<ClubProfileDeliveryData> profile;
     if (scenes->UpperSceneName() == Scene::ClubProfile && MoveSceneUserId != 0) {
         profile = std::make_shared<ClubProfileDeliveryData>();

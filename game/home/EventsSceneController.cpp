@@ -12,14 +12,14 @@ engine::Routine EventsSceneController::OnStart() {
     co_await SampleSceneController::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
 
-    constexpr int nextMatchID = 999;
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = MatchKind;
-    delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = nextMatchID;
+    constexpr int anyMatch = 999;  // with an ID, the squad screen lets the player start the match
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = MatchKind;
+    squad->PlayerType = PlayerType::Self;
+    squad->MatchID = anyMatch;
 
     GameSceneManager::Instance()->PopHistories();
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
 REGISTER_COMPONENT(EventsSceneController)

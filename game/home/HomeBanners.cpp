@@ -13,12 +13,13 @@
 namespace game {
 namespace {
 
-void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nullptr) {
-    GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery));
+void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> parameters = nullptr) {
+    GameSceneManager::Instance()->ChangeScene(scene, std::move(parameters));
 }
 
 }  // namespace
 
+// Shows the banners, and then downloads their images one after another.
 engine::Routine HomeSceneController::LoadBanner(List<HomeBannerData> banners) {
     std::vector<ObjectPtr> pages;
     for (const auto& banner : banners) {
@@ -38,10 +39,10 @@ engine::Routine HomeSceneController::LoadBanner(List<HomeBannerData> banners) {
 void HomeSceneController::OnBanner(const HomeBannerData& banner) {
     switch (static_cast<BannerType>(banner.type)) {
         case BannerType::Gacha: {
-            auto delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
-            if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
-            delivery->nowBannerID = banner.param_int;
-            return GoTo(GameSceneName::Scout, delivery);
+            auto recruitment = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
+            if (!recruitment) recruitment = std::make_shared<PlayGachDeliveryData>();
+            recruitment->nowBannerID = banner.param_int;
+            return GoTo(GameSceneName::Scout, recruitment);
         }
         case BannerType::Shop:
             return GoTo(GameSceneName::Shop);
@@ -50,9 +51,9 @@ void HomeSceneController::OnBanner(const HomeBannerData& banner) {
         case BannerType::ChampionShip:
             return GoTo(GameSceneName::Championship);
         case BannerType::Training: {
-            auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
-            delivery->BackButtonCallback = [] { GoTo(GameSceneName::Home); };
-            return GoTo(GameSceneName::Training, delivery);
+            auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
+            training->BackButtonCallback = [] { GoTo(GameSceneName::Home); };
+            return GoTo(GameSceneName::Training, training);
         }
         case BannerType::Friend:
             return GoTo(GameSceneName::Friends);

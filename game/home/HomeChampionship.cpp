@@ -117,11 +117,12 @@ void HomeSceneController::ShowInvitation() {
 void HomeSceneController::ShowChampionshipButtons() {
     const bool isPlaying = championshipState == ChampionshipState::AlReady;
     StandingsButton->SetActive(isPlaying);
-    if (championshipState == ChampionshipState::NotJoin) return;
+    if (championshipState == ChampionshipState::NotJoin) return;  // ShowInvitation has set up the button
     ChampionshipSquadButton->SetActive(isPlaying);
     ChampionshipSquadButton->Get<engine::Button>()->SetInteractable(!isNewcomer);
 }
 
+// Asks the player to join the championship, and enters the club in the current season.
 engine::Routine HomeSceneController::JoinTournament() {
     const bool wantsToJoin = co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"));
     if (!wantsToJoin || !season) co_return;

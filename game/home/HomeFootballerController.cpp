@@ -18,10 +18,10 @@ constexpr float Yaw = 165;  // in degrees; the captain faces the viewer, slightl
 // Loads the captain's model. He always wears the outfield players' kit, even if he is a goalkeeper. If
 // `captain` is null, loads a placeholder model.
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
+    constexpr bool isSetBodyType = true, inGoalKeeperKit = false, isCaptain = true;
     if (auto player = UserDataManager::Instance()->UserData)
-        TeamManager::Instance()->ChangeUniformSet(*player, true);
+        TeamManager::Instance()->ChangeUniformSet(*player, isSetBodyType);
 
-    constexpr bool inGoalKeeperKit = false, isCaptain = true;
     const int captainID = captain ? captain->footballer_id : 0;
     auto look = FootballerAppearance::InUserKit(captainID, inGoalKeeperKit, isCaptain);
     if (captain) look.equipmentID = FootballerAppearance::EquipmentTextureOf(*captain);
@@ -35,9 +35,10 @@ engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain
     model->Object()->SetActive(false);  // until the captain is selected
 }
 
+// Shows the captain of a squad immediately. SelectCaptainModel animates the change.
 void HomeFootballerController::SetCaptainModel(TeamType type) {
-    for (const auto& [kind, captain] : captains) {
-        captain->Object()->SetActive(kind == type);
+    for (const auto& [squadType, captain] : captains) {
+        captain->Object()->SetActive(squadType == type);
         captain->transform().SetLocalPosition(StandingPosition);
     }
     currentType = selectedType = type;

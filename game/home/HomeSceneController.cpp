@@ -59,7 +59,9 @@ bool ShouldShowNews() {
 
 engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
+    constexpr bool backgroundVisible = true, footerVisible = true, backEnable = false;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(backgroundVisible, Background,
+                                                                        footerVisible, backEnable);
     SoundLoadHelper::HomeSoundLoad();
 
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
@@ -80,6 +82,7 @@ engine::Routine HomeSceneController::OnStart() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
 }
 
+// Fetches the club's footballers, squads and items, and shows its captain and the notification badges.
 engine::Task<bool> HomeSceneController::FetchClub() {
     auto teams = TeamManager::Instance();
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return false;
@@ -90,10 +93,10 @@ engine::Task<bool> HomeSceneController::FetchClub() {
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
 
     if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return false;
-    co_return co_await ShowBadges();
+    co_return co_await UpdateBadges();
 }
 
-engine::Task<bool> HomeSceneController::ShowBadges() {
+engine::Task<bool> HomeSceneController::UpdateBadges() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetPresentNowReadNum()) co_return false;
     if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
@@ -105,6 +108,7 @@ engine::Task<bool> HomeSceneController::ShowBadges() {
     co_return true;
 }
 
+// Fetches and shows the scrolling messages in the footer, the next challenge match and the banners.
 engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto message = MessageGetHomeInfo::New({.language_id = TextManager::Instance().NowLangauage});
     co_await message->Send();
@@ -156,7 +160,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
     co_await SceneBase::OnEntranceDirection();  // the screen fades in while both side panels slide in
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 
 void HomeSceneController::OnButton(int destination) {
@@ -177,8 +181,8 @@ void HomeSceneController::OnButton(int destination) {
 engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     LoadingScope loading;
     if (!NextChallengeMatchInfo) co_return;
-    auto mode = co_await ChallengeModeMessageController::GetUserApi();
-    if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
+    auto reply = co_await ChallengeModeMessageController::GetUserApi();
+    if (reply) ChallengeOpponent::ChooseAndShowSquad(reply, NextChallengeMatchInfo, ClearState::Other);
 }
 
 // Fills the challenge panel with the next challenge match.
@@ -254,18 +258,19 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
 
 // Slides the panels of the old tab out of the screen and those of the new tab in. The old panels stay
 // active but invisible, so they must not receive touches.
-engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
+engine::Routine HomeSceneController::StartEnter(ExpirationType oldTab, ExpirationType newTab) {
     LoadingScope loading(LoadingScope::Kind::Lock);
     auto blocksOf = [this](ExpirationType tab) {
         const auto index = static_cast<std::size_t>(tab);
         return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};
     };
-    const MenuDirection::Blocks oldBlocks = blocksOf(from), newBlocks = blocksOf(to);
+    const MenuDirection::Blocks oldBlocks = blocksOf(oldTab), newBlocks = blocksOf(newTab);
 
     for (const auto& block : oldBlocks) block->Get<engine::CanvasGroup>()->SetBlocksTouches(false);
     for (const auto& block : newBlocks) block->Get<engine::CanvasGroup>()->SetBlocksTouches(true);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, oldBlocks, {}, nullptr, false);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, newBlocks, {}, nullptr, true);
+    constexpr bool out = false, in = true;
+    co_await MenuDirection::EnterScreenByMoving(this, {.rights = oldBlocks}, out);
+    co_await MenuDirection::EnterScreenByMoving(this, {.rights = newBlocks}, in);
 }
 
 REGISTER_COMPONENT(HomeSceneController)

@@ -67,9 +67,10 @@ public:
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
 
 private:
-    // Startup, including the dialogs after a login
+    // Startup, including the dialogs after a login. Functions that return a bool return false if a request
+    // has failed.
     engine::Task<bool> FetchClub();
-    engine::Task<bool> ShowBadges();  // updates the notification badges on the buttons
+    engine::Task<bool> UpdateBadges();  // updates the notification badges on the buttons
     engine::Task<bool> GetHomeInfoList();
     engine::Task<bool> ShowNotices();
     engine::Routine ShowLoginBonus();
@@ -77,7 +78,7 @@ private:
 
     // Tabs for the next championship, challenge and event match
     void SelectInitialTab(ExpirationType tab);
-    engine::Routine StartEnter(ExpirationType from, ExpirationType to);
+    engine::Routine StartEnter(ExpirationType oldTab, ExpirationType newTab);
 
     engine::Routine SetAndGoChallengeSquadScene();
 
@@ -89,7 +90,7 @@ private:
     engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, RequestMode mode);
     void ShowInvitation();
     void ShowChampionshipButtons();
-    engine::Routine JoinTournament();
+    engine::Routine JoinTournament();  // enters the club in the championship, if the player agrees
 
     // Panel with the next challenge match
     void ShowChallenge(const HomeInfo& info);

@@ -67,7 +67,7 @@ engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
         if (result->is_received_tournament)
             co_await ShowTournamentResult(*season, ownEntry, result->user_presents_tournament);
     }
-    co_return co_await ShowBadges();  // the present box has new rewards, so update its badge
+    co_return co_await UpdateBadges();  // the present box has new rewards, so update its badge
 }
 
 }  // namespace game

@@ -49,7 +49,7 @@ void PageScrollRect::CreateIndicators() {
     PageIndicatorList.clear();
     if (!IsIndicator) return;
 
-    for (int i = 0; i < MaxIndex(); ++i) {
+    for (int i = 0; i < PageCount(); ++i) {
         auto toggle = engine::Instantiate(PageIndicatorPrefab, PageIndicatorParent)->Get<engine::Toggle>();
         toggle->SetInteractable(IndicatorClickable);
         PageIndicatorList.push_back(toggle);
@@ -59,21 +59,24 @@ void PageScrollRect::CreateIndicators() {
 engine::Routine PageScrollRect::AutoPaging() {
     while (AutoPagingTime > 0) {
         co_await engine::Seconds(AutoPagingTime);
-        if (!IsMoving()) PagingPrev();
+        if (!IsMoving()) PagingPrev();  // despite its name, turns to the next page
     }
 }
 
-float PageScrollRect::PageWidth() const { return transform().Size().x / static_cast<float>(ViewIndex); }
+float PageScrollRect::PageWidth() const {
+    const auto visiblePages = static_cast<float>(ViewIndex);
+    return transform().Size().x / visiblePages;
+}
 
 int PageScrollRect::ValidIndex(int index) const {
-    if (IsLoop) return Mod(index, MaxIndex());
-    return std::clamp(index, 0, std::max(0, MaxIndex() - ViewIndex));
+    if (IsLoop) return Mod(index, PageCount());
+    return std::clamp(index, 0, std::max(0, MaxScroll()));
 }
 
 void PageScrollRect::ScrollTo(float page) {
     scrollPosition = page;
-    const auto pageCount = static_cast<float>(MaxIndex());
-    for (int i = 0; i < MaxIndex(); ++i) {
+    const auto pageCount = static_cast<float>(PageCount());
+    for (int i = 0; i < PageCount(); ++i) {
         // The distance from the left edge of the view, in pages. A looping strip begins one page to the left
         // of the view, and pages that move further to the left wrap around to its other end.
         float offset = static_cast<float>(i) - page;
@@ -89,10 +92,12 @@ void PageScrollRect::SetIndicator(int index) {
         PageIndicatorList[static_cast<std::size_t>(i)]->SetSilently(i == index);
 }
 
+// Returns the page at `index`, relative to the current page.
 PageScrollRect::ObjectPtr PageScrollRect::GetIndicateItem(int index) const {
-    return items.empty() ? nullptr : items[static_cast<std::size_t>(Mod(CurrentIndex + index, MaxIndex()))];
+    return items.empty() ? nullptr : items[static_cast<std::size_t>(Mod(CurrentIndex + index, PageCount()))];
 }
 
+// Despite their names, PagingNext scrolls to a lower page index, and PagingPrev to a higher one.
 void PageScrollRect::PagingNext(int pagingNum, std::optional<float> animationTime) {
     Paging(-pagingNum, animationTime);
 }
@@ -100,6 +105,7 @@ void PageScrollRect::PagingPrev(int pagingNum, std::optional<float> animationTim
     Paging(pagingNum, animationTime);
 }
 
+// Scrolls by `steps` pages, to a higher page index if `steps` is positive.
 void PageScrollRect::Paging(int steps, std::optional<float> animationTime) {
     if (!CanMove() || IsAnimation || steps == 0) return;
 
@@ -173,7 +179,7 @@ void PageScrollRect::FollowFinger(const engine::PointerEvent& event) {
     float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
     if (!IsLoop) {
         constexpr float overscroll = 0.3f;  // how far the strip can be dragged beyond its ends, in pages
-        page = std::clamp(page, -overscroll, static_cast<float>(MaxIndex() - ViewIndex) + overscroll);
+        page = std::clamp(page, -overscroll, static_cast<float>(MaxScroll()) + overscroll);
     }
     ScrollTo(page);
     SetIndicator(ValidIndex(static_cast<int>(std::lround(scrollPosition))));
@@ -195,7 +201,7 @@ void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     // page.
     float page = std::round(scrollPosition);
     if (isSwipe && std::lround(page) == CurrentIndex) page += distance > 0 ? -1.0f : 1.0f;
-    if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));
+    if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxScroll()));
     MoveTo(page, PagingAnimationTime);
 }
 

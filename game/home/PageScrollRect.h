@@ -54,7 +54,8 @@ public:
     void PagingPrev(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
 
     int GetCurrentIndex() const { return CurrentIndex; }
-    ObjectPtr GetIndicateItem(int index) const;  // `index` is relative to the current page
+    int MaxIndex() const { return PageCount(); }  // despite its name, the number of pages
+    ObjectPtr GetIndicateItem(int index) const;   // returns a page; `index` is relative to the current one
     bool IsMoving() const { return IsAnimation || IsDrag; }
 
     void OnPressForDrag(engine::PointerEvent&) override {}
@@ -64,8 +65,9 @@ public:
     void OnDisabled() override;
 
 private:
-    int MaxIndex() const { return static_cast<int>(items.size()); }  // despite its name, the page count
-    bool CanMove() const { return MaxIndex() > ViewIndex; }
+    int PageCount() const { return static_cast<int>(items.size()); }
+    int MaxScroll() const { return PageCount() - ViewIndex; }  // scroll position at the end of the strip
+    bool CanMove() const { return MaxScroll() > 0; }
     float PageWidth() const;
     int ValidIndex(int index) const;
     void ScrollTo(float page);  // a fractional value is a position between two pages
@@ -85,7 +87,8 @@ private:
     std::vector<engine::Ptr<engine::Toggle>> PageIndicatorList;
     int CurrentIndex = 0;
     float scrollPosition = 0;  // in pages; temporarily out of range when the pages wrap around
-    bool IsAnimation = false, IsDrag = false, IsClick = false;
+    bool IsAnimation = false, IsDrag = false;
+    bool IsClick = false;  // true during a touch that can drag the strip
     float dragStart = 0, dragStartPage = 0;
     float lastDeltaX = 0;  // finger movement in the last move event, in screen pixels
     double lastMoveTime = 0;

@@ -25,8 +25,8 @@ std::string NameOf(int footballerID) {
 std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArray(
     const std::string& resultKey, const std::string& goodKey, int goodFootballerID, const std::string& badKey,
     int badFootballerID) {
-    auto source = engine::Prefab::Find(TemplatePath);
-    if (!source) {
+    auto textPrefab = engine::Prefab::Find(TemplatePath);
+    if (!textPrefab) {
         Debug::LogError("not found template path=[", TemplatePath, "]");
         return {};
     }
@@ -37,11 +37,11 @@ std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArra
         row->GetInChildren<engine::Text>()->SetText(text);
         rows.push_back(row);
     };
-    addRow(source, TextOf(resultKey));
+    addRow(textPrefab, TextOf(resultKey));
     addRow(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_GOOD"));
-    addRow(source, TextOf(goodKey, NameOf(goodFootballerID)));
+    addRow(textPrefab, TextOf(goodKey, NameOf(goodFootballerID)));
     addRow(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_BAD"));
-    addRow(source, TextOf(badKey, NameOf(badFootballerID)));
+    addRow(textPrefab, TextOf(badKey, NameOf(badFootballerID)));
     return rows;
 }
 

@@ -25,15 +25,15 @@ std::size_t ByteOffsetOf(const engine::Bitmap& bitmap, int fromBottom) {
     return static_cast<std::size_t>(row * bitmap.width + column) * 4;
 }
 
-// Copies the visible pixels of a digit from the atlas to `image`.
-void CopyDigit(const engine::Bitmap& atlas, int digit, int interval, engine::Bitmap& image) {
+// Copies the visible pixels of a digit from the atlas to `image`, shifted horizontally by `offset` pixels.
+void CopyDigit(const engine::Bitmap& atlas, int digit, int offset, engine::Bitmap& image) {
     const auto [left, bottom] = UniformNumberTextureUVs[digit];
     const int atlasPixelCount = atlas.width * atlas.height;
     for (int y = 0; y < image.height; ++y)
         for (int x = 0; x < image.width; ++x) {
-            const int source = x + atlas.width * (bottom + y) + left + interval;
-            if (source >= atlasPixelCount) continue;
-            const std::uint8_t* pixel = &atlas.pixels[ByteOffsetOf(atlas, std::max(source, 0))];
+            const int atlasIndex = x + atlas.width * (bottom + y) + left + offset;
+            if (atlasIndex >= atlasPixelCount) continue;
+            const std::uint8_t* pixel = &atlas.pixels[ByteOffsetOf(atlas, std::max(atlasIndex, 0))];
             const bool isVisible = pixel[3] > 0;
             if (isVisible) std::copy_n(pixel, 4, &image.pixels[ByteOffsetOf(image, y * image.width + x)]);
         }
@@ -42,13 +42,13 @@ void CopyDigit(const engine::Bitmap& atlas, int digit, int interval, engine::Bit
 }  // namespace
 
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
-                                                      const engine::Bitmap& atlas) {
-    if (!IsOneOrTwoDigits(number) || atlas.pixels.empty()) return nullptr;
+                                                      const engine::Bitmap& numberTexture) {
+    if (!IsOneOrTwoDigits(number) || numberTexture.pixels.empty()) return nullptr;
 
-    engine::Bitmap image{TextWidhtX, TextHeightY, {}, atlas.isPremultiplied};
+    engine::Bitmap image{TextWidhtX, TextHeightY, {}, numberTexture.isPremultiplied};
     image.pixels.resize(TextWidhtX * TextHeightY * 4);
     for (std::size_t i = 0; i < number.size(); ++i)
-        CopyDigit(atlas, number[i] - '0', CharInterval[number.size() - 1][i], image);
+        CopyDigit(numberTexture, number[i] - '0', CharInterval[number.size() - 1][i], image);
     return std::make_shared<engine::Texture>("number " + number, std::move(image));
 }
 

@@ -10,16 +10,16 @@
 namespace game {
 namespace {
 
-BodyType SleevesOf(int column) {
-    return column == static_cast<int>(BodyType::FPShort) ? BodyType::FPShort : BodyType::FPLong;
+BodyType SleevesOf(int sleeveType) {
+    return sleeveType == static_cast<int>(BodyType::FPShort) ? BodyType::FPShort : BodyType::FPLong;
 }
 
 }  // namespace
 
-BodyType FootballerAppearance::BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer) {
+BodyType FootballerAppearance::BodyFor(bool isGoalKeeper, bool isCaptain, BodyType outfieldBody) {
     if (isGoalKeeper) return isCaptain ? BodyType::CaptainGK : BodyType::GK;
-    if (!isCaptain) return fieldPlayer;
-    return fieldPlayer == BodyType::FPShort ? BodyType::CaptainShort : BodyType::CaptainLong;
+    if (!isCaptain) return outfieldBody;
+    return outfieldBody == BodyType::FPShort ? BodyType::CaptainShort : BodyType::CaptainLong;
 }
 
 int FootballerAppearance::EquipmentTextureOf(const UserFootballer& footballer) {
@@ -38,12 +38,12 @@ FootballerAppearance FootballerAppearance::OfUser(const UserFootballer& football
 }
 
 FootballerAppearance FootballerAppearance::InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain) {
-    const auto& club = *TeamManager::Instance();
+    const auto& teams = *TeamManager::Instance();
     FootballerAppearance appearance;
     appearance.footballerID = footballerID;
-    appearance.bodyType = BodyFor(isGoalKeeper, isCaptain, club.UserBodyType);
-    appearance.uniformID = isGoalKeeper ? club.UserKeeperUniformID : club.UserFiledPlayerUniformID;
-    appearance.logoID = isGoalKeeper ? club.UserKeeperLogoID : club.UserFiledPlayerLogoID;
+    appearance.bodyType = BodyFor(isGoalKeeper, isCaptain, teams.UserBodyType);
+    appearance.uniformID = isGoalKeeper ? teams.UserKeeperUniformID : teams.UserFiledPlayerUniformID;
+    appearance.logoID = isGoalKeeper ? teams.UserKeeperLogoID : teams.UserFiledPlayerLogoID;
     return appearance;
 }
 

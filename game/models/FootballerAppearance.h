@@ -25,7 +25,8 @@ struct FootballerAppearance {
     bool isTransparentForNameAndNumber = false;
     bool isTransparentForLogo = false;
 
-    static BodyType BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer);
+    // Returns the body model for a footballer. `outfieldBody` determines the sleeves of outfield players.
+    static BodyType BodyFor(bool isGoalKeeper, bool isCaptain, BodyType outfieldBody);
 
     // Returns the appearance of one of the player's footballers, in the club's kit and his own boots.
     static FootballerAppearance OfUser(const UserFootballer& footballer, bool isCaptain = false);

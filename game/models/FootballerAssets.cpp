@@ -25,16 +25,16 @@ struct AssetLoader<engine::ModelRef> {
 // Reads a material from its own file. FindNode and FindPrefab return null, because materials don't refer to
 // scene nodes or prefabs.
 template <>
-struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
+struct AssetLoader<engine::MaterialRef> : engine::ReferenceResolver {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
     engine::Ptr<engine::SceneObject> FindPrefab(const engine::ContentNode&) override { return nullptr; }
 
     static engine::MaterialRef Load(AssetBundle& bundle, const std::string& asset) {
         TextAsset text = AssetLoader<TextAsset>::Load(bundle, asset);
         if (!text) return nullptr;
-        AssetLoader reader;
+        AssetLoader resolver;
         engine::MaterialRef material;
-        engine::ReadField(engine::ContentNode::Parse(*text, asset), material, reader);
+        engine::ReadField(engine::ContentNode::Parse(*text, asset), material, resolver);
         return material;
     }
 };

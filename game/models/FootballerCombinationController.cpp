@@ -133,11 +133,12 @@ void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpec
     effects.push_back(effect);
 }
 
+// Creates an aura or a line at the position of a footballer.
 Ptr<SceneObject> FootballerCombinationController::AddEffectObject(const Ptr<SceneObject>& prefab,
                                                                   std::string name, const Effect& effect,
-                                                                  const Ptr<SceneObject>& at,
+                                                                  const Ptr<SceneObject>& footballer,
                                                                   engine::Color color) const {
-    auto object = Utility::Instantiate(at, prefab);
+    auto object = Utility::Instantiate(footballer, prefab);
     object->name = std::move(name);
     object->SetParent(effect.parent, engine::Keep::WorldPlacement);
     for (const auto& particles : object->GetAllInChildren<engine::ParticleEffect>(true))

@@ -36,15 +36,16 @@ public:
     static Footballers InOutlineOrder(Footballers footballers);
 
 private:
+    // The lines and auras of one combination skill.
     struct Effect {
-        std::vector<int> personIDs;
+        std::vector<int> personIDs;  // the footballers who are connected
         engine::Ptr<engine::SceneObject> parent;
     };
     void AddCombinationEffect(const MasterSkillSpecialMaster& skill, const Footballers& members);
     engine::Color GetCombinationEffectColorbyRotation(int skillID);
     engine::Ptr<engine::SceneObject> AddEffectObject(const engine::Ptr<engine::SceneObject>& prefab,
                                                      std::string name, const Effect& effect,
-                                                     const engine::Ptr<engine::SceneObject>& at,
+                                                     const engine::Ptr<engine::SceneObject>& footballer,
                                                      engine::Color color) const;
 
     // Prefabs of the aura at a footballer's feet and of the line between two footballers. The first child of

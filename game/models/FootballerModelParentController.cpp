@@ -31,6 +31,8 @@ void FootballerModelParentController::OnCreated() {
     engine::Model::Preload(SimpleFootballerModelController::Motions);
 }
 
+// Loads the assets of a model, waits until all models requested earlier have been created, and creates the
+// model.
 engine::Task<FootballerModelParentController::Model> FootballerModelParentController::Load(
     FootballerAppearance appearance, Placement placement) {
     const int deletionsBefore = deletionCount;
@@ -61,7 +63,7 @@ FootballerModelParentController::Model FootballerModelParentController::CreateMo
     return model;
 }
 
-void FootballerModelParentController::Prepare(const std::vector<FootballerAppearance>& appearances) {
+void FootballerModelParentController::PreloadAssets(const std::vector<FootballerAppearance>& appearances) {
     for (const FootballerAppearance& appearance : appearances)
         StartRoutine(FootballerAssets::Load(this, appearance));
 }

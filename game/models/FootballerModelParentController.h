@@ -31,7 +31,7 @@ public:
     }
     // Starts loading the assets of several models in parallel. Call this before you request the models one
     // after another.
-    void Prepare(const std::vector<FootballerAppearance>& appearances);
+    void PreloadAssets(const std::vector<FootballerAppearance>& appearances);
 
     bool IsLoading() const { return !loadingQueue.empty(); }
     void AllDeleteIfExist();  // deletes all models; pending calls to Load return null

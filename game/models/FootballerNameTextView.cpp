@@ -6,6 +6,7 @@
 
 namespace game {
 
+// Renders the name with a temporary text object and returns the texture.
 engine::TextureRef FootballerNameTextView::SetUpTextTexture(const std::string& footballerName) {
     auto view = engine::Instantiate<FootballerNameTextView>(PrefabPath);
     engine::RenderTextureRef texture = view->RenderTextureCamera->Target;

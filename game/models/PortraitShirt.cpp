@@ -51,9 +51,9 @@ engine::SpriteRef PortraitShirt::Create(engine::Texture& kit) {
     const engine::TextureRef collar = engine::Resources::Texture("Pictures/portrait-collar");
     if (!shirtShape || !collar) return nullptr;
 
-    kit.Await();
-    shirtShape->Await();
-    collar->Await();
+    kit.AwaitDecoding();
+    shirtShape->AwaitDecoding();
+    collar->AwaitDecoding();
     engine::Bitmap shirt = shirtShape->bitmap;
     if (kit.bitmap.pixels.empty() || shirt.pixels.empty() ||
         collar->bitmap.pixels.size() != shirt.pixels.size())

@@ -76,6 +76,7 @@ void SimpleFootballerModelController::SetMaterials(const FootballerAssets& asset
 void SimpleFootballerModelController::AddNumberPrint() {
     if (appearance.backNumber <= 0) return;
     auto& print = AddPrint("mt_number", NumberTexture(appearance.backNumber), appearance.backColor);
+    // Fit the whole texture into the area for the number on the shirt.
     print.Offset = {0.11f, -2};
     print.Scale = {4, 3.2f};
 }
@@ -107,6 +108,7 @@ void SimpleFootballerModelController::SetObjectLayer(const std::string& layerNam
     Utility::SetLayerRecursively(Object(), engine::RenderLayers::Number(layerName));
 }
 
+// Starts an animation. If the model doesn't have it, starts the default one.
 void SimpleFootballerModelController::SetAnimation(const std::string& motion) {
     animator->Play(animator->Motions->model->FindMotion(motion) ? motion : DefaultMotion);
 }

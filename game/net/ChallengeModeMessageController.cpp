@@ -21,13 +21,14 @@ engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::StartApi(int 
     if (!reply) co_return nullptr;
 
     auto reload = MessageGetUserChallengeMode::New();
-    reload->SetMode(RequestMode::Silent);  // the match continues even if this request fails
+    reload->SetMode(RequestMode::Silent);  // its reply isn't used, so the match continues even if it fails
     co_await reload->Send();
 
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
 }
 
+// Fetches the simulated match and its rewards, and updates the player's data.
 engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::FinishApi(int challengeStatusID,
                                                                              Text transactionID) {
     auto message = MessageFinishChallengeMatch::New(

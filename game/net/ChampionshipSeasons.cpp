@@ -17,12 +17,14 @@ List<T> SortedBy(List<T> list, int T::*key) {
     return list;
 }
 
+// Returns the entry with the highest value of the field `key`, or null if the list is empty.
 template <class T>
-std::shared_ptr<T> Last(const List<T>& list, int T::*key) {
+std::shared_ptr<T> LastBy(const List<T>& list, int T::*key) {
     const auto sorted = SortedBy(list, key);
     return sorted.empty() ? nullptr : sorted.back();
 }
 
+// Returns an iterator to the first match that hasn't been played yet.
 template <class T>
 auto FirstUnplayed(const List<T>& matches) {
     return std::ranges::find(matches, 0, [](const auto& match) { return match->match_result; });
@@ -51,7 +53,7 @@ SequencePhase PhaseOf(const ChampionshipSeason& season) {
 int MaxtDivision() { return ConfigDatabase::GetConfigKeyInt("CS_DIVISION_MAX"); }
 
 std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>& seasons) {
-    return Last(seasons, &ChampionshipSeason::id);
+    return LastBy(seasons, &ChampionshipSeason::id);
 }
 
 std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons) {
@@ -67,14 +69,14 @@ std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& seas
     List<ChampionshipUser> seasonEntries = entries;
     std::erase_if(seasonEntries,
                   [&](const auto& entry) { return !entry || entry->championship_season_id != season.id; });
-    return Last(seasonEntries, &ChampionshipUser::id);
+    return LastBy(seasonEntries, &ChampionshipUser::id);
 }
 
 std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
                                                     const List<ChampionshipUser>& entries) {
     List<ChampionshipUser> earlierEntries = entries;
     std::erase_if(earlierEntries, [&](const auto& other) { return !other || other->id >= entry.id; });
-    return Last(earlierEntries, &ChampionshipUser::id);
+    return LastBy(earlierEntries, &ChampionshipUser::id);
 }
 
 std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId) {
@@ -92,11 +94,11 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
     return IsPhaseComplete(season, SequencePhase::TournamentInit) && !IsBeginner(entry);
 }
 
-bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+bool CanViewTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
     return PhaseOf(season) >= SequencePhase::TournamentMatch && !IsBeginner(entry);
 }
 
-NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+NextMatchKind NextMatchKindOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
     const bool isGroupLeagueScheduled = IsPhaseComplete(season, SequencePhase::GroupLeagueInit);
     if (isGroupLeagueScheduled && PhaseOf(season) <= SequencePhase::GroupLeagueMatch)
         return NextMatchKind::GroupLeague;
@@ -124,7 +126,7 @@ std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>&
 }
 
 std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches) {
-    const auto last = Last(matches, &ChampionshipTournament::round);
+    const auto last = LastBy(matches, &ChampionshipTournament::round);
     const bool isNext = last && last->match_result == 0 && last->championship_user_id_home != 0 &&
                         last->championship_user_id_away != 0;
     return isNext ? last : nullptr;

@@ -59,12 +59,12 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 
 // Returns true if the player can view the tournament. This is possible from the start of the first round, but
 // not for beginners.
-bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
+bool CanViewTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // The competition that a club's next match belongs to. None if this match hasn't been scheduled yet, and
 // after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
-NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
+NextMatchKind NextMatchKindOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // Where to look for a club's last match. LastMatchSourcesOf returns these values in search order.
 enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };

@@ -13,6 +13,8 @@ std::vector<RequestInfo> AccountRequests();
 std::vector<RequestInfo> FootballerRequests();
 std::vector<RequestInfo> MatchRequests();
 
+// Creates the entry of the request class M, which declares MessageSendData and MessageReceiveData only if it
+// has them.
 template <class M>
 RequestInfo DescribeRequest() {
     constexpr std::string_view url = M::URL;
@@ -22,13 +24,13 @@ RequestInfo DescribeRequest() {
     RequestInfo info{.name = TypeName<M>(),
                      .url = url,
                      .path = url.substr(prefix.size()),
-                     .send = nullptr,
-                     .receive = nullptr,
-                     .type = typeid(M)};
+                     .sendType = nullptr,
+                     .receiveType = nullptr,
+                     .messageType = typeid(M)};
     if constexpr (requires { typename M::MessageSendData; })
-        info.send = &RecordTypeOf<typename M::MessageSendData>();
+        info.sendType = &RecordTypeOf<typename M::MessageSendData>();
     if constexpr (requires { typename M::MessageReceiveData; })
-        info.receive = &RecordTypeOf<typename M::MessageReceiveData>();
+        info.receiveType = &RecordTypeOf<typename M::MessageReceiveData>();
     return info;
 }
 

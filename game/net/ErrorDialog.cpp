@@ -24,9 +24,10 @@ engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
     }
 
     // If the dialog has only one button, its action runs regardless of how the dialog is closed.
-    auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
+    auto onEnded = [firstAction = first.action, cancelAction = cancel.action](ButtonDialog& dialog) {
         const bool isCancelled = dialog.Result == Area::Cancel;
-        const auto& action = !first || (cancel && isCancelled) ? cancel : first;
+        const bool runsCancelAction = !firstAction || (cancelAction && isCancelled);
+        const auto& action = runsCancelAction ? cancelAction : firstAction;
         if (action) action();
     };
     const auto dialogSize =
@@ -35,7 +36,7 @@ engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
 
     dialog->SetTitle(title);
     dialog->SetText(text);
-    dialog->SetButtons(false);
+    dialog->SetButtons(false);  // hides all buttons; SetButton shows those that have a label
     SetButton(*dialog, Area::Area1, first.textID);
     SetButton(*dialog, Area::Area3, cancel.textID);
     dialog->RequestBegin();

@@ -41,6 +41,7 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
         int id = 0;
         Text name_tk, description_tk;
         Text banner_path, banner_url;  // paths of the lower and the upper banner image
+        // Type (a GachaEventList::PickUpType value) and ID of the featured footballer or item.
         int pickup_type_1 = 0, pickup_1 = 0;
         RECORD(GachaListInfo, id, name_tk, description_tk, banner_path, banner_url, pickup_type_1, pickup_1)
     };

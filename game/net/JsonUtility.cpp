@@ -40,10 +40,10 @@ bool ReadMember(const ValueType& type, void* value, const boost::json::value& js
 }
 
 bool IsSecret(std::string_view key) {
-    static constexpr std::string_view secrets[] = {
+    static constexpr std::string_view secretKeys[] = {
         "session_id",   "uuid",           "change_id", "change_password", "facebook_account",
         "device_token", "transaction_id", "receipt",   "signature"};
-    return std::find(std::begin(secrets), std::end(secrets), key) != std::end(secrets);
+    return std::ranges::find(secretKeys, key) != std::end(secretKeys);
 }
 
 namespace {
@@ -65,11 +65,11 @@ boost::json::value WithoutSecrets(const boost::json::value& json) {
 
 void Dump(const boost::json::value& json, const std::string& indent, DumpLog& log);
 
-void DumpEntry(const std::string& head, const boost::json::value& value, const std::string& indent,
+void DumpEntry(const std::string& label, const boost::json::value& value, const std::string& indent,
                DumpLog& log) {
     const std::string text = value.is_structured() ? "" : serialize(value);
     const std::string kind(to_string(value.kind()));
-    log.Append(indent + "  " + head + " = [" + text + "] " + kind);
+    log.Append(indent + "  " + label + " = [" + text + "] " + kind);
     if (value.is_structured()) Dump(value, indent + "    ", log);
 }
 

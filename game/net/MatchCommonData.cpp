@@ -38,6 +38,7 @@ void MatchCommonData::AddChanges(const ChangeEvent& event) {
 }
 
 void MatchCommonData::DebugForceChangeSet(bool isHome) {
+    constexpr int foulHighlightId = 2003, freekickHighlightId = 3002;  // IDs in the table m_match_highlight
     if (accident_scenes.empty()) accident_scenes = {std::make_shared<UserGameAccidentPhase>()};
     const auto& team = isHome ? home_match_team : away_match_team;
     if (!team) return;
@@ -57,8 +58,8 @@ void MatchCommonData::DebugForceChangeSet(bool isHome) {
     foul.changed_out_footballer_id = keeperId;
     foul.changed_in_keeper_id = team->match_footballer_id_bench_1;
     foul.is_home = isHome ? 2 : 1;  // the side that was fouled: 1 is the home side, 2 the away side
-    foul.foul_highlight_id = 2003;
-    foul.freekick_highlight_id = 3002;
+    foul.foul_highlight_id = foulHighlightId;
+    foul.freekick_highlight_id = freekickHighlightId;
 }
 
 void MatchCommonData::DebugForceFoulSet() {

@@ -33,6 +33,7 @@ struct MatchCommonData {
     template <class Reply>
     static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
         auto match = std::make_shared<MatchCommonData>();
+        // Only replies for some types of matches have these two fields.
         if constexpr (requires { reply.match_result; }) match->match_result = reply.match_result;
         if constexpr (requires { reply.finalize_scene; }) match->finalize_scene = reply.finalize_scene;
         match->half_game_results = reply.half_game_results;

@@ -29,10 +29,10 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
-    // Footballer returns the MatchFootballer::id for a slot of the squad. Position returns the formation grid
-    // cell for a slot of an outfield player. TeamMembers defines the order of the slots.
-    int& Footballer(int slot);
-    int& Position(int fieldSlot);
+    // FootballerId returns the MatchFootballer::id for a slot of the squad, and Cell the formation grid cell
+    // for a slot of an outfield player. TeamMembers defines the order of the slots.
+    int& FootballerId(int slot);
+    int& Cell(int fieldSlot);
 
     RECORD(MatchTeamData, team_type, match_footballer_id_1, match_footballer_id_2, match_footballer_id_3,
            match_footballer_id_4, match_footballer_id_5, match_footballer_id_6, match_footballer_id_7,

@@ -29,6 +29,9 @@ namespace {
 
 using Code = MessageResultCode;
 
+// Longer texts are cut off in the log.
+constexpr std::size_t maxLoggedRecordLength = 10240, maxLoggedReplyLength = 1000;
+
 MessageErrorType ErrorTypeOf(MessageResultCode code) {
     switch (code) {
         case Code::SESSION_ERROR:
@@ -82,10 +85,11 @@ std::string ConnectionErrorText() {
     return TextOf("NETWORK_ERROR_RETRY");
 }
 
-// Returns one of the texts for a banned player: CAPTION, MESSAGE0 or MESSAGE1.
+// Returns a text for a banned player. `part` is CAPTION, MESSAGE0 or MESSAGE1. The text keys also contain the
+// type of ban, as in MessageUserLogin::BanType.
 std::string BanText(MessageResultCode code, std::string_view part) {
-    const int level = code == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3;
-    return TextOf(Format("NETWORK_ERROR_USER_BANNED_LV{0}_{1}", level, part));
+    const int banType = code == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3;
+    return TextOf(Format("NETWORK_ERROR_USER_BANNED_LV{0}_{1}", banType, part));
 }
 
 // Returns a button action that ends the shared dialog of the requests and calls `callback` for each of them.
@@ -109,7 +113,7 @@ std::string Message::GetServerName() {
 }
 
 void Message::SetMode(RequestMode mode) {
-    IsInBackground = mode != RequestMode::Foreground;
+    isInBackground = mode != RequestMode::Foreground;
     if (mode != RequestMode::Silent) return;
 
     // Treats errors as handled, so they don't open a dialog.
@@ -119,10 +123,10 @@ void Message::SetMode(RequestMode mode) {
     };
 }
 
-// Sends the request in a coroutine owned by GameManager, so it completes even if the screen that awaits it is
-// closed.
 engine::Routine Message::Send() { return SendAndWait(shared_from_this()); }
 
+// Sends the request in a coroutine owned by GameManager, so it completes even if the screen that awaits it is
+// closed.
 engine::Routine Message::SendAndWait(std::shared_ptr<Message> message) {
     // Destroyed together with this coroutine, which tells IsAbandoned that no caller is waiting any more.
     const auto waiter = std::make_shared<bool>();
@@ -133,6 +137,7 @@ engine::Routine Message::SendAndWait(std::shared_ptr<Message> message) {
     co_await sending;
 }
 
+// Sends the request and waits until it has ended, including its error dialog and all retries.
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     co_await engine::WhenEnded(message->StartSend());  // resumes in the frame in which the reply arrives
     co_await engine::Until([message = message.get()] {
@@ -170,22 +175,26 @@ void Message::ClearState() {
     }
 }
 
-std::string Message::Name() const { return info ? std::string(info->name) : typeid(*this).name(); }
+std::string Message::Name() const {
+    return requestInfo ? std::string(requestInfo->name) : typeid(*this).name();
+}
 
+// Builds the request and sends it. The returned coroutine ends when the reply has been evaluated. The handle
+// is empty if the request can't be sent.
 engine::RoutineHandle Message::StartSend() {
-    if (!info) info = FindRequest(*this);
+    if (!requestInfo) requestInfo = FindRequest(*this);
     ClearState();
     screen = CurrentScreen();
-    if (!info) {
+    if (!requestInfo) {
         FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
         EndAsFailure();
         return {};
     }
 
-    if (!IsInBackground) loadingMask = std::make_shared<LoadingScope>();
+    if (!isInBackground) loadingMask = std::make_shared<LoadingScope>();
     SetUrl();
     boost::json::object data;
-    if (SendDataValue) data = info->send->Write(SendDataValue.get());
+    if (SendDataValue) data = requestInfo->sendType->Write(SendDataValue.get());
     if (!CallSendContent(data)) {
         Debug::LogWarning("Message#Send not prepared");
         EndAsFailure();
@@ -211,8 +220,8 @@ engine::RoutineHandle Message::SendToServer(const std::string& body) {
     request.postData = body;
     request.contentType = "application/json";
     request.isBinaryReceive = IsBinaryReceive;
-    request.isIdempotent = IsReadOnly(info->path);
-    request.isInBackground = IsInBackground;
+    request.isIdempotent = IsReadOnly(requestInfo->path);
+    request.isInBackground = isInBackground;
 
     if (const auto& session = GameManager::Instance()->SessionID)
         request.headers.emplace_back("X-Oxu-SessionId", *session);
@@ -223,7 +232,7 @@ engine::RoutineHandle Message::SendToServer(const std::string& body) {
     request.onFinish = [message = shared_from_this()](const std::string&, bool success,
                                                       const std::optional<std::string>& reply) {
         message->OnNetworkFinished(success, reply.value_or(""));
-        return true;
+        return true;  // errors have already been handled
     };
     return NetworkManager::StartSend(std::move(request));
 }
@@ -234,7 +243,8 @@ void Message::SetUrl() {
     std::string host = NetworkDefinition::WithScheme(hostName.empty() ? GetServerName() : hostName);
     hostLength = host.size();
 
-    const std::string pattern(info->url);
+    // `host` already contains the slashes at the beginning of the pattern.
+    const std::string pattern(requestInfo->url);
     Url = Format(pattern.substr(pattern.find("{0}")), host, NetworkDefinition::ApiVersionUrl);
     Url += Format("?client_type={0}&client_version={1}", static_cast<int>(NetworkDefinition::ClientType),
                   NetworkDefinition::ClientVersion);
@@ -261,6 +271,8 @@ bool Message::IsServerErrorForced() const {
     return network->DebugForceErrorServer != Code::Non && network->IsErrorForced(Name());
 }
 
+// Evaluates the reply and calls the callbacks. If the request has failed and no callback handles this, opens
+// an error dialog.
 void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
     std::string errorMessage;
     Code code = isReceived ? EvaluateReply(body, errorMessage) : Code::Non;
@@ -339,7 +351,7 @@ MessageResultCode Message::EvaluateReply(const std::string& body, std::string& e
     if (code == Code::Success) code = ReadResultCode(reply);
     if (code == Code::Success) code = FillReceiveData(reply);
     if (code == Code::Success) {
-        if (IsDebugLogTextOutput && info->receive)
+        if (IsDebugLogTextOutput && requestInfo->receiveType)
             DebugLogWriter::LogWrite(body, "api_" + Name() + "+MessageReceiveData", false);
         return code;
     }
@@ -347,7 +359,7 @@ MessageResultCode Message::EvaluateReply(const std::string& body, std::string& e
     if (Debug::isOutputLog)
         Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),
                           "] resultCode=", EnumName(code), " html=[",
-                          JsonUtility::ToLogText(reply).substr(0, 1000), "]");
+                          JsonUtility::ToLogText(reply).substr(0, maxLoggedReplyLength), "]");
     if (auto* text = reply.get_object().if_contains("error_message"); text && text->is_string())
         errorMessage = text->get_string();
     return code;
@@ -382,17 +394,19 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     return code;
 }
 
+// Reads the reply's record, if the request class declares one.
 MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
-    if (!info->receive) return Code::Success;
+    if (!requestInfo->receiveType) return Code::Success;
 
-    std::shared_ptr<void> record = info->receive->New();
-    if (!info->receive->Read(record.get(), reply, JsonReadContext{IsLenientReceive, info->name}))
-        return Code::JsonDecodeError;
+    std::shared_ptr<void> record = requestInfo->receiveType->New();
+    const JsonReadContext context{.isLenient = IsLenientReceive, .source = requestInfo->name};
+    if (!requestInfo->receiveType->Read(record.get(), reply, context)) return Code::JsonDecodeError;
 
     ReceiveDataValue = record;
     if (Debug::isOutputLog)
-        Debug::Log(info->name,
-                   ":receiveValue=", Utility::ToDefaultString(*info->receive, record.get()).substr(0, 10240));
+        Debug::Log(requestInfo->name, ":receiveValue=",
+                   Utility::ToDefaultString(*requestInfo->receiveType, record.get())
+                       .substr(0, maxLoggedRecordLength));
     return Code::Success;
 }
 
@@ -429,7 +443,7 @@ bool Message::IsErrorIgnored() const {
     // Unlike IsScreenBeingReplaced, this is also true if the screen has already been destroyed.
     const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
     if (IsAbandoned() || isReturningToTitle) return true;
-    return IsRefused() && (IsRefusalExpected || IsInBackground);
+    return IsRefused() && (IsRefusalExpected || isInBackground);
 }
 
 bool Message::CanRetry() const {
@@ -510,7 +524,7 @@ std::string Message::OtherErrorText(const std::string& errorMessage) const {
         MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
     if (!IsRefused()) return details;
 
-    const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
+    const bool mayHaveSucceeded = IsRetry && !IsReadOnly(requestInfo->path);
     if (mayHaveSucceeded) return TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED") + "\n\n" + details;
 
     const bool isLoggedIn = GameManager::Instance()->SessionID.has_value();
@@ -540,7 +554,7 @@ void Message::ErrorDialogCallbackReturnLogin() {
     const auto& scenes = GameSceneManager::Instance();
     if (scenes->IsLoading()) return;
     returnToTitle.screen = CurrentScreen();
-    scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+    scenes->ChangeScene(GameSceneName::Title, nullptr, {.fadeOn = true, .updateHeader = false});
 }
 
 }  // namespace game

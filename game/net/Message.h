@@ -88,12 +88,11 @@ protected:
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    // The data of the request (null if it has none) and of the reply (null until it is received). `info`
-    // describes their types.
+    // The records of the request (null if it has none) and of the reply (null until it is received).
+    // `requestInfo` describes their types.
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:
-    bool IsInBackground = false;
     static engine::Routine SendAndWait(std::shared_ptr<Message> message);
     static engine::Routine SendProcess(std::shared_ptr<Message> message);
     engine::RoutineHandle StartSend();
@@ -115,7 +114,7 @@ private:
     void EndAsFailure();
     bool IsErrorDialogUnanswered() const;
     bool IsScreenBeingReplaced() const;
-    bool IsAbandoned() const { return IsInBackground && waiter.expired(); }
+    bool IsAbandoned() const { return isInBackground && waiter.expired(); }
 
     void ShowError(const std::string& errorMessage);
     bool IsErrorIgnored() const;
@@ -130,7 +129,8 @@ private:
 
     std::string Name() const;  // name of the request class
 
-    const RequestInfo* info = nullptr;
+    const RequestInfo* requestInfo = nullptr;  // null until the request is sent for the first time
+    bool isInBackground = false;
     std::string Url;
     std::size_t hostLength = 0;  // length of scheme and host in Url; the request hash excludes them
     std::shared_ptr<LoadingScope> loadingMask;  // blocks input while a foreground request is running

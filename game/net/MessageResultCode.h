@@ -117,6 +117,7 @@ struct MessageResultCodeUtility {
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);
 
+    // All errors are fatal.
     static constexpr bool IsFatal(MessageResultCode) { return true; }
     static constexpr bool IsNonFatal(MessageResultCode resultCode) { return !IsFatal(resultCode); }
 };

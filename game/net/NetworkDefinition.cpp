@@ -55,7 +55,7 @@ bool NetworkDefinition::IsAbsoluteUrl(std::string_view add) {
 }
 
 std::string NetworkDefinition::WithScheme(std::string_view host) {
-    bool hasScheme = host.find("://") != std::string_view::npos;
+    const bool hasScheme = host.find("://") != std::string_view::npos;
     return std::string(hasScheme ? "" : DefaultUrlScheme) + std::string(host);
 }
 
@@ -77,29 +77,30 @@ std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory 
     return prefix + Format("{0:D3}", errorCode);
 }
 
-// Returns the error code for an HTTP status: its last index in `statuses`, or 999 if it isn't in the list.
-int NetworkDefinition::ConvertHttpStatus(int status) {
+// The number of a status is its last index in `statuses`.
+int NetworkDefinition::ErrorNumberOfHttpStatus(int httpStatus) {
     static constexpr int statuses[] = {100, 101, 200, 201, 202, 203, 204, 205, 206, 300, 300, 301,
                                        301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,
                                        402, 403, 404, 405, 406, 407, 408, 409, 410, 411, 412, 413,
                                        414, 415, 416, 417, 500, 501, 502, 503, 504, 505};
     constexpr int unknownStatus = 999;
     for (int index = static_cast<int>(std::size(statuses)) - 1; index >= 0; --index)
-        if (statuses[index] == status) return index;
+        if (statuses[index] == httpStatus) return index;
     return unknownStatus;
 }
 
 void NetworkDefinition::SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus,
                                                  DownloadResult& dlResult, std::string& dlErrorCodeStr) {
-    using enum DownloadResultErrorCategory;
+    using Category = DownloadResultErrorCategory;
     if (dlResult != DownloadResult::None) return;
 
     const bool isTimeout =
         status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
     dlResult = isTimeout ? DownloadResult::ErrorTimeout : DownloadResult::ErrorConnect;
-    dlErrorCodeStr = status == WebExceptionStatus::ProtocolError
-                         ? GetDlErrorCodeString(ResponceStatusCode, ConvertHttpStatus(httpStatus))
-                         : GetDlErrorCodeString(WebExceptionStatus, static_cast<int>(status));
+    dlErrorCodeStr =
+        status == WebExceptionStatus::ProtocolError
+            ? GetDlErrorCodeString(Category::ResponceStatusCode, ErrorNumberOfHttpStatus(httpStatus))
+            : GetDlErrorCodeString(Category::WebExceptionStatus, static_cast<int>(status));
 
     LogWarning("Download failed: ", dlErrorCodeStr, " Status Code : ", httpStatus);
 }

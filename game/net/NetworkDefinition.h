@@ -62,9 +62,9 @@ struct NetworkDefinition {
     static void ChangeServer(Server server) { SelectedServer = server; }
 
     static bool IsAbsoluteUrl(std::string_view add);
-    static std::string WithScheme(std::string_view host);
-    // Returns the URL of a web page of the game. If the API host is "game.example.com", the host for web
-    // pages is "game-webview.example.com".
+    static std::string WithScheme(std::string_view host);  // adds "https://" if the host has no scheme
+    // Returns the URL of a web page of the game. `add` is its path or its absolute URL. If the API host is
+    // "game.example.com", the host for web pages is "game-webview.example.com".
     static std::string MakeHomePageUrl(std::string_view add);
 
     // The result of a download. A failed download also has a short error code, such as "DWS014", which
@@ -83,7 +83,7 @@ struct NetworkDefinition {
     static std::string GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode);
     // Returns the number that stands for an HTTP status in a download error code, or 999 if the status is
     // unknown. For example, status 404 has the number 26 and the error code "DRC026".
-    static int ConvertHttpStatus(int status);
+    static int ErrorNumberOfHttpStatus(int httpStatus);
 
     // Cause of a failed download: no connection, cancelled by the client, HTTP error status, timeout.
     enum class WebExceptionStatus {

@@ -36,7 +36,7 @@ std::vector<std::string> PlainHttpHosts() {
 
 // Checks that a received hash of the master tables can be used as an HTTP header. Every later request sends
 // the hash, so an invalid value would make all of them fail.
-bool IsMasterHash(std::string_view text) {
+bool IsValidMasterHash(std::string_view text) {
     constexpr std::size_t maxLength = 128;
     return text.size() <= maxLength &&
            std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
@@ -86,7 +86,7 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     if (DebugForceErrorConnect && IsErrorForced(request.idnt))
         error = "DEBUG FORCE ERROR - CONNECT";
     else
-        webRequest = Open(request);
+        webRequest = OpenWebRequest(request);
 
     const bool isForcedTimeout = DebugForceErrorTimeout && IsErrorForced(request.idnt);
     const int timeoutSeconds = isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec;
@@ -106,11 +106,8 @@ engine::Routine NetworkManager::Process(ReqWork request) {
         if (!body) error = "NON RESPONSE";
     }
 
-    lastError = error;
-    lastDurationSeconds = std::chrono::duration<double>(Clock::now() - start).count();
-    lastServerDate.reset();
-    if (const auto date = webRequest.Date()) lastServerDate = DateTime::FromUnix(*date);
-
+    const std::chrono::duration<double> duration = Clock::now() - start;
+    StoreLastResult(webRequest, error, duration.count());
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
         // Don't store the new hash of the master tables after a background request. Otherwise, the server
@@ -120,12 +117,12 @@ engine::Routine NetworkManager::Process(ReqWork request) {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
     }
 
-    webRequest.Cancel();
+    webRequest.Cancel();  // after a timeout, the transfer is still in progress
     --ProcessCount;
     Finish(request, body);
 }
 
-engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
+engine::WebRequest NetworkManager::OpenWebRequest(const ReqWork& request) const {
     if (!request.postData) return engine::WebRequest::Get(request.url);
 
     engine::WebHeaders headers = request.headers;
@@ -158,9 +155,17 @@ std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequ
            R"(","master_data_hash":"dummy"})";
 }
 
+void NetworkManager::StoreLastResult(const engine::WebRequest& webRequest, const std::string& error,
+                                     double durationSeconds) {
+    lastError = error;
+    lastDurationSeconds = durationSeconds;
+    lastServerDate.reset();
+    if (const auto date = webRequest.Date()) lastServerDate = DateTime::FromUnix(*date);
+}
+
 void NetworkManager::StoreMasterHash(const engine::WebRequest& webRequest) {
     const std::string* hash = webRequest.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
-    if (!hash || !IsMasterHash(*hash)) return;
+    if (!hash || !IsValidMasterHash(*hash)) return;
     if (*hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash)) return;
 
     SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);

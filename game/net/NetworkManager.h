@@ -55,9 +55,11 @@ public:
     void OnCreated() override;
 
 private:
-    engine::Routine Process(ReqWork request);
-    engine::WebRequest Open(const ReqWork& request) const;
+    engine::Routine Process(ReqWork request);  // sends the request and waits for its reply
+    engine::WebRequest OpenWebRequest(const ReqWork& request) const;
     static std::optional<std::string> ReadReply(engine::WebRequest& webRequest, const ReqWork& request);
+    static void StoreLastResult(const engine::WebRequest& webRequest, const std::string& error,
+                                double durationSeconds);
     static void StoreMasterHash(const engine::WebRequest& webRequest);
     static void Finish(const ReqWork& request, const std::optional<std::string>& body);
 

@@ -93,7 +93,7 @@ struct UserPresent : DataBasis {
 
 struct UserMission : DataBasis {
     int user_id = 0, mission_id = 0;
-    int state = 0;
+    int state = 0;              // 0: in progress, 1: achieved, 2: reward received
     int conditional_count = 0;  // the mission is achieved when this reaches MissionData::achieved_count
     Text last_achieved_dt;
 
@@ -103,7 +103,7 @@ struct UserMission : DataBasis {
 struct UserDailyMission : DataBasis {
     int user_id = 0, mission_id = 0;
     Text mission_dt;  // the day when the mission began
-    int state = 0;
+    int state = 0;    // like UserMission::state
     int initial_count = 0, progress_count = 0;
     Text last_achieved_dt;
 
@@ -113,6 +113,7 @@ struct UserDailyMission : DataBasis {
 
 struct UserChallengeMatch : DataBasis {
     int user_id = 0, challenge_match_id = 0;
+    // A ServerClearState value.
     int state = 0;
     int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // greater than 0 if achieved
 
@@ -126,7 +127,7 @@ struct UserChallengeMatch : DataBasis {
 
 struct UserChallengeStage : DataBasis {
     int user_id = 0, challenge_stage_id = 0;
-    int state_normal = 0, state_hard = 0;
+    int state_normal = 0, state_hard = 0;  // ServerClearState values, by difficulty
 
     RECORD(UserChallengeStage, user_id, challenge_stage_id, state_normal, state_hard)
 };
@@ -139,7 +140,10 @@ struct RewardData : DataBasis {
 };
 
 struct MissionData : DataBasis {
-    int id = 0, mode = 0, achieved_count = 0, required_mission_id = 0;
+    int id = 0;
+    int mode = 0;  // 1: normal mission, 2: daily mission, 3: event
+    int achieved_count = 0;
+    int required_mission_id = 0;  // a mission that must be completed first; 0 if there is none
     Text name_tk, description_tk, reason_tk, reward_expire_dt, icon_name, start_dt, end_dt;
     List<RewardData> rewards;
 

@@ -18,7 +18,9 @@ std::string LocationOf(const JsonReadContext& context) {
 
 namespace values {
 
-bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type) {
+// Logs that a value has the wrong type. Returns true in lenient mode, in which reading continues.
+bool ToleratesMismatch(const boost::json::value& json, const JsonReadContext& context,
+                       std::string_view type) {
     if (Debug::isOutputLog) {
         const bool isSecret = JsonUtility::IsSecret(context.field);
         const std::string data = isSecret ? "***" : JsonUtility::ToLogText(json).substr(0, 200);
@@ -28,10 +30,10 @@ bool ReportMismatch(const boost::json::value& json, const JsonReadContext& conte
     return context.isLenient;
 }
 
-void LogElementWarning(const JsonReadContext& context, std::string_view what, std::string_view key,
-                       std::string_view type) {
+void LogReadWarning(const JsonReadContext& context, std::string_view problem, std::string_view type,
+                    std::string_view key) {
     if (!Debug::isOutputLog) return;
-    JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type,
+    JsonUtility::LogWarning("JsonToObject: ", problem, key.empty() ? "" : "=", key, " type=", type,
                             LocationOf(context));
 }
 
@@ -45,31 +47,31 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
         constexpr double limit = 9.2e18;  // slightly less than the largest 64-bit integer
         const double rounded = std::nearbyint(json.get_double());
         const bool fits = std::abs(rounded) < limit;
-        if (!fits) return ReportMismatch(json, context, type);
+        if (!fits) return ToleratesMismatch(json, context, type);
         result = static_cast<std::int64_t>(rounded);
     } else if (json.is_bool()) {
         result = json.get_bool();
     } else if (json.is_null()) {
-        LogElementWarning(context, "value-type json is null", "", type);
+        LogReadWarning(context, "value-type json is null", type);
     } else {
-        return ReportMismatch(json, context, type);
+        return ToleratesMismatch(json, context, type);
     }
 
     if (result >= lowest && result <= highest) return true;
     result = 0;
-    return ReportMismatch(json, context, type);
+    return ToleratesMismatch(json, context, type);
 }
 
 bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result) {
     if (json.is_null())
-        LogElementWarning(context, "value-type json is null", "", type);
+        LogReadWarning(context, "value-type json is null", type);
     else if (json.is_bool())
         result = json.get_bool();
     else if (json.is_number())
         result = json.to_number<double>();
     else
-        return ReportMismatch(json, context, type);
+        return ToleratesMismatch(json, context, type);
     return true;
 }
 
@@ -86,7 +88,7 @@ bool TextType::Read(void* value, const boost::json::value& json, const JsonReadC
         return true;
     }
 
-    const bool isAccepted = json.is_null() || ReportMismatch(json, context, name);
+    const bool isAccepted = json.is_null() || ToleratesMismatch(json, context, name);
     if (isAccepted) text = Text();
     return isAccepted;
 }
@@ -113,26 +115,26 @@ void TextType::Print(const void* value, std::string& text, bool isField) const {
 
 bool NestedTypeBase::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     if (json.is_null()) {
-        Reset(value);
+        MakeAbsent(value);
         return true;
     }
-    if (json.is_object()) return Type().Read(Make(value), json, context);
-    LogElementWarning(context, "class data is not IDictionary", "", name);
+    if (json.is_object()) return Type().Read(CreateRecord(value), json, context);
+    LogReadWarning(context, "class data is not IDictionary", name);
     return false;
 }
 
 boost::json::value NestedTypeBase::Write(const void* value) const {
-    if (const void* record = Get(value)) return Type().Write(record);
+    if (const void* record = RecordIn(value)) return Type().Write(record);
     return nullptr;
 }
 
 bool NestedTypeBase::Equals(const void* left, const void* right) const {
-    const void *a = Get(left), *b = Get(right);
+    const void *a = RecordIn(left), *b = RecordIn(right);
     return a == b || (a && b && Type().Equals(a, b));
 }
 
 void NestedTypeBase::Print(const void* value, std::string& text, bool) const {
-    if (const void* record = Get(value))
+    if (const void* record = RecordIn(value))
         Type().Print(record, text);
     else
         text += "(null)";
@@ -140,12 +142,12 @@ void NestedTypeBase::Print(const void* value, std::string& text, bool) const {
 
 bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     if (json.is_null()) {
-        Reset(value);
+        MakeAbsent(value);
         return true;
     }
     const boost::json::array* array = json.if_array();
     if (!array) {
-        LogElementWarning(context, "array data is not IList", "", name);
+        LogReadWarning(context, "array data is not IList", name);
         return false;
     }
 
@@ -155,9 +157,9 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
     auto isSkipped = [&](const boost::json::value& element) {
         return holdsRecords && (element.is_null() || (context.isLenient && !element.is_object()));
     };
-    Make(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
+    CreateElements(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
 
-    const Elements elements = Get(value);
+    const Elements elements = ElementsOf(value);
     std::size_t nextElement = 0;
     for (std::size_t index = 0; index < array->size(); ++index) {
         const boost::json::value& element = (*array)[index];
@@ -168,13 +170,13 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
             isRead = type.Read(target, element, context);
             if (!isRead && !context.isLenient) return false;
         }
-        if (!isRead) LogElementWarning(context, "wrong list item index", std::to_string(index), name);
+        if (!isRead) LogReadWarning(context, "wrong list item index", name, std::to_string(index));
     }
     return true;
 }
 
 boost::json::value ListTypeBase::Write(const void* value) const {
-    Elements elements = Get(value);
+    Elements elements = ElementsOf(value);
     if (!elements.isPresent) return nullptr;
 
     boost::json::array array;
@@ -184,8 +186,8 @@ boost::json::value ListTypeBase::Write(const void* value) const {
 }
 
 bool ListTypeBase::Equals(const void* left, const void* right) const {
-    const Elements a = Get(left);
-    const Elements b = Get(right);
+    const Elements a = ElementsOf(left);
+    const Elements b = ElementsOf(right);
     if (a.isPresent != b.isPresent || a.count != b.count) return false;
 
     for (std::size_t i = 0; i < a.count; ++i)
@@ -194,7 +196,7 @@ bool ListTypeBase::Equals(const void* left, const void* right) const {
 }
 
 void ListTypeBase::Print(const void* value, std::string& text, bool) const {
-    Elements elements = Get(value);
+    Elements elements = ElementsOf(value);
     if (!elements.isPresent) {
         text += "(null)";
         return;
@@ -213,7 +215,7 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReadContext& context) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
-        values::LogElementWarning(context, "class data is not IDictionary", "", name);
+        values::LogReadWarning(context, "class data is not IDictionary", name);
         return false;
     }
 
@@ -230,7 +232,7 @@ bool RecordType::Read(void* record, const boost::json::value& json, const JsonRe
             isRead = field.type->Read(value, found->value(), fieldContext);
             next = found + 1;
         } else {
-            values::LogElementWarning(fieldContext, "not found key", field.name, field.type->name);
+            values::LogReadWarning(fieldContext, "not found key", field.type->name, field.name);
             isRead = field.type->ReadMissing(value, json, fieldContext);
         }
         if (isRead) continue;

@@ -83,9 +83,9 @@ bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, s
                double& result);
 // Logs that a JSON value doesn't match the type of its field. Returns true if reading can continue, which is
 // the case in lenient mode.
-bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
-void LogElementWarning(const JsonReadContext& context, std::string_view what, std::string_view key,
-                       std::string_view type);
+bool ToleratesMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
+void LogReadWarning(const JsonReadContext& context, std::string_view problem, std::string_view type,
+                    std::string_view key = "");
 bool ParseKey(std::string_view text, std::int64_t& key);
 
 template <class T>
@@ -94,6 +94,7 @@ public:
     using ValueType::ValueType;
 
     bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override {
+        // A number is also accepted for a boolean. It is true unless it is 0.
         if constexpr (std::is_floating_point_v<T> || std::is_same_v<T, bool>) {
             double number = 0;
             if (!ReadFloat(json, context, name, number)) return false;
@@ -200,9 +201,10 @@ public:
     virtual const RecordType& Type() const = 0;
 
 protected:
-    virtual const void* Get(const void* value) const = 0;
-    virtual void* Make(void* value) const = 0;
-    virtual void Reset(void* value) const = 0;
+    // A value is a std::shared_ptr to the record. RecordIn returns null if the record is absent.
+    virtual const void* RecordIn(const void* value) const = 0;
+    virtual void* CreateRecord(void* value) const = 0;
+    virtual void MakeAbsent(void* value) const = 0;
 };
 
 template <class T>
@@ -214,13 +216,15 @@ public:
 
 protected:
     using Pointer = std::shared_ptr<T>;
-    const void* Get(const void* value) const override { return static_cast<const Pointer*>(value)->get(); }
-    void* Make(void* value) const override {
+    const void* RecordIn(const void* value) const override {
+        return static_cast<const Pointer*>(value)->get();
+    }
+    void* CreateRecord(void* value) const override {
         auto& pointer = *static_cast<Pointer*>(value);
         pointer = std::static_pointer_cast<T>(RecordTypeOf<T>().New());
         return pointer.get();
     }
-    void Reset(void* value) const override { static_cast<Pointer*>(value)->reset(); }
+    void MakeAbsent(void* value) const override { static_cast<Pointer*>(value)->reset(); }
 };
 
 class ListTypeBase : public ValueType {
@@ -236,14 +240,15 @@ public:
 protected:
     struct Elements {
         const char* first;
-        std::size_t count, size;  // number of elements, and size of each element in bytes
+        std::size_t count;
+        std::size_t elementSize;  // in bytes
         bool isPresent;
 
-        const void* At(std::size_t index) const { return first + index * size; }
+        const void* At(std::size_t index) const { return first + index * elementSize; }
     };
-    virtual Elements Get(const void* value) const = 0;
-    virtual void Make(void* value, std::size_t count) const = 0;
-    virtual void Reset(void* value) const = 0;
+    virtual Elements ElementsOf(const void* value) const = 0;
+    virtual void CreateElements(void* value, std::size_t count) const = 0;
+    virtual void MakeAbsent(void* value) const = 0;
 };
 
 template <class T>
@@ -255,14 +260,14 @@ public:
     const ValueType& ElementType() const override { return ValueTypeOf<Element>(); }
 
 protected:
-    Elements Get(const void* value) const override {
+    Elements ElementsOf(const void* value) const override {
         auto& list = *static_cast<const List<T>*>(value);
         return {reinterpret_cast<const char*>(list.data()), list.size(), sizeof(Element), list.HasValue()};
     }
-    void Make(void* value, std::size_t count) const override {
+    void CreateElements(void* value, std::size_t count) const override {
         *static_cast<List<T>*>(value) = std::vector<Element>(count);
     }
-    void Reset(void* value) const override { *static_cast<List<T>*>(value) = List<T>(); }
+    void MakeAbsent(void* value) const override { *static_cast<List<T>*>(value) = List<T>(); }
 };
 
 // A map with integer keys, which JSON stores as strings.
@@ -281,7 +286,7 @@ public:
         }
         const boost::json::object* object = json.if_object();
         if (!object) {
-            LogElementWarning(context, "class data is not IDictionary", "", name);
+            LogReadWarning(context, "class data is not IDictionary", name);
             return false;
         }
 
@@ -291,12 +296,12 @@ public:
             const bool isKey = ParseKey(text, number) && std::in_range<Key>(number);
             const Key key = static_cast<Key>(number);
             if (!isKey || entries.contains(key)) {
-                LogElementWarning(context, "wrong dictionary key", text, name);
+                LogReadWarning(context, "wrong dictionary key", name, text);
                 if (context.isLenient) map = Map();
                 return context.isLenient;
             }
             if (!ValueTypeOf<Element>().Read(&entries[key], entry, context)) {
-                LogElementWarning(context, "wrong dictionary value key", text, name);
+                LogReadWarning(context, "wrong dictionary value key", name, text);
                 if (!context.isLenient) return false;
             }
         }
@@ -356,7 +361,7 @@ public:
         else if (json.is_int64())
             *static_cast<T*>(value) = T(json.get_int64());
         else
-            return ReportMismatch(json, context, name);
+            return ToleratesMismatch(json, context, name);
         return true;
     }
     boost::json::value Write(const void* value) const override {
@@ -416,6 +421,7 @@ struct MembersOf {
 template <>
 struct MembersOf<DataBasis> : std::type_identity<boost::mp11::mp_list<>> {};
 
+// Returns the descriptions of all fields. Creates a record to find out their offsets.
 template <class T, class... Members>
 std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
     std::shared_ptr<void> defaultRecord = New<T>();

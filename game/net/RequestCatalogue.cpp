@@ -10,8 +10,8 @@ namespace game {
 std::span<const RequestInfo> AllRequests() {
     static const std::vector<RequestInfo> all = [] {
         std::vector<RequestInfo> requests = AccountRequests();
-        for (auto part : {FootballerRequests(), MatchRequests()})
-            requests.insert(requests.end(), part.begin(), part.end());
+        for (const auto& moreRequests : {FootballerRequests(), MatchRequests()})
+            requests.insert(requests.end(), moreRequests.begin(), moreRequests.end());
         std::sort(requests.begin(), requests.end(), [](auto& a, auto& b) { return a.path < b.path; });
         return requests;
     }();
@@ -26,7 +26,7 @@ const RequestInfo* FindRequest(std::string_view path) {
 
 const RequestInfo* FindRequest(const Message& message) {
     for (const RequestInfo& request : AllRequests())
-        if (request.type == typeid(message)) return &request;
+        if (request.messageType == typeid(message)) return &request;
     return nullptr;
 }
 

@@ -8,7 +8,7 @@ namespace game {
 struct ShopItemListData : DataBasis {
     int id = 0, shop_category_id = 0;
     Text name_tk, description_tk;
-    int cost_type = 0, cost_value = 0;
+    int cost_type = 0, cost_value = 0;  // currency (a ShopListItem::CostType value) and price
     int item_set_count = 0;
     Text icon_name;
     // Remaining and maximum number of purchases per player. If max_stock is -1, there is no limit.

@@ -34,24 +34,26 @@ DetailsItemData RowOf(const Prize& prize, float chance) {
 
 }  // namespace
 
-std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& event) {
+// Returns the highest rarities that players can obtain.
+std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& campaign) {
     std::vector<Rarity> rarities;
-    for (int rarity = static_cast<int>(event.Weights.size()) - 1; rarity >= 0; --rarity) {
-        const float chance = event.Weights[static_cast<std::size_t>(rarity)];
-        if (chance != 0 && rarities.size() < EventRarityDetailsDrawNum) rarities.push_back({rarity, chance});
+    for (int stars = static_cast<int>(campaign.Weights.size()) - 1; stars >= 0; --stars) {
+        const float chance = campaign.Weights[static_cast<std::size_t>(stars)];
+        if (chance != 0 && rarities.size() < EventRarityDetailsDrawNum) rarities.push_back({stars, chance});
     }
     return rarities;
 }
 
+// Returns the prizes that have one of these rarities, and the probability of each.
 std::vector<DetailsItemData> DropRates::RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes) {
     std::vector<DetailsItemData> rows;
     for (const Rarity& rarity : rarities) {
         int totalWeight = 0;
         for (const auto& prize : prizes)
-            if (prize->rarity == rarity.rarity) totalWeight += prize->weight;
+            if (prize->rarity == rarity.stars) totalWeight += prize->weight;
 
         for (const auto& prize : prizes) {
-            if (prize->rarity != rarity.rarity || !IsObtainable(*prize)) continue;
+            if (prize->rarity != rarity.stars || !IsObtainable(*prize)) continue;
             const float share = static_cast<float>(prize->weight) / static_cast<float>(totalWeight);
             rows.push_back(RowOf(*prize, rarity.chance * share));
         }

@@ -18,12 +18,12 @@ struct DropRates {
     static constexpr std::size_t EventRarityDetailsDrawNum = 4;
 
     struct Rarity {
-        int rarity = 0;    // number of stars; 0 for items
+        int stars = 0;     // 0 for items
         float chance = 0;  // in percent
     };
     // Returns the highest rarities that players can obtain in the campaign, at most
     // EventRarityDetailsDrawNum.
-    static std::vector<Rarity> SearchWeight(const GachaEventList& event);
+    static std::vector<Rarity> SearchWeight(const GachaEventList& campaign);
 
     // Returns the footballers and items in `prizes` that have one of the given rarities. They are sorted by
     // rarity and then by probability, both in descending order. Items have the rarity 0, so they come last.

@@ -15,23 +15,23 @@ std::string Percent(float chance) { return Format("{0:f2}%", chance); }
 
 }  // namespace
 
-engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
+engine::Routine GachaDetailsDialog::Open(GachaEventList campaign) {
     std::shared_ptr<MessageGetGachaDropInfo::MessageReceiveData> reply;
     {
         LoadingScope loading;
-        auto message = MessageGetGachaDropInfo::New({.gacha_id = event.GachaId});
+        auto message = MessageGetGachaDropInfo::New({.gacha_id = campaign.GachaId});
         co_await message->Send();
         reply = message->ReceiveData();
     }
     if (!reply) co_return;
 
     auto dialog = Make<GachaDetailsDialog>(Buttons::Close);
-    const std::vector<DropRates::Rarity> rarities = DropRates::SearchWeight(event);
+    const std::vector<DropRates::Rarity> rarities = DropRates::SearchWeight(campaign);
     const auto region = MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
     const bool areChancesShown = region.GachaProbability == 1;
     dialog->WeightViewObject->SetActive(areChancesShown);
     if (areChancesShown) {
-        dialog->SetWeightView(event, rarities);
+        dialog->SetWeightView(campaign, rarities);
     } else {  // centre the list, because nothing is displayed next to it
         engine::Transform& list = dialog->ScoutListViewRect->transform;
         list.SetAnchoredPosition({0, list.AnchoredPosition().y});
@@ -49,12 +49,12 @@ void GachaDetailsDialog::ShowRows(std::vector<DetailsItemData> rows, bool areCha
                                rows.size(), {this, showRow}));
 }
 
-void GachaDetailsDialog::SetWeightView(const GachaEventList& event,
+void GachaDetailsDialog::SetWeightView(const GachaEventList& campaign,
                                        const std::vector<DropRates::Rarity>& rarities) {
     constexpr const char* remarks[] = {"GACHA_DETAILS_REMARK_ITEM", "GACHA_DETAILS_REMARK_FOOTBALLER",
                                        "GACHA_DETAILS_REMARK_MIX"};  // indexed by DescriptionType
-    EventNameText->SetText(event.EventName);
-    DescriptionText->SetText(TextOf(remarks[static_cast<std::size_t>(event.Description)]));
+    EventNameText->SetText(campaign.EventName);
+    DescriptionText->SetText(TextOf(remarks[static_cast<std::size_t>(campaign.Description)]));
 
     for (std::size_t i = 0; i < GachaWeights.size(); ++i) {
         const bool isUsed = i < rarities.size();
@@ -64,7 +64,7 @@ void GachaDetailsDialog::SetWeightView(const GachaEventList& event,
 }
 
 void GachaWeight::Setup(const DropRates::Rarity& rarity) {
-    RarityText->SetText(rarity.rarity ? "★" + std::to_string(rarity.rarity) : TextOf("GACHA_WEIGHT_ITEMS"));
+    RarityText->SetText(rarity.stars ? "★" + std::to_string(rarity.stars) : TextOf("GACHA_WEIGHT_ITEMS"));
     WeightText->SetText(Percent(rarity.chance));
 }
 

@@ -10,10 +10,10 @@ namespace game {
 // determines whether their probabilities are displayed.
 class GachaDetailsDialog : public ButtonDialog {
 public:
-    static engine::Routine Open(GachaEventList event);
+    static engine::Routine Open(GachaEventList campaign);
 
 private:
-    void SetWeightView(const GachaEventList& event, const std::vector<DropRates::Rarity>& rarities);
+    void SetWeightView(const GachaEventList& campaign, const std::vector<DropRates::Rarity>& rarities);
     void ShowRows(std::vector<DetailsItemData> rows, bool areChancesShown);
 
     engine::Ptr<engine::Text> EventNameText, DescriptionText;

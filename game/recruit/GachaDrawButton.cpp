@@ -6,13 +6,13 @@
 
 namespace game {
 
-void GachaDrawButton::Show(const GachaEventList::Draw& draw, bool hasBonus) {
+void GachaDrawButton::Show(const GachaEventList::Draw& draw, bool showsBonus) {
     const bool exists = draw.GachaId != 0;
     Object()->SetActive(exists);
     if (!exists) return;
     CountText->SetText(draw.DrawCount == 1 ? TextOf("GACHA_DRAW_ONE")
                                            : TextOf("GACHA_DRAW_MANY", draw.DrawCount));
-    BonusTag->SetActive(hasBonus && draw.BonusCount > 0);
+    BonusTag->SetActive(showsBonus && draw.BonusCount > 0);
     BonusText->SetText("+" + std::to_string(draw.BonusCount));
 
     const bool isFree = draw.Cost == 0;

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// A button on the recruit screen that draws footballers or items. Displays how many the player gets, how many
-// are added as a bonus, and the price.
+// A button on the recruit screen that draws footballers or items. Displays the price, how many the player
+// gets and, if `showsBonus` is true, how many are added as a bonus.
 class GachaDrawButton : public engine::Component {
 public:
-    void Show(const GachaEventList::Draw& draw, bool hasBonus);
+    void Show(const GachaEventList::Draw& draw, bool showsBonus = false);
 
     engine::Ptr<engine::Button> Button;
 

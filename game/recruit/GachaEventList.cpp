@@ -11,11 +11,13 @@
 namespace game {
 namespace {
 
-using Campaign = MessageGetGachaList::GachaCampaign;
+using CampaignRecord = MessageGetGachaList::GachaCampaign;
 using Master = MessageGetGachaList::GachaMaster;
+using GachaType = GameDefinition::Specification::GachaType;
 
 constexpr int standardTicketID = 4;
 
+// Returns null if there is no row with this ID.
 template <class Row>
 std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     auto found = std::ranges::find(rows, id, [](const auto& row) { return row->id; });
@@ -24,10 +26,10 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
 
 // Selects the price with the highest `priority` among those that the player can afford, or among all prices
 // if they can't afford any.
-void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
+void SetGachaCostInfo(const GachaEventList::Reply& reply, int costGroupID, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
-                         [group](const auto& price) { return price->cost_group_id == group; });
+                         [costGroupID](const auto& price) { return price->cost_group_id == costGroupID; });
     if (prices.empty()) return;
     std::ranges::stable_sort(prices, {}, [](const auto& price) { return price->priority; });
 
@@ -63,75 +65,88 @@ GachaEventList::Draw MakeMultiDraw(GachaEventList::Draw draw) {
     return draw;
 }
 
-// Converts the relative drop rates to percentages, and determines which kinds of prizes there are.
-void ReadWeights(const Master& master, GachaEventList& event) {
-    const int rates[] = {master.prob_item, master.prob_1, master.prob_2, master.prob_3, master.prob_4,
-                         master.prob_5,    master.prob_6, master.prob_7, master.prob_8, master.prob_9};
-    const auto sum = static_cast<float>(std::accumulate(std::begin(rates), std::end(rates), 0));
-    for (std::size_t i = 0; i < event.Weights.size(); ++i)
-        event.Weights[i] = rates[i] ? static_cast<float>(rates[i]) / sum * 100 : 0;
+// Converts the relative drop rates to percentages.
+GachaEventList::Rates PercentagesOf(const Master& master) {
+    const int dropRates[] = {master.prob_item, master.prob_1, master.prob_2, master.prob_3, master.prob_4,
+                             master.prob_5,    master.prob_6, master.prob_7, master.prob_8, master.prob_9};
+    const auto sum = static_cast<float>(std::accumulate(std::begin(dropRates), std::end(dropRates), 0));
+    GachaEventList::Rates percentages{};
+    for (std::size_t i = 0; i < percentages.size(); ++i)
+        percentages[i] = dropRates[i] ? static_cast<float>(dropRates[i]) / sum * 100 : 0;
+    return percentages;
+}
 
+// Returns which kinds of prizes there are. The first of the `rates` is for items.
+GachaEventList::DescriptionType DescriptionFor(const GachaEventList::Rates& rates) {
     using enum GachaEventList::DescriptionType;
-    const bool hasItems = master.prob_item != 0;
+    const bool hasItems = rates.front() != 0;
     const bool hasFootballers =
-        std::any_of(std::begin(rates) + 1, std::end(rates), [](int rate) { return rate != 0; });
-    if (hasItems) event.Description = hasFootballers ? Mix : Item;
+        std::any_of(rates.begin() + 1, rates.end(), [](float rate) { return rate != 0; });
+    if (!hasItems) return Footballer;
+    return hasFootballers ? Mix : Item;
 }
 
 // Sets the buttons of a campaign: one for a single draw, and one for several draws. `master` is null if the
 // campaign has no single draw.
-void SetDraws(const GachaEventList::Reply& reply, const Campaign& campaign,
-              const std::shared_ptr<Master>& master, GachaEventList& event) {
+void SetDraws(const GachaEventList::Reply& reply, const CampaignRecord& record,
+              const std::shared_ptr<Master>& master, GachaEventList& campaign) {
     constexpr int maxCount = GachaEventList::MaxMultiDrawCount;
-    if (master) event.Single = MakeDraw(reply, *master);
-    if (auto special = Find(reply.gacha_master_list, campaign.gacha_id_special)) {
-        event.Dozen = MakeDraw(reply, *special);
-        event.Dozen.DrawCount = maxCount;
-        event.Dozen.BonusCount = special->lot_count - maxCount;  // the player gets the rest as a bonus
-    } else if (!event.IsToll) {
-        event.Dozen = MakeMultiDraw(event.Single);
+    if (master) campaign.Single = MakeDraw(reply, *master);
+    if (auto special = Find(reply.gacha_master_list, record.gacha_id_special)) {
+        campaign.Multi = MakeDraw(reply, *special);
+        campaign.Multi.DrawCount = maxCount;
+        campaign.Multi.BonusCount = special->lot_count - maxCount;  // the player gets the rest as a bonus
+    } else if (!campaign.IsPremium) {
+        campaign.Multi = MakeMultiDraw(campaign.Single);
     }
 }
 
-void SetTextsAndImages(const MessageGetGachaList::GachaListInfo& info, GachaEventList& event) {
-    event.EventName = TextOf(info.name_tk);
-    event.TopBanner = info.banner_url;
-    event.UnderBanner = info.banner_path;
-    event.PickUp = static_cast<GachaEventList::PickUpType>(info.pickup_type_1);
-    event.PickUpID = info.pickup_1;
+void SetTextsAndImages(const MessageGetGachaList::GachaListInfo& info, GachaEventList& campaign) {
+    campaign.EventName = TextOf(info.name_tk);
+    campaign.TopBanner = info.banner_url;
+    campaign.UnderBanner = info.banner_path;
+    campaign.PickUp = static_cast<GachaEventList::PickUpType>(info.pickup_type_1);
+    campaign.PickUpID = info.pickup_1;
 }
 
-void SetPeriod(const Campaign& campaign, GachaEventList& event) {
-    const auto start = MenuUtility::ConvertServerTimeToClientTime(campaign.start_dt);
+void SetPeriod(const CampaignRecord& record, GachaEventList& campaign) {
+    const auto start = MenuUtility::ConvertServerTimeToClientTime(record.start_dt);
     if (!start) return;
     const std::string format = TextOf("COMMON_DATETIME_MDHM");
-    event.EventDate = start->ToString(format) + " ~ ";
-    event.EventEndDate = MenuUtility::ConvertServerTimeToClientTime(campaign.end_dt);
-    if (event.EventEndDate) event.EventDate += event.EventEndDate->ToString(format);
+    campaign.EventDate = start->ToString(format) + " ~ ";
+    campaign.EventEndDate = MenuUtility::ConvertServerTimeToClientTime(record.end_dt);
+    if (campaign.EventEndDate) campaign.EventDate += campaign.EventEndDate->ToString(format);
 }
 
-GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign) {
-    GachaEventList event{.GachaId = campaign.id, .IsToll = campaign.gacha_type != 0};
-    const auto master = Find(reply.gacha_master_list, campaign.id);
-    if (master) ReadWeights(*master, event);
-    SetDraws(reply, campaign, master, event);
+GachaEventList MakeCampaign(const GachaEventList::Reply& reply, const CampaignRecord& record) {
+    GachaEventList campaign{.GachaId = record.id,
+                            .IsPremium = record.gacha_type != static_cast<int>(GachaType::Free)};
+    const auto master = Find(reply.gacha_master_list, record.id);
+    if (master) {
+        campaign.Weights = PercentagesOf(*master);
+        campaign.Description = DescriptionFor(campaign.Weights);
+    }
+    SetDraws(reply, record, master, campaign);
 
     // The texts of a gacha draw take precedence over those of its campaign.
-    const int infoID = master && master->gacha_info_id ? master->gacha_info_id : campaign.gacha_info_id;
-    if (auto info = Find(reply.gacha_info_list, infoID)) SetTextsAndImages(*info, event);
-    SetPeriod(campaign, event);
-    return event;
+    const int infoID = master && master->gacha_info_id ? master->gacha_info_id : record.gacha_info_id;
+    if (auto info = Find(reply.gacha_info_list, infoID)) SetTextsAndImages(*info, campaign);
+    SetPeriod(record, campaign);
+    return campaign;
 }
 
 }  // namespace
 
 std::vector<GachaEventList> GachaEventList::CreateList(const Reply& reply, int tutorialID, bool isTutorial) {
-    std::vector<GachaEventList> events;
-    for (const auto& campaign : reply.gacha_campaign_list)
-        if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));
+    std::vector<GachaEventList> campaigns;
+    for (const auto& record : reply.gacha_campaign_list) {
+        const bool isForTutorial = record->id == tutorialID;
+        if (isForTutorial == isTutorial) campaigns.push_back(MakeCampaign(reply, *record));
+    }
     if (isTutorial)
-        for (GachaEventList& event : events) event.Single = {};  // hides the button for a single draw
-    return events;
+        for (GachaEventList& campaign : campaigns)
+            campaign.Single = {};  // hides the button for a single draw
+    return campaigns;
 }
 
 bool GachaEventList::IsOver() const {

@@ -33,13 +33,13 @@ struct GachaEventList {
     int GachaId = 0;
     // True for premium campaigns (GachaType::Charge), which have a details button. For other campaigns, the
     // client adds a button for several draws at once if the server hasn't defined one.
-    bool IsToll = false;
+    bool IsPremium = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;
     std::string TopBanner, UnderBanner;  // image paths of the carousel card and the background
     PickUpType PickUp = PickUpType::None;
     int PickUpID = 0;    // ID of the featured footballer or item
-    Draw Single, Dozen;  // the buttons for a single draw and for several draws
+    Draw Single, Multi;  // the buttons for a single draw and for several draws
     DescriptionType Description = DescriptionType::Footballer;
     Rates Weights{};
 

@@ -1,5 +1,7 @@
 #include "game/recruit/GachaFootballerCard.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/cards/IconManager.h"
 #include "game/cards/SkillDatabaseExtension.h"
@@ -20,16 +22,15 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     PositionText->SetText(TextOf(GetLabel(position)));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
 
-    SkillNum = 0;
     const int skills[] = {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4};
     for (std::size_t slot = 0; slot < std::size(skills); ++slot) SetSkill(slot, skills[slot]);
+    SkillNum = static_cast<int>(std::ranges::count_if(skills, [](int skillID) { return skillID != 0; }));
 }
 
 void GachaFootballerCard::SetSkill(std::size_t slot, int skillID) {
     const bool hasSkill = skillID != 0;
     SkillFrame[slot]->SetActive(hasSkill);
     if (!hasSkill) return;
-    ++SkillNum;
 
     const SkillMaster skill = SkillDatabase::Get(skillID);
     SkillName[slot]->SetText(TextOf(skill.NameTk));

@@ -14,6 +14,7 @@ namespace {
 
 using Reply = MessageGetUserGachaHistory::MessageReceiveData;
 
+// Returns an empty record if there is no row with this ID.
 template <class Row>
 Row RowOf(const List<Row>& rows, int id) {
     auto found = std::ranges::find(rows, id, [](const auto& row) { return row->id; });
@@ -54,7 +55,8 @@ std::vector<HistroyItemData> HistroyItemData::CreateList(const Reply& reply) {
         if (isFootballer) {
             const FootballerMaster card = FootballerDatabase::Get(drawn->obj_id);
             row.Rarity = drawn->rarity;
-            row.TitleString = FootballerDatabaseExtension::GetVisibleName(card, true);
+            constexpr bool isLongName = true;
+            row.TitleString = FootballerDatabaseExtension::GetVisibleName(card, isLongName);
         } else {
             row.TitleString = TextOf(ItemDatabase::Get(drawn->obj_id).NameTk);
         }

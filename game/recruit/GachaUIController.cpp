@@ -10,8 +10,8 @@
 
 namespace game {
 
-engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int nowBannerID) {
-    EventList = std::move(events);
+engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> campaigns, int nowBannerID) {
+    EventList = std::move(campaigns);
     UnderBannerTextures.resize(EventList.size());
     co_await BannerAnimationController->SetUp(static_cast<int>(EventList.size()),
                                               {this, &GachaUIController::SetEventInfo});
@@ -19,7 +19,7 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
 
     const auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
     currentIndex = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());
-    ShowEvent();
+    ShowCampaign();
 }
 
 // Loading the images of the campaigns
@@ -32,8 +32,8 @@ engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
 
 // Loads all images of the campaigns, starting with the initially visible ones.
 engine::Routine GachaUIController::LoadAll() {
-    for (const GachaEventList& event : EventList) {
-        auto cardImage = co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner);
+    for (const GachaEventList& campaign : EventList) {
+        auto cardImage = co_await TextureDownloader::Instance()->BannerDownLoadCheck(campaign.TopBanner);
         BannerAnimationController->AddTexture(cardImage);
     }
     if (CurrentCampaign()) co_await LoadBannerImage(currentIndex);
@@ -43,6 +43,7 @@ engine::Routine GachaUIController::LoadAll() {
         if (!UnderBannerTextures[i]) co_await LoadBannerImage(i);
 }
 
+// Starts loading all images, and waits for the initially visible ones.
 engine::Routine GachaUIController::LoadBannerImages() {
     loading = StartRoutine(LoadAll());
     const double timeout = engine::Time::UnscaledNow() + MaxWaitSeconds;
@@ -61,10 +62,10 @@ void GachaUIController::SetBannerImage() {
 // Functions that display the campaign in the middle of the carousel
 
 void GachaUIController::SetEventInfo() {
-    const int id = BannerAnimationController->GetMiddleBannerItem()->ID;
-    if (id < 1) return;
-    currentIndex = static_cast<std::size_t>(id - 1);
-    ShowEvent();
+    const int cardNumber = BannerAnimationController->GetMiddleBannerItem()->ID;  // starts at 1
+    if (cardNumber < 1) return;
+    currentIndex = static_cast<std::size_t>(cardNumber - 1);
+    ShowCampaign();
 
     // Report a missing background unless it is expected soon. If even the first images didn't arrive in time,
     // it isn't.
@@ -72,34 +73,35 @@ void GachaUIController::SetEventInfo() {
     LoadingProblem->SetActive(!UnderBannerTextures[currentIndex] && !isExpectedSoon);
 }
 
-void GachaUIController::ShowEvent() {
-    const GachaEventList* event = CurrentCampaign();
-    if (!event) {
+void GachaUIController::ShowCampaign() {
+    const GachaEventList* campaign = CurrentCampaign();
+    if (!campaign) {
         constexpr GachaEventList::Draw noDraw;
-        SimpleGachaButton->Show(noDraw, false);
-        DozenGachaButton->Show(noDraw, false);
+        SimpleGachaButton->Show(noDraw);
+        DozenGachaButton->Show(noDraw);
         return;
     }
-    SimpleGachaButton->Show(event->Single, false);
-    DozenGachaButton->Show(event->Dozen, event->IsToll);
-    GachaEventTitle->SetText(event->EventName);
-    GachaEventDate->SetText(event->EventDate);
-    SetPickupInfo(*event);
+    const bool showsBonus = campaign->IsPremium;
+    SimpleGachaButton->Show(campaign->Single);
+    DozenGachaButton->Show(campaign->Multi, showsBonus);
+    GachaEventTitle->SetText(campaign->EventName);
+    GachaEventDate->SetText(campaign->EventDate);
+    SetPickupInfo(*campaign);
     SetBannerImage();
 }
 
 // Displays the campaign's featured footballer or item, if it has one.
-void GachaUIController::SetPickupInfo(const GachaEventList& event) {
+void GachaUIController::SetPickupInfo(const GachaEventList& campaign) {
     using enum GachaEventList::PickUpType;
-    const bool hasFootballer = event.PickUp == Footballer && event.PickUpID != 0;
-    const bool hasItem = event.PickUp == Item && event.PickUpID != 0;
+    const bool hasFootballer = campaign.PickUp == Footballer && campaign.PickUpID != 0;
+    const bool hasItem = campaign.PickUp == Item && campaign.PickUpID != 0;
     FootballerBlock->SetActive(hasFootballer);
     FootballerSkills->SetActive(hasFootballer);
     ItemBlock->SetActive(hasItem);
 
-    if (hasFootballer) FootballerCard->SetFooterballerInfo(event.PickUpID);
+    if (hasFootballer) FootballerCard->SetFooterballerInfo(campaign.PickUpID);
     if (hasItem) {
-        const ItemMaster item = ItemDatabase::Get(event.PickUpID);
+        const ItemMaster item = ItemDatabase::Get(campaign.PickUpID);
         ItemNameText->SetText(TextOf(item.NameTk));
         ItemDescriptionText->SetText(TextOf(item.DescriptionTk));
     }

@@ -11,7 +11,7 @@ namespace game {
 class GachaUIController : public engine::Component {
 public:
     // Initially displays the campaign with the ID `nowBannerID` or, if it doesn't exist, the first campaign.
-    engine::Routine SetUp(std::vector<GachaEventList> events, int nowBannerID);
+    engine::Routine SetUp(std::vector<GachaEventList> campaigns, int nowBannerID);
 
     // Loads the campaigns' images. Completes when all cards and the first background have been loaded, or
     // after MaxWaitSeconds. If the background is still missing by then, a notice is displayed instead.
@@ -35,8 +35,8 @@ private:
     engine::Routine LoadAll();
     void SetBannerImage();
     void SetEventInfo();  // displays the campaign in the middle of the carousel
-    void ShowEvent();
-    void SetPickupInfo(const GachaEventList& event);
+    void ShowCampaign();
+    void SetPickupInfo(const GachaEventList& campaign);
 
     engine::Ptr<engine::RawImage> BannerViewImage;
     ObjectPtr LoadingProblem, Arrows;

@@ -19,7 +19,8 @@ using FooterMessage = CommonHeaderController::FooterMessage;
 std::string NameOf(const Draw& draw) {
     const FootballerMaster card =
         draw.footballer_id > 0 ? FootballerDatabase::Get(draw.footballer_id) : FootballerMaster();
-    return card.Id ? FootballerDatabaseExtension::GetVisibleName(card, false)
+    constexpr bool isLongName = false;
+    return card.Id ? FootballerDatabaseExtension::GetVisibleName(card, isLongName)
                    : engine::EscapeTags(draw.footballer_name);
 }
 
@@ -55,6 +56,7 @@ FooterMessage CreatePart(const std::string& part, const Draw& draw) {
 
 }  // namespace
 
+// Announces in the footer which footballers other players have recruited.
 void StartFooterMove(const List<Draw>& draws) {
     if (draws.empty()) return;
     const std::vector<std::string> parts = MessageParts();

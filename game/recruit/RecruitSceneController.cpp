@@ -33,8 +33,8 @@ GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     const int owned = GachaEventList::GetOwnedAmount(costID);
     return {.purpose = PurposeOf(costID),
             .itemID = costID,
-            .held = owned,
-            .left = ClampToInt(double(owned) - draw.Cost)};
+            .balance = owned,
+            .balanceAfter = ClampToInt(double(owned) - draw.Cost)};
 }
 
 void StoreFirstDrawState(int state) {
@@ -47,21 +47,22 @@ void StoreFirstDrawState(int state) {
 engine::Routine RecruitSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     auto scenes = GameSceneManager::Instance();
-    delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
+    results = scenes->GetDeliveryData<PlayGachDeliveryData>();
     // When the player returns to this screen after recruiting footballers, its sounds are still loaded.
-    if (!delivery || delivery->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
+    if (!results || results->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
         SoundLoadHelper::GachaSoundLoad();
-    if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
-    const bool showsNavigation = !delivery->IsTutorial;
+    if (!results) results = std::make_shared<PlayGachDeliveryData>();
+    const bool showsNavigation = !results->IsTutorial;
+    constexpr bool backgroundVisible = true, footerVisible = true;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
-        true, GachaBackgournd, true, showsNavigation, showsNavigation, showsNavigation);
+        backgroundVisible, GachaBackgournd, footerVisible, showsNavigation, showsNavigation, showsNavigation);
 
     // If a request fails, an error dialog returns the player to the title screen, and the recruit screen
     // stays hidden.
     const bool hasCampaignList = co_await GetGachaListInfo();
     if (!hasCampaignList) co_return;
     // A new player's first draw requires a special campaign. If the server doesn't provide it, skip the draw.
-    if (delivery->IsTutorial && !UIController->CurrentCampaign()) {
+    if (results->IsTutorial && !UIController->CurrentCampaign()) {
         ContinueWithoutDraw();
         co_return;
     }
@@ -76,7 +77,7 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
     auto reply = co_await RequestCampaigns();
     if (!reply) co_return false;
     const int tutorialCampaignID = ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID");
-    co_await ShowCampaigns(GachaEventList::CreateList(*reply, tutorialCampaignID, delivery->IsTutorial));
+    co_await ShowCampaigns(GachaEventList::CreateList(*reply, tutorialCampaignID, results->IsTutorial));
     co_return true;
 }
 
@@ -84,8 +85,9 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
 // Returns null if a request has failed.
 engine::Task<std::shared_ptr<GachaEventList::Reply>> RecruitSceneController::RequestCampaigns() {
     auto player = UserDataManager::Instance();
+    constexpr bool updatesHeader = false;
     const bool isBalanceKnown =
-        co_await player->GetItemlistData() && co_await player->GetUserPointData(false);
+        co_await player->GetItemlistData() && co_await player->GetUserPointData(updatesHeader);
     if (!isBalanceKnown) co_return nullptr;
     auto campaigns = MessageGetGachaList::New();
     co_await campaigns->Send();
@@ -102,9 +104,9 @@ engine::Task<std::shared_ptr<GachaEventList::Reply>> RecruitSceneController::Req
 }
 
 engine::Routine RecruitSceneController::ShowCampaigns(std::vector<GachaEventList> campaigns) {
-    co_await UIController->SetUp(std::move(campaigns), delivery->nowBannerID);
+    co_await UIController->SetUp(std::move(campaigns), results->nowBannerID);
     UpdateGachaInfo();
-    HistoryButton->SetActive(!delivery->IsTutorial);
+    HistoryButton->SetActive(!results->IsTutorial);
     const bool hasCampaigns = UIController->CurrentCampaign() != nullptr;
     Nothing->SetActive(!hasCampaigns);
     for (const auto& object : {UpperBlock, LeftBlock, RightBlockButton, BannerImageCanvas->Object()})
@@ -114,10 +116,10 @@ engine::Routine RecruitSceneController::ShowCampaigns(std::vector<GachaEventList
 engine::Routine RecruitSceneController::OnEntranceDirection() {
     LoadingScope loading(LoadingScope::Kind::Lock);
     const engine::RoutineHandle imageLoading = StartRoutine(UIController->LoadBannerImages());
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .rights = {RightBlock}});
     co_await imageLoading;
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
-    co_await MoveDetails(true);
+    co_await MoveDetails(Slide::In);
     StartFooterMove(FooterInfoList);
 
     auto carousel = UIController->BannerAnimationController;
@@ -126,82 +128,85 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
 }
 
 // Shows or hides the panels with the details of the displayed campaign.
-engine::Routine RecruitSceneController::MoveDetails(bool isEnter) {
-    return MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
-                                              nullptr, isEnter);
+engine::Routine RecruitSceneController::MoveDetails(Slide slide) {
+    const bool isEnter = slide == Slide::In;
+    return MenuDirection::EnterScreenByMoving(
+        this, {.lefts = {LeftBlock}, .rights = {RightBlockButton}, .centers = {MiddelBlock}}, isEnter);
 }
 
 // Shows the details of another campaign after the carousel has moved to it.
 engine::Routine RecruitSceneController::StartEnter() {
     {
         LoadingScope loading(LoadingScope::Kind::Lock);
-        co_await MoveDetails(false);
+        co_await MoveDetails(Slide::Out);
         UIController->BannerAnimationController->ResetBannerInfo();
         UpdateGachaInfo();
-        co_await MoveDetails(true);
+        co_await MoveDetails(Slide::In);
     }
-    const GachaEventList* event = UIController->CurrentCampaign();
-    if (event && event->IsOver()) co_await ShowCampaignEnded();
+    const GachaEventList* campaign = UIController->CurrentCampaign();
+    if (campaign && campaign->IsOver()) co_await ShowCampaignEnded();
 }
 
+// Informs the player that the displayed campaign has ended, then reloads the screen. During the tutorial,
+// opens the home screen instead.
 engine::Routine RecruitSceneController::ShowCampaignEnded() {
     co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
-    if (delivery->IsTutorial)
+    if (results->IsTutorial)
         ContinueWithoutDraw();
     else
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout);
 }
 
 // Updates the buttons for the displayed campaign. A draw button is disabled if the player doesn't have enough
 // cash. If the player lacks coins or tickets, the button stays enabled, and the confirmation dialog explains
 // what is missing.
 void RecruitSceneController::UpdateGachaInfo() {
-    const GachaEventList* event = UIController->CurrentCampaign();
-    DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
-    if (!event) return;
+    const GachaEventList* campaign = UIController->CurrentCampaign();
+    DetailsButton->SetActive(campaign && campaign->IsPremium && !results->IsTutorial);
+    if (!campaign) return;
 
     auto updateButton = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
         const GachaConfirmDialog::Cost price = PlayGachaCheck(draw);
         const bool isForCash = price.purpose == GachaConfirmDialog::PurposeType::Cash;
         button->Button->SetInteractable(price.CanPay() || !isForCash);
     };
-    updateButton(UIController->SimpleGachaButton, event->Single);
-    updateButton(UIController->DozenGachaButton, event->Dozen);
+    updateButton(UIController->SimpleGachaButton, campaign->Single);
+    updateButton(UIController->DozenGachaButton, campaign->Multi);
 }
 
 void RecruitSceneController::OnButton(int destination) {
     using enum Buttontype;
     const auto button = static_cast<Buttontype>(destination);
-    const GachaEventList* event = UIController->CurrentCampaign();
-    if (IsWorking() || !event) return;
-    if (button == SimpleGachaButton || button == DozenGachaButton)
-        RunIfIdle(Recruit(button == SimpleGachaButton));
+    const GachaEventList* campaign = UIController->CurrentCampaign();
+    if (IsWorking() || !campaign) return;
+    const bool isSingle = button == SimpleGachaButton;
+    if (isSingle || button == DozenGachaButton) RunIfIdle(Recruit(isSingle));
     if (button == HistoryButton) RunIfIdle(GachaHistroyDialog::Open());
-    if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*event));
+    if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*campaign));
 }
 
 // Recruits footballers and items. Except in the tutorial, the player must confirm the price first. Uses a
 // copy of the campaign, because the carousel may move while the dialog is open.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
-    const GachaEventList event = *UIController->CurrentCampaign();
-    const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
-    if (delivery->IsTutorial) {
-        co_await GetPlayGachaList(event.GachaId, draw);
+    const GachaEventList campaign = *UIController->CurrentCampaign();
+    const GachaEventList::Draw draw = isSingle ? campaign.Single : campaign.Multi;
+    if (results->IsTutorial) {
+        co_await GetPlayGachaList(campaign.GachaId, draw);
         co_return;
     }
 
     const GachaConfirmDialog::Cost price = PlayGachaCheck(draw);
-    if (!event.IsOver()) {
+    if (!campaign.IsOver()) {
         const bool isConfirmed = co_await GachaConfirmDialog::Ask(price);
         if (!isConfirmed) co_return;
     }
     // First check whether the campaign has ended, so players don't buy coins for a campaign that is over.
-    if (event.IsOver())
+    if (campaign.IsOver())
         co_await ShowCampaignEnded();
     else if (!price.CanPay())
         CommonHeaderController::Instance()->OnBuyButton();
     else
-        co_await GetPlayGachaList(event.GachaId, draw);
+        co_await GetPlayGachaList(campaign.GachaId, draw);
 }
 
 // Makes the draw on the server, then opens the screen that presents the results.
@@ -211,8 +216,8 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
-    message->IsRefusalExpected = delivery->IsTutorial;
-    if (delivery->IsTutorial) StoreFirstDrawState(SaveDataUtility::SentFirstScoutFlag);
+    message->IsRefusalExpected = results->IsTutorial;
+    if (results->IsTutorial) StoreFirstDrawState(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
     if (message->IsRefusalExpected && message->IsRefused()) {
         loading.Release();
@@ -227,37 +232,39 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     StoreResults(*reply);
-    delivery->nowBannerID = campaignID;
-    if (delivery->IsTutorial) co_await TutorialGachaSave();
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
+    results->nowBannerID = campaignID;
+    if (results->IsTutorial) co_await TutorialGachaSave();
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, results, {.updateHeader = false});
 }
 
 // Updates the player's data after a draw, and passes the results to the next screen.
 void RecruitSceneController::StoreResults(const MessagePlayGacha::MessageReceiveData& reply) {
     auto player = UserDataManager::Instance();
-    player->UpdataUserPoint(reply.user_point, false);
+    constexpr bool updatesHeader = false;
+    player->UpdataUserPoint(reply.user_point, updatesHeader);
     player->UpdataUserItemList(reply.user_items);
     UserFootballerManager::Instance()->UpdateUserFootballers(reply.user_footballer);
 
-    delivery->playGachaItemList = reply.gacha_result_list;
-    delivery->playGachaBounsList = reply.gacha_bonus_list;
-    delivery->FootballerMaxOver = !reply.footballers_user_presents.empty();
-    delivery->ItemMaxOver = !reply.items_user_presents.empty();
+    results->playGachaItemList = reply.gacha_result_list;
+    results->playGachaBounsList = reply.gacha_bonus_list;
+    results->FootballerMaxOver = !reply.footballers_user_presents.empty();
+    results->ItemMaxOver = !reply.items_user_presents.empty();
 }
 
 // Lets a new player continue after their first draw has failed. The server may have made the draw even though
 // its reply was lost, so the game checks this the next time it starts.
 void RecruitSceneController::ContinueWithoutDraw() {
     StoreFirstDrawState(SaveDataUtility::LoginFirstScoutFlag);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, {.forcedChange = true});
 }
 
 // Marks the tutorial as complete, on the device and on the server, after a new player has recruited for the
 // first time. If the request fails, the title screen repeats it the next time the game starts.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
-    if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;
-    Save::Set(Save::KeyFirstScout, 0);
+    constexpr int noDrawAvailable = 0;
+    if (Save::GetInt(Save::KeyFirstScout) == noDrawAvailable) co_return;
+    Save::Set(Save::KeyFirstScout, noDrawAvailable);
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
     Save::SaveUserData();
 

@@ -31,10 +31,9 @@ private:
     engine::Task<bool> GetGachaListInfo();
     engine::Task<std::shared_ptr<GachaEventList::Reply>> RequestCampaigns();
     engine::Routine ShowCampaigns(std::vector<GachaEventList> campaigns);
-    engine::Routine MoveDetails(bool isEnter);
+    enum class Slide { In, Out };
+    engine::Routine MoveDetails(Slide slide);
     engine::Routine StartEnter();
-    // Informs the player that the displayed campaign has ended, then reloads the screen. During the
-    // tutorial, opens the home screen instead.
     engine::Routine ShowCampaignEnded();
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
@@ -50,7 +49,8 @@ private:
     ObjectPtr DetailsButton, HistoryButton;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
 
-    std::shared_ptr<PlayGachDeliveryData> delivery;
+    // The results of the latest draw. Also says whether this screen is part of the tutorial.
+    std::shared_ptr<PlayGachDeliveryData> results;
     List<MessageGetGachaMarquee::GachaMarqueeInfo> FooterInfoList;
 
     BOOST_DESCRIBE_CLASS(RecruitSceneController, (SceneBase), (OnButton), (),

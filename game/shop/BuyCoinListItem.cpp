@@ -20,12 +20,12 @@ void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> cl
     BuyButtonText->SetText(PurchaserManager::Instance()->LocalizedPrice(item.id));
 
     ProcessCoroutine.Stop();  // the row may still be loading the image of another pack
-    engine::Action<engine::SpriteRef> show(CoinImage, [this](engine::SpriteRef sprite) {
+    engine::Action<engine::SpriteRef> showImage(CoinImage, [this](engine::SpriteRef sprite) {
         CoinImage->SetSprite(sprite);
         CoinImage->SetEnabled(true);
     });
     ProcessCoroutine = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), show));
+        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), showImage));
 }
 
 REGISTER_COMPONENT(BuyCoinListItem)

@@ -13,13 +13,14 @@ public:
     void OnClickBuyButton() { ClickAction(id); }
 
 private:
-    engine::Ptr<engine::Text> TitleText, DescriptionText, CountText, PlusCountText, BuyButtonText;
+    engine::Ptr<engine::Text> TitleText, DescriptionText, CountText, BuyButtonText;
+    engine::Ptr<engine::Text> PlusCountText;  // the number of additional free coins
     engine::Ptr<engine::Image> CoinImage;
     engine::Ptr<engine::SceneObject> PlusCountParentObject;
 
-    int id = 0;
+    int id = 0;  // ID of the pack
     engine::Action<int> ClickAction;
-    engine::RoutineHandle ProcessCoroutine;
+    engine::RoutineHandle ProcessCoroutine;  // loads the image
 
     BOOST_DESCRIBE_CLASS(BuyCoinListItem, (engine::Component), (OnClickBuyButton), (),
                          (TitleText, DescriptionText, CountText, PlusCountText, BuyButtonText, CoinImage,

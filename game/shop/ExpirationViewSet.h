@@ -12,13 +12,14 @@ namespace game {
 // receipt. On the last day before an item expires, displays a countdown instead.
 class ExpirationViewSet : public engine::Component {
 public:
-    enum class PurposeType { Receive, Use };
-    // Begins with the same members as MenuUtility::ExpirationStatus.
+    enum class PurposeType { Receive, Use };  // what the player must do with the item before it expires
+    // Begins with the same members as MenuUtility::ExpirationStatus. Kind is the number of types.
     enum class StatusType { Normal, Soon, Expired, Received, Kind };
 
     // `expiration` and `received` are in server time. `expiration` is empty if there is no expiry date.
     void SetupExpiration(PurposeType purpose, const std::string& expiration);
     void SetupReceived(const std::string& received);
+    // Displays `forceStatus` or, by default, the status that results from the current time.
     void UpdateExpiration(std::optional<StatusType> forceStatus = std::nullopt);
     void CopyFrom(const engine::Ptr<ExpirationViewSet>& source);
 
@@ -32,7 +33,7 @@ private:
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;
-    bool NeedUpdate = false;
+    bool NeedUpdate = false;  // true while the displayed date or status can still change
     PurposeType Purpose = PurposeType::Receive;
     // The expiry date or, after a call to SetupReceived, the date of receipt. In local time.
     std::optional<DateTime> Expiration;

@@ -28,7 +28,7 @@ std::string TitleKey(const GachaConfirmDialog::Cost& cost) {
 }
 
 // Returns the item ID that identifies the icon of the currency.
-int CurrencyIcon(const GachaConfirmDialog::Cost& cost) {
+int CurrencyIconID(const GachaConfirmDialog::Cost& cost) {
     if (cost.purpose == PaymentType::Ticket) return cost.itemID;
     return cost.purpose == PaymentType::Cash ? CostIcon::Cash : CostIcon::Coins;
 }
@@ -44,9 +44,9 @@ engine::Task<bool> GachaConfirmDialog::Ask(Cost cost) {
 
 void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
     Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
-    NowNum->SetText(Utility::Separate(cost.held));
-    NextNum->SetText(Utility::Separate(cost.left));
-    Icon->Show(CurrencyIcon(cost));
+    NowNum->SetText(Utility::Separate(cost.balance));
+    NextNum->SetText(Utility::Separate(cost.balanceAfter));
+    Icon->Show(CurrencyIconID(cost));
 }
 
 REGISTER_COMPONENT(GachaConfirmDialog)

@@ -9,14 +9,15 @@ namespace game {
 // payment.
 class GachaConfirmDialog : public ButtonDialog {
 public:
+    // The means of payment. Recovery is a payment in coins that restores the club's vitality.
     enum class PurposeType { Cash, Coin, Ticket, Recovery };
 
     struct Cost {
         PurposeType purpose = PurposeType::Coin;
-        int itemID = -1;  // ID of the ticket item, if the purpose is Ticket
-        // The balance before and after the payment. If the player can't pay, `left` is negative.
-        int held = 0, left = 0;
-        bool CanPay() const { return left >= 0; }
+        int itemID = -1;       // ID of the ticket item, if the purpose is Ticket
+        int balance = 0;       // the player's coins, cash or tickets
+        int balanceAfter = 0;  // the balance after the payment; negative if the player can't pay
+        bool CanPay() const { return balanceAfter >= 0; }
     };
     // Returns true if the player presses OK. The caller must also check CanPay, because the OK button can be
     // enabled even if the balance is too low.

@@ -12,8 +12,9 @@
 namespace game {
 namespace {
 
-int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
+int SlotPrice() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
 
+// Buys the roster slots from the game server, and updates the player's data.
 engine::Routine RequestSlots() {
     auto message = MessageAddInventory::New();
     co_await message->Send();
@@ -28,28 +29,32 @@ engine::Routine RequestSlots() {
     player->UpdataUserPoint(reply->user_point, updatesHeader);
 }
 
-engine::Routine ExtendAndUpdate(engine::Ptr<TotalViewSet> totalView) {
-    co_await InventoryController::Extend();
+engine::Routine BuySlotsAndUpdate(engine::Ptr<TotalViewSet> totalView) {
+    co_await InventoryController::BuyRosterSlots();
     InventoryController::InventoryAddActionSetup(totalView);
 }
 
 }  // namespace
 
-bool InventoryController::AddInventoryCheck() { return UserDataManager::Instance()->GetCoinNum() >= Price(); }
+bool InventoryController::AddInventoryCheck() {
+    return UserDataManager::Instance()->GetCoinNum() >= SlotPrice();
+}
 
+// Displays the number of footballers and a button that buys more roster slots.
 void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView) {
     const auto count = static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size());
     const int maximum = UserDataManager::Instance()->UserData->max_footballer_count;
-    auto extend = [totalView] { totalView->StartRoutine(ExtendAndUpdate(totalView)); };
-    totalView->SetCount(count, maximum, {totalView, extend});
+    auto buySlots = [totalView] { totalView->StartRoutine(BuySlotsAndUpdate(totalView)); };
+    totalView->SetCount(count, maximum, {totalView, buySlots});
 }
 
-engine::Routine InventoryController::Extend() {
+// Buys roster slots after two confirmations.
+engine::Routine InventoryController::BuyRosterSlots() {
     auto player = UserDataManager::Instance();
     const int coins = player->GetCoinNum();
     const int slots = player->UserData->max_footballer_count;
     const int addedSlots = ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT");
-    const InventoryDialog::Change coinChange{.now = coins, .next = coins - Price()};
+    const InventoryDialog::Change coinChange{.now = coins, .next = coins - SlotPrice()};
     const InventoryDialog::Change slotChange{.now = slots, .next = slots + addedSlots};
     if (!co_await InventoryDialog::Confirm(coinChange, slotChange)) co_return;
 
@@ -59,8 +64,8 @@ engine::Routine InventoryController::Extend() {
         co_return;
     }
 
-    auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
-    if (co_await notice->Ask()) co_await RequestSlots();
+    auto secondConfirmation = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
+    if (co_await secondConfirmation->Ask()) co_await RequestSlots();
 }
 
 engine::Task<bool> InventoryDialog::Confirm(Change coins, Change slots) {

@@ -15,7 +15,7 @@ struct InventoryController {
 
     // Buys roster slots after two confirmations. If the player doesn't have enough coins, offers to open the
     // coin shop.
-    static engine::Routine Extend();
+    static engine::Routine BuyRosterSlots();
 };
 
 // Asks whether to buy more roster slots. Displays the number of coins and slots before and after the

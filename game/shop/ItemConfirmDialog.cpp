@@ -32,15 +32,16 @@ ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveSuccessInPrese
     return dialog;
 }
 
-void ItemConfirmDialog::SetPresent(const UserPresent& present, const std::string& question) {
+void ItemConfirmDialog::SetPresent(const UserPresent& present, const std::string& textKeyPrefix) {
     const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
     if (isFootballer)
         SetFootballer(present.obj_id);
     else
         SetItem(present.obj_id, present.obj_count);
-    Description->SetText(TextOf(question + (isFootballer ? "_FOOTBALLER" : "_ITEM")));
+    Description->SetText(TextOf(textKeyPrefix + (isFootballer ? "_FOOTBALLER" : "_ITEM")));
 }
 
+// Displays an item with its name and description. The count is hidden for a single item.
 void ItemConfirmDialog::SetItem(int itemID, int count) {
     const ItemMaster item = ItemDatabase::Get(itemID);
     Name->SetText(TextOf(item.NameTk));
@@ -54,6 +55,7 @@ void ItemConfirmDialog::SetItem(int itemID, int count) {
     Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
 }
 
+// Displays a footballer's card with his name and skills.
 void ItemConfirmDialog::SetFootballer(int footballerID) {
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
     constexpr bool isLongName = false;
@@ -74,6 +76,7 @@ void ItemConfirmDialog::SetFootballer(int footballerID) {
                                     FootballerSortType::Non);
 }
 
+// Waits for the images before the dialog becomes visible.
 engine::Routine ItemConfirmDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     while (Item->InProcess() || Footballer->InProcess()) co_await engine::NextFrame();

@@ -22,7 +22,9 @@ protected:
     engine::Routine OnRegisted() override;
 
 private:
-    void SetPresent(const UserPresent& present, const std::string& question);
+    // Display a present, an item or a footballer's card. The text key of a present's description consists of
+    // `textKeyPrefix` and the type of the present.
+    void SetPresent(const UserPresent& present, const std::string& textKeyPrefix);
     void SetItem(int itemID, int count);
     void SetFootballer(int footballerID);
 

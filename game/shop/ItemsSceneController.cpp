@@ -23,7 +23,9 @@ engine::Routine ItemsSceneController::OnStart() {
 }
 
 engine::Routine ItemsSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
+    constexpr bool isEnter = true;
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .centers = {CenterBlock}},
+                                                isEnter);
 }
 
 // Lists the items for the current tab. The first tab displays all items. Each other tab displays the item
@@ -50,8 +52,8 @@ void ItemsSceneController::ShowItem(int index, engine::Ptr<engine::SceneObject> 
 }
 
 void ItemsSceneController::DisplayItemInformation(int itemID) {
-    const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(itemID);
-    ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, held)->RequestBegin();
+    const int count = UserDataManager::Instance()->GetItemNumByMasterItemID(itemID);
+    ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, count)->RequestBegin();
 }
 
 REGISTER_COMPONENT(ItemsSceneController)

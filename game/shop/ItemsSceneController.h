@@ -16,7 +16,7 @@ public:
     void OnCategoryChanged(engine::Ptr<SwitchSet>) { StartRoutine(UpdatePageProcess()); }
 
 private:
-    engine::Routine UpdatePageProcess();
+    engine::Routine UpdatePageProcess();  // lists the items of the selected category
     void ShowItem(int index, engine::Ptr<engine::SceneObject> node);
     void DisplayItemInformation(int itemID);
 
@@ -25,7 +25,7 @@ private:
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<TotalViewSet> TotalView;
 
-    OwnedItems::Items DispItemList;
+    OwnedItems::Items DispItemList;  // the displayed items
 
     BOOST_DESCRIBE_CLASS(ItemsSceneController, (SceneBase), (OnCategoryChanged), (),
                          (UpperBlock, CenterBlock, CategorySelection, GridList, TotalView))

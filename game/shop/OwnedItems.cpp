@@ -6,12 +6,13 @@
 namespace game {
 
 OwnedItems::Items OwnedItems::FindUnexpired(const Filter& isWanted) {
-    Items valid = Empty;
+    Items found = Empty;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
         const ItemMaster master = ItemDatabase::Get(item->item_id);
-        if (!MenuUtility::HasPassed(master.ValidityDt) && isWanted(*item, master)) valid.push_back(item);
+        const bool isExpired = MenuUtility::HasPassed(master.ValidityDt);
+        if (!isExpired && isWanted(*item, master)) found.push_back(item);
     }
-    return valid;
+    return found;
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 
 namespace game {
 
+// Functions for finding items that the player owns.
 struct OwnedItems {
     using Items = List<UserItem>;
     using Filter = std::function<bool(const UserItem&, const ItemMaster&)>;

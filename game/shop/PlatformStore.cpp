@@ -20,23 +20,24 @@
 namespace game {
 namespace {
 
+// The purchases of the simulated store, as saved on the device.
 struct StoreFile : DataBasis {
     List<PlatformStore::Purchase> unconfirmed = Empty;
 
     RECORD(StoreFile, unconfirmed)
 };
 
-engine::Routine After(double seconds, std::function<void()> action) {
+engine::Routine WaitAndRun(double seconds, std::function<void()> action) {
     co_await engine::Seconds(seconds);
     action();
 }
 
 class SimulatedStore : public PlatformStore {
 public:
-    bool IsNetworkConnection() override { return PurchaseResult() != "offline"; }
+    bool IsNetworkConnection() override { return ConfiguredResult() != "offline"; }
 
     void InitializePurchasing(std::vector<Product> products, engine::Action<bool> callback) override {
-        const bool isOpen = IsNetworkConnection() && PurchaseResult() != "closed" &&
+        const bool isOpen = IsNetworkConnection() && ConfiguredResult() != "closed" &&
                             !DeploymentSettings::GetString("storeKey").empty();
         if (isOpen) {
             catalogue = std::move(products);
@@ -46,20 +47,20 @@ public:
     }
 
     std::string PriceOf(const std::string& id) override {
-        const std::string prices = DeploymentSettings::GetString("storeProducts");
-        const boost::json::value all = boost::json::parse(prices.empty() ? "{}" : prices);
-        const auto* price = all.as_object().if_contains(StoreIdOf(id));
+        const std::string setting = DeploymentSettings::GetString("storeProducts");
+        const boost::json::value prices = boost::json::parse(setting.empty() ? "{}" : setting);
+        const auto* price = prices.as_object().if_contains(StoreIdOf(id));
         return price ? std::string(price->as_string()) : "";
     }
 
     void Buy(const std::string& id, const std::string& developerPayload,
              engine::Action<Outcome> callback) override {
-        const std::string result = PurchaseResult();
+        const std::string result = ConfiguredResult();
         const bool isLate = result == "late";
         const bool succeeds = (result == "success" || isLate) && !PriceOf(id).empty();
-        const std::string product = StoreIdOf(id);
+        const std::string storeId = StoreIdOf(id);
         RunAfter(isLate ? lateReplySeconds : replySeconds, [=, this] {
-            const auto purchase = succeeds ? Deliver(product, developerPayload) : nullptr;
+            const auto purchase = succeeds ? CreatePurchase(storeId, developerPayload) : nullptr;
             callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
     }
@@ -67,7 +68,8 @@ public:
     List<Purchase> GetPendingProducts() override { return file.unconfirmed; }
 
     void ConfirmPendingPurchase(const Purchase& purchase) override {
-        std::erase_if(file.unconfirmed, [&](const auto& kept) { return kept->order == purchase.order; });
+        std::erase_if(file.unconfirmed,
+                      [&](const auto& pending) { return pending->order == purchase.order; });
         Save();
     }
 
@@ -75,10 +77,11 @@ private:
     static constexpr double openingSeconds = 0.1, replySeconds = 1;
     static constexpr double lateReplySeconds = 90;  // simulates a reply after the game has stopped waiting
 
-    static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
+    // Returns the result of all purchases, which the deployment settings specify.
+    static std::string ConfiguredResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }
     static void RunAfter(double seconds, std::function<void()> action) {
-        engine::RoutineScheduler::Start(After(seconds, std::move(action)), nullptr);
+        engine::RoutineScheduler::Start(WaitAndRun(seconds, std::move(action)), nullptr);
     }
 
     std::string StoreIdOf(const std::string& id) const {
@@ -89,14 +92,15 @@ private:
 
     // Creates a purchase and saves it on the device. If saving fails, for example because the disk is full,
     // discards the purchase and returns null.
-    std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
+    std::shared_ptr<Purchase> CreatePurchase(const std::string& storeId,
+                                             const std::string& developerPayload) {
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();
-        purchase->product = product;
+        purchase->product = storeId;
         const std::int64_t milliseconds = MenuUtility::CurrentTime().UnixMicroseconds() / 1000;
         purchase->receipt =
             boost::json::serialize(boost::json::object{{"orderId", purchase->order.c_str()},
-                                                       {"productId", product},
+                                                       {"productId", storeId},
                                                        {"purchaseTime", milliseconds},
                                                        {"developerPayload", developerPayload}});
         purchase->signature = Signature::Sign(purchase->receipt, DeploymentSettings::GetString("storeKey"));
@@ -112,9 +116,9 @@ private:
     void Load() {
         file = {};
         try {
-            auto kept = engine::ReadFile(Path());
-            if (!kept) return;
-            JsonUtility::JsonToObject(boost::json::parse(engine::AsText(*kept)), file);
+            auto bytes = engine::ReadFile(Path());
+            if (!bytes) return;
+            JsonUtility::JsonToObject(boost::json::parse(engine::AsText(*bytes)), file);
         } catch (const std::exception& error) {
             Debug::LogError("the store's purchases can't be read: ", error.what());
         }
@@ -131,7 +135,7 @@ private:
         }
     }
 
-    std::vector<Product> catalogue;
+    std::vector<Product> catalogue;  // the products that the store was opened with
     StoreFile file;
 };
 

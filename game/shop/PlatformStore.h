@@ -32,12 +32,14 @@ public:
 
     virtual ~PlatformStore() = default;
     virtual bool IsNetworkConnection() = 0;
+    // Opens the store for these products. Passes true to `callback` on success.
     virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> callback) = 0;
 
-    // The following functions require a successful call to InitializePurchasing.
+    // The following functions require a successful call to InitializePurchasing. `id` is Product::id.
 
     // Returns the price with its currency, or an empty string if the store doesn't sell the product.
     virtual std::string PriceOf(const std::string& id) = 0;
+    // `developerPayload` is a text that the store copies to the receipt.
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> callback) = 0;
     virtual List<Purchase> GetPendingProducts() = 0;  // purchases that the game hasn't confirmed yet

@@ -7,23 +7,6 @@
 
 namespace game {
 
-void PresentListItem::SetPresent(const UserPresent& present) {
-    id = present.id;
-    constexpr bool isLongName = true;
-    Title->SetText(present.GetName(isLongName));
-    Description->SetText(TextOf(present.reason_tk));
-    Count->SetText(TextOf("COMMON_COUNT", Utility::Separate(present.obj_count)));
-
-    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
-    Item->Object()->SetActive(!isFootballer);
-    Footballer->Object()->SetActive(isFootballer);
-    if (isFootballer)
-        Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, present.obj_id,
-                                        FootballerSortType::Non);
-    else
-        Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, present.obj_id);
-}
-
 void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Action<int> newOnTouched) {
     SetPresent(present);
     onTouched = std::move(newOnTouched);
@@ -47,6 +30,24 @@ void PresentListItem::SetupReceived(const UserPresent& present) {
         ExpirationView->SetupReceived(present.open_dt);
     else
         ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
+}
+
+// Displays the content of the present, and the reason it was sent.
+void PresentListItem::SetPresent(const UserPresent& present) {
+    id = present.id;
+    constexpr bool isLongName = true;
+    Title->SetText(present.GetName(isLongName));
+    Description->SetText(TextOf(present.reason_tk));
+    Count->SetText(TextOf("COMMON_COUNT", Utility::Separate(present.obj_count)));
+
+    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
+    Item->Object()->SetActive(!isFootballer);
+    Footballer->Object()->SetActive(isFootballer);
+    if (isFootballer)
+        Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, present.obj_id,
+                                        FootballerSortType::Non);
+    else
+        Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, present.obj_id);
 }
 
 REGISTER_COMPONENT(PresentListItem)

@@ -21,13 +21,13 @@ public:
 private:
     void SetPresent(const UserPresent& present);
 
-    engine::Ptr<engine::CanvasGroup> Visual;
+    engine::Ptr<engine::CanvasGroup> Visual;  // fades the whole row
     engine::Ptr<engine::Text> Title, Description, Count, Date;
     engine::Ptr<ItemIcon> Item;
     engine::Ptr<FootballerIcon> Footballer;
     engine::Ptr<ExpirationViewSet> ExpirationView;
 
-    int id = 0;
+    int id = 0;  // ID of the present
     engine::Action<int> onTouched;
 
     BOOST_DESCRIBE_CLASS(PresentListItem, (engine::Component), (OnClick), (),

@@ -63,7 +63,8 @@ void PlaySounds(const Outcome& outcome) {
     if (outcome.refused + outcome.expired > 0) sounds->PlaySound(SoundResourceID::OXU_SysSE_10);
 }
 
-std::string TextForPage(const Outcome& outcome) {
+// Returns the message about the result of receiving a whole page of presents.
+std::string BulkResultText(const Outcome& outcome) {
     std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
     if (outcome.refused > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
     if (outcome.expired > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
@@ -71,10 +72,18 @@ std::string TextForPage(const Outcome& outcome) {
 }
 
 // Sets the title of the dialogs about receiving a whole page of presents.
-void ShowPageTitle(CommonDialog& dialog) {
+void SetBulkTitle(CommonDialog& dialog) {
     constexpr bool isVisible = true;
     dialog.SetTitle(isVisible);
     dialog.SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+}
+
+void UpdatePlayer(const MessageItemGetPresent::MessageReceiveData& reply) {
+    constexpr bool updatesHeader = true;
+    auto player = UserDataManager::Instance();
+    player->UpdataUserPoint(reply.user_point, updatesHeader);
+    player->UpdataUserItemList(reply.user_items);
+    UserFootballerManager::Instance()->UpdateUserFootballers(reply.user_footballers);
 }
 
 }  // namespace
@@ -96,8 +105,11 @@ engine::Routine PresentListSceneController::OnStart() {
 }
 
 engine::Routine PresentListSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {LeftBlock}, {RightBlock}, {},
-                                                Rows->GetScrollRect(), true);
+    constexpr bool isEnter = true;
+    co_await MenuDirection::EnterScreenByMoving(
+        this,
+        {.uppers = {UpperBlock}, .lefts = {LeftBlock}, .rights = {RightBlock}, .list = Rows->GetScrollRect()},
+        isEnter);
 }
 
 // Functions that load and display a page of presents
@@ -114,9 +126,9 @@ PresentListSceneController::PageRequest PresentListSceneController::MakePageRequ
                 .page = page,
                 .order = isOldestFirst ? OpenOld : OpenNew};
 
-    static constexpr PageRequest::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
+    static constexpr PageRequest::ObjType typesByTab[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
     const bool hasExpiration = ExpirationSelection->GetActive() == 1;
-    return {.obj_type = kinds[CategorySelection->GetActive()],
+    return {.obj_type = typesByTab[CategorySelection->GetActive()],
             .state = PageRequest::PresentState::Unopened,
             .expire_date_state =
                 hasExpiration ? PageRequest::ExpirationState::Have : PageRequest::ExpirationState::All,
@@ -124,29 +136,33 @@ PresentListSceneController::PageRequest PresentListSceneController::MakePageRequ
             .order = isOldestFirst ? Old : New};
 }
 
+// Loads and displays a page: the first one if `resetPage` is true, otherwise the current one. `initial` is
+// true while the screen is still hidden. `deleteIDs` are the presents that have just been removed from the
+// box. Their rows disappear before the new ones are displayed.
 engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage, bool initial,
                                                                  IDs deleteIDs) {
     const int requestedPage = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
     const std::optional<Page> page = co_await LoadPage(requestedPage);
     if (!page) co_return false;
 
-    LoadingScope loading(LoadingScope::Kind::Lock);
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
     const auto scroll = Rows->GetScrollRect();
-    const IDs before = IdsOf(PageListDatas), after = IdsOf(page->presents);
+    const IDs oldIDs = IdsOf(PageListDatas), newIDs = IdsOf(page->presents);
     const bool isAnotherList = resetPage && !initial;
     if (!deleteIDs.empty())
-        co_await MenuDirection::ExitRowListItem(scroll, before, after, deleteIDs);
+        co_await MenuDirection::ExitRowListItem(scroll, oldIDs, newIDs, deleteIDs);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, false);
 
+    // New presents can have arrived since the last request.
     const int remainingCount = TotalView->GetCount() - static_cast<int>(deleteIDs.size());
-    const int newCount = std::max(page->total - remainingCount, 0);
+    const int arrivedCount = std::max(page->total - remainingCount, 0);
     ShowPresents(*page);
     if (resetPage) scroll->SetVerticalPosition(1);
 
     const bool isNewestFirst = SortButton->GetActive() == 0;
     if (!deleteIDs.empty())
-        co_await MenuDirection::EnterRowListItem(scroll, before, after, isNewestFirst ? newCount : 0);
+        co_await MenuDirection::EnterRowListItem(scroll, oldIDs, newIDs, isNewestFirst ? arrivedCount : 0);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, true);
     co_return true;
@@ -246,8 +262,8 @@ engine::Routine PresentListSceneController::SwitchView() {
     // Only the unopened presents have tabs. The tabs must be active while they slide in or out.
     const bool hasTabs = !IsViewHistory;
     UpperBlock->SetActive(true);
-    LoadingScope loading(LoadingScope::Kind::Lock);
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, hasTabs);
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}}, hasTabs);
     UpperBlock->SetActive(hasTabs);
 
     constexpr bool resetPage = true;
@@ -272,12 +288,13 @@ void PresentListSceneController::OnReceiveAllButtonClick() { RunIfIdle(ReceivePa
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
-    ShowPageTitle(*question);
+    SetBulkTitle(*question);
     question->SetButtonText(ButtonDialog::ButtonAreaType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
     constexpr bool bulk = true;
     if (co_await question->Ask()) co_await ReceiveListItemProcess(bulk, PageListDatas);
 }
 
+// Receives presents and displays the result. `bulk` is true for a whole page, and false for a single present.
 engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, List<UserPresent> presents) {
     auto message = MessageItemGetPresent::New({.ids = IdsOf(presents)});
     co_await message->Send();
@@ -287,34 +304,35 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     Outcome outcome;
     for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
     PlaySounds(outcome);
+    UpdatePlayer(*reply);
+    auto player = UserDataManager::Instance();
+    if (outcome.wasReplyLost) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
 
     constexpr bool updatesHeader = true;
-    auto player = UserDataManager::Instance();
-    auto footballers = UserFootballerManager::Instance();
-    player->UpdataUserPoint(reply->user_point, updatesHeader);
-    player->UpdataUserItemList(reply->user_items);
-    footballers->UpdateUserFootballers(reply->user_footballers);
-    if (outcome.wasReplyLost) co_await footballers->GetAllUserFootballersAPI();
-
     if (bulk) {
-        auto notice = CommonDialog::GenerateOK(TextForPage(outcome));
-        ShowPageTitle(*notice);
+        auto notice = CommonDialog::GenerateOK(BulkResultText(outcome));
+        SetBulkTitle(*notice);
         co_await notice->Show();
         co_await player->GetUserPointData(updatesHeader);
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
         co_await player->GetUserPointData(updatesHeader);
-    } else if (co_await ExplainRefusal(presents.front(), outcome.refused > 0, outcome.expired > 0)) {
-        SaveSelection();
-        co_await InventoryController::Extend();
-        co_return;
+    } else {
+        const bool isFull = outcome.refused > 0, isExpired = outcome.expired > 0;
+        const bool wantsMoreSlots = co_await ExplainRefusal(presents.front(), isFull, isExpired);
+        if (wantsMoreSlots) {
+            SaveSelection();
+            co_await InventoryController::BuyRosterSlots();
+            co_return;
+        }
     }
 
     constexpr bool resetPage = false, initial = false;
     if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(resetPage, initial, outcome.removedIDs);
 }
 
-// Explains why a present couldn't be received. If the roster is full, also offers to buy more slots.
+// Explains why a present couldn't be received. If the roster is full, also offers to buy more slots, and
+// returns true if the player accepts.
 engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
     constexpr bool isLongName = false;
@@ -333,24 +351,24 @@ engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, b
 
 // Saves the selected tabs and the page in the screen history, for the player's next visit to this screen.
 void PresentListSceneController::SaveSelection() const {
-    auto chosen = std::make_shared<DepositedData>();
-    chosen->Category = CategorySelection->GetActive();
-    chosen->Expiration = ExpirationSelection->GetActive();
-    chosen->Sort = SortButton->GetActive();
-    chosen->CurrentPage = Pager->GetCurrentPage();
-    chosen->Total = TotalView->GetCount();
-    GameSceneManager::Instance()->SetDepositedData(chosen);
+    auto selection = std::make_shared<DepositedData>();
+    selection->Category = CategorySelection->GetActive();
+    selection->Expiration = ExpirationSelection->GetActive();
+    selection->Sort = SortButton->GetActive();
+    selection->CurrentPage = Pager->GetCurrentPage();
+    selection->Total = TotalView->GetCount();
+    GameSceneManager::Instance()->SetDepositedData(selection);
 }
 
 // Selects the tabs and the page that SaveSelection has saved, or the defaults if it hasn't saved any.
 void PresentListSceneController::RestoreSelection() {
     const auto saved =
         std::dynamic_pointer_cast<DepositedData>(GameSceneManager::Instance()->GetDepositedData());
-    const DepositedData chosen = saved ? *saved : DepositedData();
-    CategorySelection->SetActive(chosen.Category);
-    ExpirationSelection->SetActive(chosen.Expiration);
-    SortButton->SetActive(chosen.Sort);
-    Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
+    const DepositedData selection = saved ? *saved : DepositedData();
+    CategorySelection->SetActive(selection.Category);
+    ExpirationSelection->SetActive(selection.Expiration);
+    SortButton->SetActive(selection.Sort);
+    Pager->SetRowListPage(selection.CurrentPage, selection.Total);
 }
 
 REGISTER_COMPONENT(PresentListSceneController)

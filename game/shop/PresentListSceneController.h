@@ -29,10 +29,10 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnPageChanged(engine::Ptr<PagerSet>) { UpdatePage(false); }
-    void OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdatePage(true); }
-    void OnExpirationChanged(engine::Ptr<SwitchSet>) { UpdatePage(true); }
-    void OnSortButtonClick() { UpdatePage(false); }
+    void OnPageChanged(engine::Ptr<PagerSet>) { UpdatePage(currentPage); }
+    void OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdatePage(firstPage); }
+    void OnExpirationChanged(engine::Ptr<SwitchSet>) { UpdatePage(firstPage); }
+    void OnSortButtonClick() { UpdatePage(currentPage); }
     void OnHistoryButtonClick();
     void OnReceiveAllButtonClick();
 
@@ -47,8 +47,14 @@ private:
         List<UserPresent> presents;
     };
 
+    static constexpr bool firstPage = true, currentPage = false;  // values for `resetPage`
     void UpdatePage(bool resetPage) { StartRoutine(ShowPage(resetPage)); }
-    engine::Routine ShowPage(bool resetPage) { co_await UpdatePageProcess(resetPage, false, {}); }
+    engine::Routine ShowPage(bool resetPage) {
+        constexpr bool initial = false;
+        co_await UpdatePageProcess(resetPage, initial, {});
+    }
+    // Loads and displays the first page or, if `resetPage` is false, the current one. Returns false if the
+    // request fails.
     engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
     PageRequest MakePageRequest(int page) const;
     engine::Task<std::optional<Page>> LoadPage(int number);
@@ -57,7 +63,7 @@ private:
     void ShowRows();
     engine::Ptr<PresentListItem> CreateRow() const;
     void SetUpRow(PresentListItem& row, const UserPresent& present);
-    engine::Routine SwitchView();
+    engine::Routine SwitchView();  // switches between the present box and the history
 
     void OnListItemClick(int listID);
     engine::Routine ReceiveOne(Present present);
@@ -78,7 +84,7 @@ private:
     engine::Ptr<RowListSet> Rows;
     engine::Ptr<engine::SceneObject> HistoryButton, UnreceivedButton;
 
-    List<UserPresent> PageListDatas;
+    List<UserPresent> PageListDatas;  // the presents on the current page
     bool IsViewHistory = false;
     bool hasHistoryRows = false;  // the rows show presents that have already been received
 

@@ -17,11 +17,11 @@ namespace {
 
 // The preference that lists the refused receipts already reported to the player. Each entry consists of the
 // order number and the text key of the reason.
-constexpr std::string_view reportedRefusals = "ToldRefusals";
+constexpr std::string_view reportedRefusalsPreference = "ToldRefusals";
 
 // Returns the text key of the message that explains why the game server refused a receipt, or null if it was
 // accepted.
-const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
+const char* RefusalTextKey(const MessageShopPurchaseAtGooglePlay& message) {
     if (message.DirectedDifferentPlatformType) return "SHOP_DIRECTED_DIFFERENT_PLATFORM_TYPE";
     if (message.ErrorOpenSSLLibrary) return "SHOP_ERROR_OPEN_SSL_LIBRARY";
     if (message.InvalidReceiptInfoGoogleStore) return "SHOP_INVALID_RECEIPT_INFO";
@@ -31,8 +31,13 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
 // Returns a text that the platform's store copies to the receipt. It tells the game server which club has
 // made the purchase.
 std::string DeveloperPayload() {
-    const auto base = ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value;
-    return std::string(base) + std::to_string(UserDataManager::Instance()->UserData->id);
+    const auto prefix = ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value;
+    return std::string(prefix) + std::to_string(UserDataManager::Instance()->UserData->id);
+}
+
+// The game server also lists the coin packs for the stores of other platforms.
+bool IsForThisPlatform(const PremiumItems& pack) {
+    return pack.platform_type == static_cast<int>(ClientType::Now);
 }
 
 bool IsAtTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
@@ -48,14 +53,14 @@ double PurchaserManager::GetTimeOut() {
 
 // Buying coins in the platform's store
 
+// Opens the platform's store for the coin packs in PurchaseItemList.
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    // Skip the coin packs for the stores of other platforms.
-    for (const auto& item : PurchaseItemList)
-        if (item->platform_type == static_cast<int>(ClientType::Now))
-            products.push_back({.id = std::to_string(item->id), .storeId = item->product_id});
+    for (const auto& pack : PurchaseItemList)
+        if (IsForThisPlatform(*pack))
+            products.push_back({.id = std::to_string(pack->id), .storeId = pack->product_id});
 
-    auto isOpen = std::make_shared<std::optional<bool>>();
+    auto isOpen = std::make_shared<std::optional<bool>>();  // empty until the store has replied
     ThePlatformStore().InitializePurchasing(products, [isOpen](bool opened) { *isOpen = opened; });
     co_await engine::Until([isOpen] { return isOpen->has_value(); });
     isInitialized = isOpen->value();
@@ -85,22 +90,22 @@ engine::Task<bool> PurchaserManager::RefreshPacks(bool showsError) {
     co_return true;
 }
 
+// Opens the platform's store, but doesn't wait for it any longer than GetTimeOut().
 engine::Routine PurchaserManager::OpenStore() {
     if (!initializing.IsRunning()) initializing = StartRoutine(Initialize());
     co_await UntilTimeOut([this] { return !initializing.IsRunning(); });
 }
 
 std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
-    for (const auto& item : PurchaseItemList)
-        if (item->id == premiumItemID) return item->product_id;
+    for (const auto& pack : PurchaseItemList)
+        if (pack->id == premiumItemID) return pack->product_id;
     return "";
 }
 
 std::string PurchaserManager::PackIdOf(std::string_view storeID) const {
-    for (const auto& item : PurchaseItemList)
-        if (item->platform_type == static_cast<int>(ClientType::Now) &&
-            std::string_view(item->product_id) == storeID)
-            return std::to_string(item->id);
+    for (const auto& pack : PurchaseItemList)
+        if (IsForThisPlatform(*pack) && std::string_view(pack->product_id) == storeID)
+            return std::to_string(pack->id);
     return "";
 }
 
@@ -116,20 +121,20 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
 // receipt, the purchase remains in the store, and RestoreIfneeded submits its receipt later.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
-    auto reply = std::make_shared<std::optional<Outcome>>();
+    auto storeReply = std::make_shared<std::optional<Outcome>>();  // empty until the store has replied
     ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
-                           [reply](Outcome outcome) { *reply = std::move(outcome); });
+                           [storeReply](Outcome outcome) { *storeReply = std::move(outcome); });
     {
         LoadingScope loading;
-        co_await UntilTimeOut([reply] { return reply->has_value(); });
+        co_await UntilTimeOut([storeReply] { return storeReply->has_value(); });
     }
-    if (!reply->has_value()) {
+    if (!storeReply->has_value()) {
         co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_GOES_ON"));
         co_return;
     }
-    const Outcome outcome = reply->value();
+    const Outcome outcome = storeReply->value();
     if (!outcome.purchase) {
-        co_await CommonDialog::ShowMessage(PaymentFailure(premiumItemID, outcome));
+        co_await CommonDialog::ShowMessage(PaymentFailureText(premiumItemID, outcome));
         co_return;
     }
 
@@ -149,13 +154,15 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
 }
 
 // Returns the message for a purchase that the platform's store hasn't completed.
-std::string PurchaserManager::PaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const {
+std::string PurchaserManager::PaymentFailureText(int premiumItemID,
+                                                 const PlatformStore::Outcome& outcome) const {
     if (outcome.isCancelled) return TextOf("SHOP_PURCHASE_CANCELED");
     return TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error);
 }
 
 // Functions that submit receipts to the game server
 
+// Submits the receipts for purchases that were paid for but not credited yet.
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {
         if (!initializing.IsRunning()) {
@@ -191,18 +198,18 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
             if (message->ErrorType == MessageErrorType::Etc) continue;
             co_return;  // without a connection or a session, the other receipts would also fail
         }
-        if (const char* refusal = RefusalOf(*message))
-            NoteRefusal(purchase->order, refusal);
+        if (const char* reasonKey = RefusalTextKey(*message))
+            NoteRefusal(purchase->order, reasonKey);
         else
             CompletePurchase(*purchase, *message->ReceiveData());
     }
 }
 
 // Remembers a refused receipt for ReportRefusals, unless the player has already been told about it.
-void PurchaserManager::NoteRefusal(const std::string& order, const std::string& reason) {
-    const std::string reported = engine::Preferences::GetText(reportedRefusals);
-    const bool isReported = reported.find(order + reason) != std::string::npos;
-    if (!isReported) unreportedRefusals[order] = reason;
+void PurchaserManager::NoteRefusal(const std::string& order, const std::string& reasonKey) {
+    const std::string reported = engine::Preferences::GetText(reportedRefusalsPreference);
+    const bool isReported = reported.find(order + reasonKey) != std::string::npos;
+    if (!isReported) unreportedRefusals[order] = reasonKey;
 }
 
 // Displays the coins that the game server has credited for a purchase, and confirms the purchase to the
@@ -215,12 +222,13 @@ void PurchaserManager::CompletePurchase(const PlatformStore::Purchase& purchase,
 
     using State = PurchaseState::State;
     const std::string packID = PackIdOf(purchase.product);
-    for (const auto& pack : reply.purchase_states) {
-        const bool isBought = pack->state == State::SuccessBuy || pack->state == State::AllreadyBought;
-        if (isBought && std::string_view(pack->id) == packID) IsNotifyRestored = true;
+    for (const auto& entry : reply.purchase_states) {
+        const bool isBought = entry->state == State::SuccessBuy || entry->state == State::AllreadyBought;
+        if (isBought && std::string_view(entry->id) == packID) IsNotifyRestored = true;
     }
 }
 
+// Tells the player about restored purchases and refused receipts.
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     if (IsNotifyRestored) {
         IsNotifyRestored = false;
@@ -234,17 +242,17 @@ engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
 engine::Routine PurchaserManager::ReportRefusals() {
     if (unreportedRefusals.empty()) co_return;
 
-    std::string reported = engine::Preferences::GetText(reportedRefusals);
-    std::set<std::string> reasons;
-    for (const auto& [order, reason] : unreportedRefusals) {
-        reported += order + reason + " ";
-        reasons.insert(reason);
+    std::string reported = engine::Preferences::GetText(reportedRefusalsPreference);
+    std::set<std::string> reasonKeys;
+    for (const auto& [order, reasonKey] : unreportedRefusals) {
+        reported += order + reasonKey + " ";
+        reasonKeys.insert(reasonKey);
     }
-    engine::Preferences::SetText(reportedRefusals, reported);
+    engine::Preferences::SetText(reportedRefusalsPreference, reported);
     unreportedRefusals.clear();
 
     // Several receipts can have been refused for the same reason.
-    for (const auto& reason : reasons) co_await CommonDialog::ShowMessage(TextOf(reason));
+    for (const auto& reasonKey : reasonKeys) co_await CommonDialog::ShowMessage(TextOf(reasonKey));
 }
 
 REGISTER_COMPONENT(PurchaserManager)

@@ -49,18 +49,21 @@ private:
     engine::Routine OpenStore();
     engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
-    std::string PaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const;
+    std::string PaymentFailureText(int premiumItemID, const PlatformStore::Outcome& outcome) const;
+    // Convert between the game's ID and the store's ID of a coin pack. Return an empty string if there is no
+    // such pack.
     std::string StoreIdOf(int premiumItemID) const;
     std::string PackIdOf(std::string_view storeID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
-    void NoteRefusal(const std::string& order, const std::string& reason);
+    void NoteRefusal(const std::string& order, const std::string& reasonKey);
     void CompletePurchase(const PlatformStore::Purchase& purchase,
                           const MessageShopPurchaseAtGooglePlay::MessageReceiveData& reply);
     engine::Routine ReportRefusals();
 
-    std::string campaignEnd;  // server time when the current sales campaign ends; empty if there is none
-    bool isInitialized = false;
-    engine::RoutineHandle initializing, sending;
+    std::string campaignEnd;     // server time when the current sales campaign ends; empty if there is none
+    bool isInitialized = false;  // true if the platform's store is open
+    engine::RoutineHandle initializing;    // opens the platform's store
+    engine::RoutineHandle sending;         // submits receipts
     bool areAllReceiptsSubmitted = false;  // true if the server replied to all receipts
     bool IsNotifyRestored = false;         // true if the player must be told that purchases were restored
     // Refused receipts that the player hasn't been told about yet. Maps order numbers to the text keys of the

@@ -16,9 +16,9 @@ public:
 private:
     using CategoryInfo = MessageGetEventShopList::CategoryInfo;
 
-    void BaseViewSet();
+    void BaseViewSet();  // displays the name, the period and the banner of the event
     engine::Routine LoadBanner();
-    engine::Routine CreateDetailsList();
+    engine::Routine CreateDetailsList();  // lists the offers
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);
     void ReplaceOffers(const List<ShopItemListData>& updatedOffers);
@@ -28,7 +28,7 @@ private:
     ObjectPtr BannerLoading;
     engine::Ptr<RowListSetPool> RowList;
 
-    std::shared_ptr<CategoryInfo> category;
+    std::shared_ptr<CategoryInfo> category;  // the event and its offers
 
     BOOST_DESCRIBE_CLASS(ShopEventDialog, (ButtonDialog), (), (),
                          (EventNameText, EventDateText, BannerImage, BannerLoading, RowList))

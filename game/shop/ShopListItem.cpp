@@ -18,29 +18,30 @@ bool ShopListItem::IsSoldOut(const ShopItemListData& offer) {
 }
 
 void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
-    const ShopItemSetMaster set = ShopItemSetDatabase::Get(offer.id);
-    Show(offer, std::move(newOnBuy), set.NameTk, std::string(set.IconName) + "_m.png");
+    const ShopItemSetMaster master = ShopItemSetDatabase::Get(offer.id);
+    Show(offer, std::move(newOnBuy), master.NameTk, std::string(master.IconName) + "_m.png");
 }
 
 void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
     Show(offer, std::move(newOnBuy), offer.name_tk, std::string(offer.icon_name) + "_l.png");
 }
 
-void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view name,
-                        const std::string& icon) {
+void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view nameKey,
+                        const std::string& newIconPath) {
     id = offer.id;
     onBuy = std::move(newOnBuy);
 
-    Title->SetText(TextOf(name));
+    Title->SetText(TextOf(nameKey));
     Count->Object()->SetActive(offer.item_set_count > 0);
     Count->SetText(TextOf("COMMON_COUNT", offer.item_set_count));
     Description->SetText(TextOf(offer.description_tk));
     Sale->SetActive(offer.recommend == 1);
     SetRemainCountText(offer);
     SetBuyButton(offer);
-    ShowIcon(icon);
+    ShowIcon(newIconPath);
 }
 
+// Displays the remaining stock and the end of the sale.
 void ShopListItem::SetRemainCountText(const ShopItemListData& offer) {
     const bool isLimited = IsStockLimited(offer);
     StockLabel->SetActive(isLimited);
@@ -53,6 +54,7 @@ void ShopListItem::SetRemainCountText(const ShopItemListData& offer) {
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, offer.end_dt);
 }
 
+// Displays the price and the button that suits the currency. Without an `onBuy` callback, there is no button.
 void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     const auto cost = static_cast<CostType>(offer.cost_type);
     const bool isMoney = cost == CostType::Money;
@@ -70,15 +72,15 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
 void ShopListItem::ShowIcon(const std::string& path) {
     if (path == iconPath) return;
     iconPath = path;
-    loading.Stop();
+    iconLoading.Stop();
     ShopItemIcon->SetEnabled(false);
 
-    engine::Action<engine::SpriteRef> show(ShopItemIcon, [this](engine::SpriteRef sprite) {
+    engine::Action<engine::SpriteRef> showSprite(ShopItemIcon, [this](engine::SpriteRef sprite) {
         ShopItemIcon->SetSprite(sprite);
         ShopItemIcon->SetEnabled(true);
     });
-    loading = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Object(), show));
+    iconLoading = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Object(), showSprite));
 }
 
 REGISTER_COMPONENT(ShopListItem)

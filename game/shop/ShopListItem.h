@@ -24,8 +24,8 @@ public:
     static bool IsSoldOut(const ShopItemListData& offer);
 
 private:
-    void Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view name,
-              const std::string& icon);
+    void Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view nameKey,
+              const std::string& newIconPath);
     void SetRemainCountText(const ShopItemListData& offer);
     void SetBuyButton(const ShopItemListData& offer);
     void ShowIcon(const std::string& path);
@@ -33,7 +33,8 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     engine::Ptr<engine::Text> Title, Count, Description;
     engine::Ptr<engine::Image> ShopItemIcon;
-    ObjectPtr Sale, StockLabel, StockUnLimitLabel;
+    ObjectPtr Sale;  // mark of recommended offers
+    ObjectPtr StockLabel, StockUnLimitLabel;
     engine::Ptr<engine::Text> StockCountText;
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
     ObjectPtr BuyButton;      // for offers priced in coins or cash
@@ -42,10 +43,10 @@ private:
     engine::Ptr<engine::Text> CostText, MoneyText;
     engine::Ptr<CostIcon> CostImage;
 
-    int id = 0;
+    int id = 0;  // ID of the offer
     engine::Action<int> onBuy;
     std::string iconPath;
-    engine::RoutineHandle loading;
+    engine::RoutineHandle iconLoading;
 
     BOOST_DESCRIBE_CLASS(ShopListItem, (engine::Component), (OnClickBuyButton), (),
                          (Title, Count, Description, ShopItemIcon, Sale, StockLabel, StockUnLimitLabel,

@@ -17,9 +17,9 @@ bool IsForCash(const ShopItemListData& offer) {
     return offer.cost_type == static_cast<int>(ShopListItem::CostType::Cash);
 }
 
-// Returns the text key of the message that explains why the server refused a purchase, or null if it was
-// accepted.
-const char* RefusalOf(const MessageShopBuyShopItem& message) {
+// Returns the text key of the message that explains why the server refused a purchase. Returns null if it was
+// accepted or if the balance is too low.
+const char* RefusalTextKey(const MessageShopBuyShopItem& message) {
     if (message.INVALID_MASTER_DATA) return "ERROR_INVALID_MASTER_DATA";
     if (message.OUT_OF_SALES_PERIOD) return "ERROR_OUT_OF_SALES_PERIOD";
     if (message.OVER_BUY_LIMIT_COUNT) return "ERROR_OVER_BUY_LIMIT_COUNT";
@@ -28,11 +28,12 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
 
 // Returns the text key of the message that says where to find the purchased items. `state` is the state in
 // the server's reply.
-const char* DeliveryMessage(int state) {
+const char* DeliveryTextKey(int state) {
+    constexpr int addedToItems = 0, sentToPresentBox = 1;
     switch (state) {
-        case 0:
+        case addedToItems:
             return "SHOP_BUYED";
-        case 1:
+        case sentToPresentBox:
             return "SHOP_BUYED_TO_PRESENT_BOX";
         default:
             return "SHOP_BUYED_TITLE";
@@ -61,7 +62,7 @@ void ShopPurchaseConfirmDialog::ShowOffer(const ShopItemListData& newOffer, bool
     const bool isForCash = IsForCash(offer);
     for (const auto& icon : CurrencyImages) icon->Show(isForCash ? CostIcon::Cash : CostIcon::Coins);
     UserCoinLabel->SetText(TextOf(isForCash ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
-    ShowMoney();
+    ShowBalance();
     SetPurchaseUI();
 }
 
@@ -69,12 +70,13 @@ int ShopPurchaseConfirmDialog::GetMaxPurchaseCount(const ShopItemListData& offer
     return ShopListItem::IsStockLimited(offer) ? offer.now_stock : MaxLimitCount;
 }
 
-void ShopPurchaseConfirmDialog::OnClickCountButton(int change) {
+void ShopPurchaseConfirmDialog::OnClickCountButton(int addedUnits) {
     const int maximum = std::max(1, GetMaxPurchaseCount(offer));
-    PurchaseCount = std::clamp(PurchaseCount + change, 1, maximum);
+    PurchaseCount = std::clamp(PurchaseCount + addedUnits, 1, maximum);
     SetPurchaseUI();
 }
 
+// Displays the number of units and their price, and enables the buttons that change the number.
 void ShopPurchaseConfirmDialog::SetPurchaseUI() {
     const bool canAdd = PurchaseCount < GetMaxPurchaseCount(offer);
     const bool canSubtract = PurchaseCount > 1;
@@ -86,11 +88,12 @@ void ShopPurchaseConfirmDialog::SetPurchaseUI() {
     CostText->SetText(Utility::Separate(cost));
 }
 
-void ShopPurchaseConfirmDialog::ShowMoney() {
+void ShopPurchaseConfirmDialog::ShowBalance() {
     auto player = UserDataManager::Instance();
     UserCoinText->SetText(Utility::Separate(IsForCash(offer) ? player->GetCashNum() : player->GetCoinNum()));
 }
 
+// Buys the selected number of units, and closes the dialog on success.
 engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     auto message = MessageShopBuyShopItem::New(
         {.category_id = offer.shop_category_id, .item_set_id = offer.id, .num = PurchaseCount});
@@ -98,14 +101,14 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
 
     constexpr bool updatesHeader = true;
     auto player = UserDataManager::Instance();
-    if (const char* refusal = RefusalOf(*message)) {
-        co_await CommonDialog::ShowMessage(TextOf(refusal));
+    if (const char* refusalKey = RefusalTextKey(*message)) {
+        co_await CommonDialog::ShowMessage(TextOf(refusalKey));
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
         // Refresh the displayed balance: the player may have spent coins on another device.
         if (!co_await player->GetUserPointData(updatesHeader)) co_return;
-        ShowMoney();
+        ShowBalance();
         co_await RequestCoinPurchaseConfirmDialog();
         co_return;
     }
@@ -114,13 +117,14 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
 
     player->UpdataUserItemList(reply->user_items);
     player->UpdataUserPoint(reply->user_point, updatesHeader);
-    ShowMoney();
+    ShowBalance();
     updatedCategories = reply->category_list;
 
-    co_await CommonDialog::ShowMessage(TextOf(DeliveryMessage(reply->state)));
+    co_await CommonDialog::ShowMessage(TextOf(DeliveryTextKey(reply->state)));
     RequestEnd(ButtonAreaType::OK);
 }
 
+// Informs the player that the balance is too low. If the offer costs coins, offers to open the coin shop.
 engine::Routine ShopPurchaseConfirmDialog::RequestCoinPurchaseConfirmDialog() {
     if (IsForCash(offer)) {
         co_await CommonDialog::ShowMessage(TextOf("GACHA_BUY_CASH_UNACTIVE"));
@@ -130,7 +134,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestCoinPurchaseConfirmDialog() {
     const bool wantsToBuyCoins = co_await CommonDialog::Ask(TextOf("ERROR_NOT_ENOUGH_POINT"));
     if (!wantsToBuyCoins) co_return;
     co_await UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->Show();
-    ShowMoney();
+    ShowBalance();
 }
 
 REGISTER_COMPONENT(ShopPurchaseConfirmDialog)

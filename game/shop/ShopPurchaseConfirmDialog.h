@@ -15,12 +15,12 @@ public:
     static constexpr int MaxLimitCount = 99;  // maximum units per purchase if the stock is unlimited
     static int GetMaxPurchaseCount(const ShopItemListData& offer);
 
-    void OnClickCountButton(int change);
+    void OnClickCountButton(int addedUnits);  // negative to reduce the number of units
 
 private:
     void ShowOffer(const ShopItemListData& newOffer, bool isEventOffer);
     void SetPurchaseUI();
-    void ShowMoney();
+    void ShowBalance();
     engine::Routine RequestBuyShopItemAPI();
     engine::Routine RequestCoinPurchaseConfirmDialog();
 

@@ -38,16 +38,17 @@ engine::Routine ShopSceneController::OnStart() {
     co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
     Carousel->ResetBannerInfo();
     StartRoutine(LoadBanners());
-    engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
-    Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
+    engine::Action<> onBannerChanged(this, &ShopSceneController::ChangeBannerAction);
+    Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(onBannerChanged));
 
     co_await ShowItemList();
     co_await SceneBase::OnStart();
 }
 
 engine::Routine ShopSceneController::OnEntranceDirection() {
-    return MenuDirection::EnterScreenByMoving(this, {Carousel->Object()}, {}, {}, {MiddelBlock}, nullptr,
-                                              true);
+    constexpr bool isEnter = true;
+    return MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {Carousel->Object()}, .centers = {MiddelBlock}}, isEnter);
 }
 
 engine::Task<bool> ShopSceneController::LoadShopListAPI() {
@@ -76,18 +77,23 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
     return exists ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
 
+// Called when another banner has moved to the middle of the carousel, or when the number of offers has
+// changed.
 void ShopSceneController::ChangeBannerAction() {
     listUpdate.Stop();
-    listUpdate = StartRoutine(ChangeItemList());
+    listUpdate = StartRoutine(SwitchItemList());
 }
 
-engine::Routine ShopSceneController::ChangeItemList() {
-    LoadingScope loading(LoadingScope::Kind::Lock);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, false);
+// Replaces the list: the old offers fade out, and those of the middle category fade in.
+engine::Routine ShopSceneController::SwitchItemList() {
+    constexpr bool fadeOut = false, fadeIn = true;
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeOut);
     co_await ShowItemList();
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeIn);
 }
 
+// Displays the category whose banner is in the middle, and its offers.
 engine::Routine ShopSceneController::ShowItemList() {
     listedCategory = GetMiddleCategory();
     std::string title, period;
@@ -137,7 +143,8 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     }
 }
 
-// Informs the player that an offer has ended, then reloads the shop with the current offers.
+// Informs the player that an offer has ended, then reloads the shop with the current offers. `text` is a text
+// key.
 engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
     auto dialog = CommonDialog::GenerateOK(TextOf(text));
     if (co_await dialog->Ask()) GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop);
@@ -145,9 +152,9 @@ engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
 
 // Updates the offers in all categories after a purchase. A category that is no longer on sale keeps its
 // banner until the shop is opened again.
-void ShopSceneController::UpdateBanner(const Categories& categories) {
+void ShopSceneController::UpdateBanner(const Categories& updatedCategories) {
     const std::size_t previousCount = listedCategory->item_list.size();
-    for (const auto& updated : categories)
+    for (const auto& updated : updatedCategories)
         for (const auto& category : CategoryList)
             if (category->id == updated->id) category->item_list = updated->item_list;
 

@@ -20,14 +20,14 @@ private:
     engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
-    engine::Routine ChangeItemList();
+    engine::Routine SwitchItemList();
     engine::Routine ShowItemList();
     void ShowOffer(int index, engine::Ptr<engine::SceneObject> row);
 
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);
     engine::Routine RequestExpirationDialog(std::string text);
-    void UpdateBanner(const Categories& categories);
+    void UpdateBanner(const Categories& updatedCategories);
 
     engine::Ptr<BannerCommonAnimation> Carousel;
     engine::Ptr<engine::SceneObject> MiddelBlock;

@@ -18,8 +18,8 @@ private:
     void SelectItem(int itemID);
 
     engine::Ptr<GridListSet> UseItemList;
-    OwnedItems::Items items;
-    int SelectItemID = 0;
+    OwnedItems::Items items;  // the items in UseItemList
+    int SelectItemID = 0;     // ID of the selected item; 0 if none is selected
 
     BOOST_DESCRIBE_CLASS(SelectUseItemDialog, (ButtonDialog), (), (), (UseItemList))
 };

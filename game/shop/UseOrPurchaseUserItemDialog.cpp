@@ -25,6 +25,7 @@ engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateFo
     return dialog;
 }
 
+// Restores earlier purchases and lists the coin packs before the dialog becomes visible.
 engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
 
@@ -41,14 +42,15 @@ engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
     return PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 }
 
+// Displays the player's coins and the coin packs for sale.
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
 
     const std::size_t previousCount = packs.size();
     packs = Empty;
-    for (const auto& item : purchaser->PurchaseItemList)
-        if (!purchaser->LocalizedPrice(item->id).empty()) packs.push_back(item);
+    for (const auto& pack : purchaser->PurchaseItemList)
+        if (!purchaser->LocalizedPrice(pack->id).empty()) packs.push_back(pack);
 
     const bool canKeepRows = previousCount > 0 && previousCount == packs.size();
     if (canKeepRows) {
@@ -70,6 +72,7 @@ void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
     RunIfIdle(StartPurchasePremiumItem(premiumItemID));
 }
 
+// Buys a coin pack in the platform's store.
 engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiumItemID) {
     if (!ThePlatformStore().IsNetworkConnection()) {
         co_await CommonDialog::ShowMessage(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));

@@ -44,19 +44,19 @@ UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType t
 
 engine::Task<int> UseUserItemDialog::Choose(Items items) {
     auto dialog = Make<UseUserItemDialog>(Buttons::Close);
-    auto chosen = std::make_shared<int>(0);
-    engine::Action<int> use(dialog, [dialog, chosen](int id) {
-        *chosen = id;
+    auto chosenID = std::make_shared<int>(0);
+    engine::Action<int> chooseItem(dialog, [dialog, chosenID](int itemID) {
+        *chosenID = itemID;
         dialog->RequestEnd(ButtonAreaType::OK);
     });
-    ListSetBase::UpdateNode showItem(dialog, [items, use](int index, ObjectPtr row) {
-        row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], use);
+    ListSetBase::UpdateNode showItem(dialog, [items, chooseItem](int index, ObjectPtr row) {
+        row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], chooseItem);
     });
     dialog->StartRoutine(dialog->Rows->Show("UI/Shop/Prefabs/UseItemRow",
                                             {ListSetBase::ListNodeType::FriendList}, items.size(), showItem));
 
     co_await dialog->Show();
-    co_return *chosen;
+    co_return *chosenID;
 }
 
 void UseUserItemDialog::OnFrame() {

@@ -40,6 +40,7 @@ public:
 
 private:
     engine::Ptr<RowListSetPool> Rows;
+    // Display the club's vitality, and the time until it is full.
     engine::Ptr<engine::Text> ActionPointValueText, ActionPointRemainTimeText;
     engine::Ptr<engine::Slider> ActionPointGauge;
     ObjectPtr ActionPointRemainArea;

@@ -36,24 +36,25 @@ std::string TournamentResultText(const ChampionshipProfile& season, bool isRunni
 }  // namespace
 
 void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& trophies) {
-    displayed = trophies;
-    RankBadge->SetUp(displayed.division);
-    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(displayed.division));
+    divisionTrophies = trophies;
+    RankBadge->SetUp(divisionTrophies.division);
+    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(divisionTrophies.division));
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto index = static_cast<std::size_t>(i);
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
-        const int count = static_cast<int>(displayed.seasons[i].size());
+        const int count = static_cast<int>(divisionTrophies.seasonsWon[i].size());
         const bool isSilhouette = count == 0;
-        Trophies[index]->SetUp(displayed.division, trophy, isSilhouette);
+        Trophies[index]->SetUp(divisionTrophies.division, trophy, isSilhouette);
         Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
                                ClubAchievements::PlacingName(trophy));
         Counts[index]->Show(count > 1 ? count : 0);  // 0 hides the number
     }
 }
 
-void TrophyListItem::OnClickTrophy(int number) {
-    if (displayed.seasons[number].empty()) return;
-    TrophyDetailDialog::GenerateForTrophyDetailList(displayed, static_cast<ClubAchievements::Trophy>(number))
+void TrophyListItem::OnClickTrophy(int trophy) {
+    if (divisionTrophies.seasonsWon[trophy].empty()) return;
+    TrophyDetailDialog::GenerateForTrophyDetailList(divisionTrophies,
+                                                    static_cast<ClubAchievements::Trophy>(trophy))
         ->RequestBegin();
 }
 

@@ -10,7 +10,7 @@ namespace game {
 class TrophyListItem : public engine::Component {
 public:
     void SetupNode(const ClubAchievements::TrophyListItemData& trophies);
-    void OnClickTrophy(int number);
+    void OnClickTrophy(int trophy);  // the parameter is a ClubAchievements::Trophy
 
 private:
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
@@ -19,7 +19,7 @@ private:
     std::vector<engine::Ptr<engine::Text>> Labels;
     std::vector<engine::Ptr<CountBadge>> Counts;
 
-    ClubAchievements::TrophyListItemData displayed;
+    ClubAchievements::TrophyListItemData divisionTrophies;
 
     BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnClickTrophy), (),
                          (RankBadge, DivisionText, Trophies, Labels, Counts))

@@ -10,15 +10,15 @@
 namespace game {
 
 engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
-    current = currentItemID;
-    chosen = currentItemID;
+    equippedItemID = currentItemID;
+    selectedItemID = currentItemID;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
-        if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) owned.push_back(item);
+        if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) ownedItems.push_back(item);
 
     SetButtonInteractable(ButtonAreaType::OK, false);
     ShowItems(type);
     const bool isConfirmed = co_await Ask();
-    co_return isConfirmed ? chosen : 0;
+    co_return isConfirmed ? selectedItemID : 0;
 }
 
 void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {
@@ -28,34 +28,34 @@ void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {
     const auto view = areEmblems ? ItemIcon::ViewType::Emblems : ItemIcon::ViewType::Uniforms;
 
     ListSetBase::UpdateNode showItem(this, [this, view](int index, ObjectPtr node) {
-        const auto& item = owned[static_cast<std::size_t>(index)];
+        const auto& item = ownedItems[static_cast<std::size_t>(index)];
         const int id = item->item_id;
         auto cell = node->Get<GridListItem>();
         cell->ShowItem(*item, view);
-        cell->GetGridItemTouch()->SetUp({this, [this, id] { OnTouched(id); }},
+        cell->GetGridItemTouch()->SetUp({this, [this, id] { Select(id); }},
                                         {this, [this, id] { DisplayItemInformation(id); }});
-        cell->GetGridItemTouch()->SetActiveSelectFrame(id == chosen);
+        cell->GetGridItemTouch()->SetActiveSelectFrame(id == selectedItemID);
     });
-    StartRoutine(Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = listType, .columns = 3}, owned.size(),
-                             showItem));
+    StartRoutine(Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = listType, .columns = 3},
+                             ownedItems.size(), showItem));
 }
 
-void ChangeClubItemDialog::OnTouched(int itemID) {
-    if (itemID == chosen) return;
-    chosen = itemID;
-    SetUIButtonInteractable(ButtonAreaType::OK, chosen != current);
+void ChangeClubItemDialog::Select(int itemID) {
+    if (itemID == selectedItemID) return;
+    selectedItemID = itemID;
+    SetUIButtonInteractable(ButtonAreaType::OK, selectedItemID != equippedItemID);
     for (const auto& cell : Items->GridItemList())
-        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == chosen);
-    OnChosen(itemID);
+        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == selectedItemID);
+    ShowPreview(itemID);
 }
 
 void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
-    const auto item = std::ranges::find(owned, itemID, &UserItem::item_id);
-    if (item == owned.end()) return;
+    const auto item = std::ranges::find(ownedItems, itemID, &UserItem::item_id);
+    if (item == ownedItems.end()) return;
     ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, (*item)->num)->RequestBegin();
 }
 
-engine::Task<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
+engine::Task<int> ChangeClubProfileEmblemDialog::ChooseEmblem() {
     auto dialog = Make<ChangeClubProfileEmblemDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
     const int currentEmblem = ItemDatabaseExtention::GetEquipId(club->base_emblem_id, club->equip_emblem_id);
@@ -64,19 +64,19 @@ engine::Task<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
     co_return co_await dialog->Choose(ItemDatabase::ItemType::Emblem, currentEmblem);
 }
 
-void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
+void ChangeClubProfileEmblemDialog::ShowPreview(int itemID) {
     const int emblem = ItemDatabaseExtention::GetValidEmblem(itemID);
     NonSelectMessage->SetActive(emblem == 0);
     NewEmblem->Object()->SetActive(emblem > 0);
     NewEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
 }
 
-engine::Task<int> ChangeClubProfileUniformDialog::ChangeUniform(FootballerPair footballers) {
+engine::Task<int> ChangeClubProfileUniformDialog::ChooseUniform(FootballerPair footballers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
     const int currentKit = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
     dialog->footballers = footballers;
-    dialog->OnChosen(currentKit);
+    dialog->ShowPreview(currentKit);
     co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, currentKit);
 }
 

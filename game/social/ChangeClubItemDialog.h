@@ -11,28 +11,29 @@ namespace game {
 // description.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
-    // Returns the ID of the selected item, or 0 if the player cancels.
+    // Opens the dialog. Returns the ID of the selected item, or 0 if the player cancels.
     engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
-    virtual void OnChosen(int itemID) = 0;  // displays a preview of the selected item
+    virtual void ShowPreview(int itemID) = 0;
 
 private:
     void ShowItems(ItemDatabase::ItemType type);
-    void OnTouched(int itemID);
+    void Select(int itemID);
     void DisplayItemInformation(int itemID);
 
     engine::Ptr<GridListSet> Items;
-    List<UserItem> owned;
-    int current = 0, chosen = 0;
+    List<UserItem> ownedItems;
+    int equippedItemID = 0;  // the club's current emblem or kit
+    int selectedItemID = 0;  // the item selected in the dialog
 
     BOOST_DESCRIBE_CLASS(ChangeClubItemDialog, (ButtonDialog), (), (), (Items))
 };
 
 class ChangeClubProfileEmblemDialog : public ChangeClubItemDialog {
 public:
-    static engine::Task<int> ChangeEmblem();  // returns the new emblem's item ID, or 0 if cancelled
+    static engine::Task<int> ChooseEmblem();  // returns the new emblem's item ID, or 0 if cancelled
 
 private:
-    void OnChosen(int itemID) override;
+    void ShowPreview(int itemID) override;
 
     engine::Ptr<EmblemView> OldEmblem, NewEmblem;
     engine::Ptr<engine::SceneObject> NonSelectMessage;
@@ -47,10 +48,10 @@ public:
 
     // `footballers` wear the selected kit in the preview. Returns the item ID of the new kit, or 0 if the
     // player cancels.
-    static engine::Task<int> ChangeUniform(FootballerPair footballers);
+    static engine::Task<int> ChooseUniform(FootballerPair footballers);
 
 private:
-    void OnChosen(int itemID) override { UniformFootballerImage->SetUp(footballers, itemID); }
+    void ShowPreview(int itemID) override { UniformFootballerImage->SetUp(footballers, itemID); }
 
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
     FootballerPair footballers;

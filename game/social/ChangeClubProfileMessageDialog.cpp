@@ -6,7 +6,7 @@
 
 namespace game {
 
-engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeMessage(std::string message) {
+engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::EditMessage(std::string message) {
     auto dialog = Make<ChangeClubProfileMessageDialog>(Buttons::Selection);
     const int limit = ConfigDatabase::GetConfigKeyInt("USER_MESSAGE_LENGTH_MAX");
     dialog->Input->Limit = limit;

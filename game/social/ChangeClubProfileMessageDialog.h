@@ -10,7 +10,7 @@ namespace game {
 class ChangeClubProfileMessageDialog : public ButtonDialog {
 public:
     // Returns the new message, or nothing if the player cancels.
-    static engine::Task<std::optional<std::string>> ChangeMessage(std::string message);
+    static engine::Task<std::optional<std::string>> EditMessage(std::string message);
 
 private:
     engine::Ptr<engine::TextInput> Input;

@@ -23,9 +23,9 @@ ClubAchievements::TrophyListItemData TrophiesWonIn(int division, const List<Cham
         if (season->division_rank != division) continue;
         for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
             if (ClubAchievements::HasWon(*season, static_cast<Trophy>(i)))
-                trophies.seasons[i].push_back(season->championship_season_id);
+                trophies.seasonsWon[i].push_back(season->championship_season_id);
     }
-    for (auto& wonSeasons : trophies.seasons) std::ranges::sort(wonSeasons, std::greater());
+    for (auto& trophySeasons : trophies.seasonsWon) std::ranges::sort(trophySeasons, std::greater());
     return trophies;
 }
 

@@ -6,8 +6,9 @@
 
 namespace game {
 
-// Trophies that a club has won in past seasons. The top three clubs in each league win medals. The winner of
-// each league qualifies for the knockout tournament, whose top four clubs win cups.
+// Trophies that a club has won in past seasons. The top three clubs in each league win medals. Afterwards,
+// the clubs that finished in the same place play a knockout tournament. Only the tournament of the league
+// winners awards cups, to its top four clubs.
 struct ClubAchievements {
     enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
     static constexpr int TrophyCount = 6;
@@ -24,7 +25,7 @@ struct ClubAchievements {
     struct TrophyListItemData {
         int division = 0;
         // For each trophy (indexed by Trophy), the seasons when it was won, latest season first.
-        std::vector<int> seasons[TrophyCount];
+        std::vector<int> seasonsWon[TrophyCount];
     };
     // Returns the trophies for each division in which the club has played, starting with the highest
     // division. Omits the beginners' division.

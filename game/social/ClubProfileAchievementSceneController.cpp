@@ -20,14 +20,14 @@ namespace game {
 // Displays the club from whose profile this screen was opened, or by default the player's own club.
 engine::Routine ClubProfileAchievementSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
-    auto player = UserDataManager::Instance();
-    club = delivery ? delivery->UserID : player->UserData->id;
+    auto club = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
+    auto users = UserDataManager::Instance();
+    userID = club ? club->UserID : users->UserData->id;
 
     LoadingScope loading;
-    co_await player->GetUserData(club);
-    if (!player->SearchUserData) co_return;
-    auto message = MessageGetChampionshipProfileList::New({.user_id = club});
+    co_await users->GetUserData(userID);
+    if (!users->SearchUserData) co_return;
+    auto message = MessageGetChampionshipProfileList::New({.user_id = userID});
     co_await message->Send();
     const auto reply = message->ReceiveData();
     if (!reply) co_return;
@@ -35,15 +35,15 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
 
     seasons = reply->championship_profiles;
     std::ranges::stable_sort(seasons, std::greater(), &ChampionshipProfile::championship_season_id);
-    divisions = ClubAchievements::ByDivision(seasons);
+    trophiesByDivision = ClubAchievements::ByDivision(seasons);
     ShowSummary();
     co_await ShowLists();
     co_await SceneBase::OnStart();
 }
 
 engine::Routine ClubProfileAchievementSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {}, {TrophyContainer}, nullptr,
-                                                true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .centers = {TrophyContainer}});
 }
 
 void ClubProfileAchievementSceneController::ShowSummary() {
@@ -74,13 +74,14 @@ engine::Routine ClubProfileAchievementSceneController::ShowLists() {
     CSHistoryContainer->SetActive(false);  // the screen opens on the tab with the trophies
 
     ListSetBase::UpdateNode showDivision(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-        row->Get<TrophyListItem>()->SetupNode(divisions[static_cast<std::size_t>(index)]);
+        row->Get<TrophyListItem>()->SetupNode(trophiesByDivision[static_cast<std::size_t>(index)]);
     });
     co_await TrophyRowListSet->Show("UI/Club/Prefabs/TrophyRow", {ListSetBase::ListNodeType::TrophyList},
-                                    divisions.size(), showDivision);
+                                    trophiesByDivision.size(), showDivision);
     TrophyRowListSet->GetNothingText()->SetText(emptyListText);
 }
 
+// Shows the selected tab.
 void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs) {
     const bool isHistory = tabs->GetActive() == static_cast<int>(ProfileAchievementType::CSHistory);
     CSHistoryContainer->SetActive(isHistory);
@@ -88,9 +89,10 @@ void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<Swi
 }
 
 void ClubProfileAchievementSceneController::OnButton(int destination) {
-    if (destination != 0) return;
+    constexpr int profileButton = 0;
+    if (destination != profileButton) return;
     auto profile = std::make_shared<ClubProfileDeliveryData>();
-    profile->UserID = club;
+    profile->UserID = userID;
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile);
 }
 

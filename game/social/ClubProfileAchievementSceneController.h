@@ -11,13 +11,13 @@ namespace game {
 // The achievements screen: lists a club's trophies by division, and its results by season.
 class ClubProfileAchievementSceneController : public SceneBase {
 public:
-    enum class ProfileAchievementType { Trophy, CSHistory };
+    enum class ProfileAchievementType { Trophy, CSHistory };  // the tabs; CSHistory lists the seasons
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
     void OnButton(int destination);  // 0 returns to the club's profile; other values are ignored
-    void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);
+    void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);  // shows the selected tab
 
 private:
     using TextPtr = engine::Ptr<engine::Text>;
@@ -32,8 +32,8 @@ private:
         DrawLabelText, LoseLabelText;
 
     List<ChampionshipProfile> seasons;  // latest season first
-    std::vector<ClubAchievements::TrophyListItemData> divisions;
-    int club = 0;
+    std::vector<ClubAchievements::TrophyListItemData> trophiesByDivision;
+    int userID = 0;  // owner of the displayed club
 
     BOOST_DESCRIBE_CLASS(ClubProfileAchievementSceneController, (SceneBase), (OnButton, ChangeValueSwitchSet),
                          (),

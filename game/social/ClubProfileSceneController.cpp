@@ -33,9 +33,9 @@ constexpr CameraSetter::DepthType sameLayer = CameraSetter::DepthType::Non;
 // this screen displayed last, otherwise the player's own club.
 int DisplayedUserID() {
     auto scenes = GameSceneManager::Instance();
-    auto delivery = scenes->GetDeliveryData<ClubProfileDeliveryData>();
-    if (!delivery) delivery = std::dynamic_pointer_cast<ClubProfileDeliveryData>(scenes->GetDepositedData());
-    return delivery ? delivery->UserID : UserDataManager::Instance()->UserData->id;
+    auto club = scenes->GetDeliveryData<ClubProfileDeliveryData>();
+    if (!club) club = std::dynamic_pointer_cast<ClubProfileDeliveryData>(scenes->GetDepositedData());
+    return club ? club->UserID : UserDataManager::Instance()->UserData->id;
 }
 
 using ButtonType = ClubProfileSceneController::ButtonType;
@@ -70,10 +70,14 @@ std::optional<ClubAchievements::Trophy> TrophyFor(const MessageUserGetUserProfil
     return cup ? cup : ClubAchievements::MedalOf(season);
 }
 
+// Argument for functions that read a squad. Its footballers are looked up in the displayed profile, even if
+// this is the player's own.
+constexpr bool isFromOwnRoster = false;
+
 // Returns the captain of a squad or, if it has none, the first footballer in its starting line-up.
 std::shared_ptr<UserFootballer> FindCaptain(const UserTeam& team) {
     std::shared_ptr<UserFootballer> first;
-    for (const auto& starter : team.GetStartMemberUserFootballerList(false)) {
+    for (const auto& starter : team.GetStartMemberUserFootballerList(isFromOwnRoster)) {
         if (!starter) continue;
         if (starter->id == team.user_footballer_captain_id) return starter;
         if (!first) first = starter;
@@ -86,23 +90,24 @@ std::shared_ptr<UserFootballer> FindCaptain(const UserTeam& team) {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = DisplayedUserID();
-    header->MoveSceneUserId = club;  // the next screen's back button returns to this club
-    if (!co_await ApiGetUserProfile(club)) co_return;
+    const int userID = DisplayedUserID();
+    header->MoveSceneUserId = userID;  // the next screen's back button returns to this club
+    if (!co_await ApiGetUserProfile(userID)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
     co_await SceneBase::OnEntranceDirection();  // fades in the captain; everything else slides in
-    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
-                                                {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .rights = {RightBlock, RightButtonBlock}});
 }
 
 bool ClubProfileSceneController::IsOwn() const {
     return profile->user_id == UserDataManager::Instance()->UserData->id;
 }
 
+// Fetches a club's profile and shows it. Returns false if a request has failed.
 engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
     LoadingScope loading;
     auto message = MessageUserGetUserProfile::New({.user_id = userID});
@@ -133,7 +138,8 @@ void ClubProfileSceneController::ShowClub() {
 
     const bool hasMessage = !profile->message.empty();
     TopBlock->SetActive(hasMessage);
-    if (hasMessage) CallScrollMessage->Setup({profile->message}, false);
+    constexpr bool hasBackground = false;
+    if (hasMessage) CallScrollMessage->Setup({profile->message}, hasBackground);
 
     OwnProfile->SetActive(IsOwn());
     OtherProfile->SetActive(!IsOwn());
@@ -146,7 +152,7 @@ void ClubProfileSceneController::ShowClub() {
 
 void ClubProfileSceneController::ShowRecord() {
     const auto& team = profile->user_team;
-    const int power = team ? TeamManager::Instance()->GetTeamTotalPowerByTeam(*team, false) : 0;
+    const int power = team ? TeamManager::Instance()->GetTeamTotalPowerByTeam(*team, isFromOwnRoster) : 0;
     OverallText->SetText(std::to_string(power));
     CommonDisplay::DisplayRecord(profile->win, profile->draw, profile->lose, WinLabelText, DrawLabelText,
                                  LoseLabelText, CommonDisplay::RecordDisplayType::Short, WinTimesText,
@@ -158,6 +164,7 @@ void ClubProfileSceneController::ShowRecord() {
 
 void ClubProfileSceneController::ShowExp() {
     const int exp = UserDataManager::Instance()->UserData->exp;
+    // ShowClub displays the level, so only display the experience here.
     const bool hasMaxLevel = ClubDatabase::DisplayLevelInfo(
         nullptr, ExperiencePointText, CurrentExperiencePointBarImage, profile->level, exp);
     if (hasMaxLevel) ExperiencePointText->SetText(TextOf("FOOTBALLER_LEVEL_MAX"));
@@ -181,12 +188,12 @@ void ClubProfileSceneController::ShowHonours() {
 
         const auto trophy = TrophyFor(*honour);
         const auto alignment = trophy ? engine::Alignment::Left : engine::Alignment::Middle;
-        const auto type = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
+        const auto rankingType = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
         Trophies[i]->Show(honour->division_rank, trophy);
         LeagueNameText[i]->SetAlign(alignment);
         LeagueNameText[i]->SetText(CommonDisplay::DivisionText(honour->division_rank));
         LeagueRankText[i]->SetAlign(alignment);
-        LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
+        LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, rankingType));
     }
 }
 
@@ -197,16 +204,17 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     if (!captain) co_return;
 
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
-    FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
+    constexpr bool isLongName = false;
+    FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
     IconManager::Instance()->ShowRarityAndAttribute(card, FootballerRarityImage, AttributeIcon,
                                                     AttributeText);
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
-    constexpr bool isCaptain = true;
+    constexpr bool isCaptain = true, isSetBodyType = true;
     FootballerAppearance look;
     if (IsOwn()) {
-        TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, true);
+        TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, isSetBodyType);
         look = FootballerAppearance::OfUser(*captain, isCaptain);
     } else {
         const UserData& club = *UserDataManager::Instance()->SearchUserData;
@@ -235,32 +243,33 @@ void ClubProfileSceneController::OpenAchievements() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileAchievement, club);
 }
 
+// Performs the button's current action, and then offers the next one.
 engine::Routine ClubProfileSceneController::OnButtonType() {
     using ResponsType = FriendActions::ResponsType;
-    const int club = profile->user_id;
+    const int userID = profile->user_id;
     FriendActions::Reply reply;
-    ButtonType next = ButtonType::Request;
+    ButtonType nextAction = ButtonType::Request;
     switch (ClickedButtonType) {
         case ButtonType::Edit:
             OpenSettings();
             co_return;
         case ButtonType::Request:
-            reply = co_await FriendActions::Request(club);
-            next = reply.areFriends ? ButtonType::UnFriend : ButtonType::Cancel;
+            reply = co_await FriendActions::Request(userID);
+            nextAction = reply.areFriends ? ButtonType::UnFriend : ButtonType::Cancel;
             break;
         case ButtonType::Cancel:
-            reply = co_await FriendActions::Respond(club, ResponsType::Cancel);
+            reply = co_await FriendActions::Respond(userID, ResponsType::Cancel);
             break;
         case ButtonType::Pending:
-            reply = co_await FriendActions::Respond(club, ResponsType::Accept);
-            next = ButtonType::UnFriend;
+            reply = co_await FriendActions::Respond(userID, ResponsType::Accept);
+            nextAction = ButtonType::UnFriend;
             break;
         case ButtonType::UnFriend:
-            reply = co_await FriendActions::Break(club);
+            reply = co_await FriendActions::Break(userID);
             break;
     }
 
-    if (reply) ShowButton(next);
+    if (reply) ShowButton(nextAction);
     if (reply.isRefused) co_await UpdateFriendState();
 }
 
@@ -278,27 +287,27 @@ engine::Routine ClubProfileSceneController::UpdateFriendState() {
 // Opens the club settings, which display one outfield player in the home kit and another one in the away kit.
 // The captain wears the home kit, unless he is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
-    const std::vector<int> cards = OutfieldCards();
+    const std::vector<int> cardIDs = OutfieldCardIDs();
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;
-    settings->IsCaptain = captain && !cards.empty() && cards.front() == captain->footballer_id;
-    if (cards.size() >= 2) {
-        settings->FootballerId1st = cards[0];
-        settings->FootballerId2nd = cards[1];
+    settings->IsCaptain = captain && !cardIDs.empty() && cardIDs.front() == captain->footballer_id;
+    if (cardIDs.size() >= 2) {
+        settings->FootballerId1st = cardIDs[0];
+        settings->FootballerId2nd = cardIDs[1];
     }
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, settings);
 }
 
 // Returns the card IDs of the outfield players in the starting line-up, beginning with the captain.
-std::vector<int> ClubProfileSceneController::OutfieldCards() const {
-    std::vector<int> cards;
-    if (!profile->user_team) return cards;
-    for (const auto& starter : profile->user_team->GetStartMemberUserFootballerList(false)) {
+std::vector<int> ClubProfileSceneController::OutfieldCardIDs() const {
+    std::vector<int> cardIDs;
+    if (!profile->user_team) return cardIDs;
+    for (const auto& starter : profile->user_team->GetStartMemberUserFootballerList(isFromOwnRoster)) {
         if (!starter || starter->GetBasePosition() == FootballerPositionType::Gk) continue;
-        const auto position = starter == captain ? cards.begin() : cards.end();
-        cards.insert(position, starter->footballer_id);
+        const auto position = starter == captain ? cardIDs.begin() : cardIDs.end();
+        cardIDs.insert(position, starter->footballer_id);
     }
-    return cards;
+    return cardIDs;
 }
 
 void ClubProfileSceneController::OpenSquad() {

@@ -34,6 +34,7 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using TextPtr = engine::Ptr<engine::Text>;
 
+    // Fetches a club's profile and shows it. Returns false if a request has failed.
     engine::Task<bool> ApiGetUserProfile(int userID);
     void ShowClub();
     void ShowRecord();
@@ -43,11 +44,11 @@ private:
     engine::Routine ShowCaptain();
     void ShowButton(ButtonType button);
     void ShowFriendState();
-    engine::Routine OnButtonType();
+    engine::Routine OnButtonType();  // performs the button's current action
     engine::Routine UpdateFriendState();
     void OpenAchievements();
     void OpenSettings();
-    std::vector<int> OutfieldCards() const;
+    std::vector<int> OutfieldCardIDs() const;
     void OpenSquad();
     bool IsOwn() const;
 
@@ -70,7 +71,7 @@ private:
 
     std::shared_ptr<Profile> profile;
     std::shared_ptr<UserFootballer> captain;
-    ButtonType ClickedButtonType = ButtonType::Edit;
+    ButtonType ClickedButtonType = ButtonType::Edit;  // despite its name, the button's current action
 
     BOOST_DESCRIBE_CLASS(ClubProfileSceneController, (SceneBase), (OnButton), (),
                          (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile, Emblem,

@@ -9,13 +9,13 @@
 namespace game {
 
 void ClubProfileSettingFootballerController::SetUp(FootballerPair footballers, int uniformItemID) {
-    change.Stop();
-    change = StartRoutine(Change(footballers, uniformItemID));
+    transition.Stop();
+    transition = StartRoutine(ReplaceFootballers(footballers, uniformItemID));
 }
 
-engine::Routine ClubProfileSettingFootballerController::Change(FootballerPair footballers,
-                                                               int uniformItemID) {
-    co_await Fade(0);
+engine::Routine ClubProfileSettingFootballerController::ReplaceFootballers(FootballerPair footballers,
+                                                                           int uniformItemID) {
+    co_await FadeTo(0);
     FootballerModelController->AllDeleteIfExist();
     const auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
     if (!kit) co_return;
@@ -24,22 +24,22 @@ engine::Routine ClubProfileSettingFootballerController::Change(FootballerPair fo
     const auto home =
         FootballerAppearance::InFieldKit(footballers.first, *kit, Kit::Home, footballers.isCaptain);
     const auto away = FootballerAppearance::InFieldKit(footballers.second, *kit, Kit::Away);
-    FootballerModelController->Prepare({home, away});
+    FootballerModelController->PreloadAssets({home, away});
     co_await FootballerModelController->Load(
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});
     co_await FootballerModelController->Load(
         away, {.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"});
-    co_await Fade(1);
+    co_await FadeTo(1);
 }
 
-engine::Routine ClubProfileSettingFootballerController::Fade(float to) {
+engine::Routine ClubProfileSettingFootballerController::FadeTo(float opacity) {
     constexpr float speed = 1 / 0.3f;  // a complete fade takes 0.3 seconds
-    while (ModelImage->GetAlpha() != to) {
+    while (ModelImage->GetAlpha() != opacity) {
         const float alpha = ModelImage->GetAlpha();
-        const float distance = to - alpha;
-        const float step = speed * engine::Time::UnscaledDelta();
-        const bool isLastStep = std::abs(distance) <= step;
-        ModelImage->SetAlpha(isLastStep ? to : alpha + std::copysign(step, distance));
+        const float difference = opacity - alpha;
+        const float maxStep = speed * engine::Time::UnscaledDelta();
+        const bool isLastStep = std::abs(difference) <= maxStep;
+        ModelImage->SetAlpha(isLastStep ? opacity : alpha + std::copysign(maxStep, difference));
         co_await engine::NextFrame();
     }
 }

@@ -15,15 +15,15 @@ public:
     // Displays two footballers, one in the home version and one in the away version of a kit. `uniformItemID`
     // is the item ID of the kit.
     void SetUp(FootballerPair footballers, int uniformItemID);
-    bool IsChanging() const { return change.IsRunning(); }
+    bool IsChanging() const { return transition.IsRunning(); }
 
 private:
-    engine::Routine Change(FootballerPair footballers, int uniformItemID);
-    engine::Routine Fade(float to);
+    engine::Routine ReplaceFootballers(FootballerPair footballers, int uniformItemID);
+    engine::Routine FadeTo(float opacity);
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
     engine::Ptr<engine::CanvasGroup> ModelImage;
-    engine::RoutineHandle change;
+    engine::RoutineHandle transition;
 
     BOOST_DESCRIBE_CLASS(ClubProfileSettingFootballerController, (engine::Component), (), (),
                          (FootballerModelController, ModelImage))

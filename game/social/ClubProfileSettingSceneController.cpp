@@ -34,25 +34,25 @@ engine::Task<bool> ChangeEquippedItem(int itemID) {
 engine::Routine ClubProfileSettingSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background);
     auto scenes = GameSceneManager::Instance();
-    auto delivery = scenes->GetDeliveryData<ClubProfileUniformDeliveryData>();
-    if (!delivery)
-        delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
-    if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
-    footballers = {.first = delivery->FootballerId1st,
-                   .second = delivery->FootballerId2nd,
-                   .isCaptain = delivery->IsCaptain};
+    auto settings = scenes->GetDeliveryData<ClubProfileUniformDeliveryData>();
+    if (!settings)
+        settings = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
+    if (!settings) settings = std::make_shared<ClubProfileUniformDeliveryData>();
+    footballers = {.first = settings->FootballerId1st,
+                   .second = settings->FootballerId2nd,
+                   .isCaptain = settings->IsCaptain};
 
     co_await engine::NextFrame();  // wait until ScrollMessage is initialized
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
-    ShowMessage(delivery->Message);
+    ShowMessage(settings->Message);
     co_await SceneBase::OnStart();
 }
 
 engine::Routine ClubProfileSettingSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock}, {}, nullptr,
-                                                true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 
 void ClubProfileSettingSceneController::ShowEmblem() {
@@ -71,7 +71,8 @@ void ClubProfileSettingSceneController::ShowMessage(std::string message) {
     Message = std::move(message);
     MessageText->SetText(Message);
     TopBlock->SetActive(!Message.empty());
-    if (TopBlock->ActiveSelf()) ScrollMessage->Setup({Message}, false);
+    constexpr bool hasBackground = false;
+    if (TopBlock->ActiveSelf()) ScrollMessage->Setup({Message}, hasBackground);
 }
 
 void ClubProfileSettingSceneController::OnButton(int destination) {
@@ -83,23 +84,25 @@ void ClubProfileSettingSceneController::OnButton(int destination) {
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeEmblem() {
-    const int chosen = co_await ChangeClubProfileEmblemDialog::ChangeEmblem();
-    if (chosen == 0) co_return;
-    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserEmblem>(chosen);
+    const int emblemID = co_await ChangeClubProfileEmblemDialog::ChooseEmblem();
+    const bool isCancelled = emblemID == 0;
+    if (isCancelled) co_return;
+    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserEmblem>(emblemID);
     if (isChanged) ShowEmblem();
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
-    const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(footballers);
-    if (chosen == 0) co_return;
-    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserUniform>(chosen);
+    const int uniformID = co_await ChangeClubProfileUniformDialog::ChooseUniform(footballers);
+    const bool isCancelled = uniformID == 0;
+    if (isCancelled) co_return;
+    const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserUniform>(uniformID);
     if (!isChanged) co_return;
     ShowUniform();
     TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
-    const auto newMessage = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
+    const auto newMessage = co_await ChangeClubProfileMessageDialog::EditMessage(Message);
     if (!newMessage) co_return;
 
     LoadingScope loading;

@@ -42,11 +42,12 @@ void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
     Rice->SetText(keys.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
 }
 
+// Shows the club and its captain.
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
-    const int captain = itemData.CaptainFootballerID;
+    const int captainID = itemData.CaptainFootballerID;
     Emblem->SetUp(itemData.EmblemImageIndex(), CameraSetter::DepthType::Non);
     Footballer->SetupWithMasterData(FootballerIcon::ViewType::Friend,
-                                    captain ? captain : FootballerAssets::DefaultFootballerID,
+                                    captainID ? captainID : FootballerAssets::DefaultFootballerID,
                                     FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(itemData.ClubName);

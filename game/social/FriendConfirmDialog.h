@@ -19,9 +19,10 @@ protected:
 
 private:
     void SetPurpose(PurposeType purpose);
-    void SetItem(const FriendListItemData& itemData);
+    void SetItem(const FriendListItemData& itemData);  // shows the club and its captain
 
-    engine::Ptr<engine::Text> Title, Description, Rice, ClubName, ClubLevel, CSDivision;
+    engine::Ptr<engine::Text> Title, Description, ClubName, ClubLevel, CSDivision;
+    engine::Ptr<engine::Text> Rice;  // an additional note
     engine::Ptr<FootballerIcon> Footballer;
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<ChampionshipBadgeImageHelper> Division;

@@ -24,7 +24,7 @@ private:
     engine::Ptr<engine::SceneObject> FriendlyMatchButton, AcceptButton, DenyButton, CancelButton,
         RequestButton;
 
-    FriendListItemData selectContent;
+    FriendListItemData selectContent;  // the displayed club
     Listener OnClickButtonEvent;
 
     BOOST_DESCRIBE_CLASS(FriendListItem, (engine::Component), (OnButton), (),

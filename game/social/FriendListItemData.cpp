@@ -7,20 +7,20 @@
 namespace game {
 
 FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetType buttons) {
-    FriendListItemData data;
-    data.UserID = profile.user_id;
-    data.GameID = profile.id_game;
-    data.EmblemID = profile.base_emblem_id;
+    FriendListItemData item;
+    item.UserID = profile.user_id;
+    item.GameID = profile.id_game;
+    item.EmblemID = profile.base_emblem_id;
     if (buttons != ButtonSetType::SearchView)
-        data.EmblemID = ItemDatabaseExtention::GetEquipId(profile.base_emblem_id, profile.equip_emblem_id);
-    data.CaptainFootballerID = profile.captain_footballer_id;
-    data.ClubName = profile.name;
-    data.ClubLv = profile.level;
-    data.DivisionID = profile.division_rank;
-    data.LastLoginDate = MenuUtility::ConvertServerTimeToClientTime(profile.last_login_date)
+        item.EmblemID = ItemDatabaseExtention::GetEquipId(profile.base_emblem_id, profile.equip_emblem_id);
+    item.CaptainFootballerID = profile.captain_footballer_id;
+    item.ClubName = profile.name;
+    item.ClubLv = profile.level;
+    item.DivisionID = profile.division_rank;
+    item.LastLoginDate = MenuUtility::ConvertServerTimeToClientTime(profile.last_login_date)
                              .value_or(MenuUtility::CurrentTime());
-    data.buttonSetType = buttons;
-    return data;
+    item.buttonSetType = buttons;
+    return item;
 }
 
 FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::MessageReceiveData& club) {

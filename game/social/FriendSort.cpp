@@ -60,9 +60,9 @@ std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vec
 }
 
 engine::Task<std::optional<FriendSortType>> SortFriendDialog::Choose() {
-    const auto current =
+    const auto savedType =
         static_cast<FriendSortType>(SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID));
-    const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskForOrder(current);
+    const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskForOrder(savedType);
     if (chosen) {
         SaveDataUtility::Set(SaveDataUtility::KeyFriendSortID, static_cast<int>(*chosen));
         SaveDataUtility::SaveUserData();

@@ -25,6 +25,8 @@
 namespace game {
 namespace {
 
+enum SortDirection { DescendingOrder, AscendingOrder };  // states of SortButton
+
 bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
     return club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
 }
@@ -61,9 +63,9 @@ engine::Routine FriendsSceneController::OnStart() {
     if (!co_await ApiGetFriends()) co_return;
 
     // The saved sort order applies when the list is next updated. Until then, it is sorted by last login.
-    const int savedOrder = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
-    const bool isValid = savedOrder > 0 && savedOrder <= static_cast<int>(FriendSortType::ClubLevel);
-    if (isValid) SortType = static_cast<FriendSortType>(savedOrder);
+    const int savedType = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
+    const bool isValid = savedType > 0 && savedType <= static_cast<int>(FriendSortType::ClubLevel);
+    if (isValid) SortType = static_cast<FriendSortType>(savedType);
 
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
@@ -71,17 +73,19 @@ engine::Routine FriendsSceneController::OnStart() {
 
 engine::Routine FriendsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(
-        this, {SelectCategoryArea->Object(), SelectListTypeArea->Object(), SortGroup},
-        {TotalView->Object()->Parent()}, {}, {ListGroup}, nullptr, true);
+        this, {.uppers = {SelectCategoryArea->Object(), SelectListTypeArea->Object(), SortGroup},
+               .lefts = {TotalView->Object()->Parent()},
+               .centers = {ListGroup}});
 }
 
-void FriendsSceneController::Run(engine::Routine next) {
-    work.Stop();
-    work = StartRoutine(std::move(next));
+void FriendsSceneController::UpdateList(engine::Routine update) {
+    listUpdate.Stop();
+    listUpdate = StartRoutine(std::move(update));
 }
 
 // Functions that load and display lists of clubs
 
+// Fetches the player's friends and shows them. Returns false if the request has failed.
 engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     LoadingScope loading;
     auto message = MessageGetFriends::New();
@@ -99,6 +103,7 @@ engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     co_return true;
 }
 
+// Fetches and shows the clubs that have sent the player a friend request, or those that have received one.
 engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendRequests::RequestType type) {
     LoadingScope loading;
     auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
@@ -127,12 +132,14 @@ FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
 }
 
 FriendsSceneController::Clubs FriendsSceneController::SortFriendItemList(Clubs clubs) const {
-    return FriendSortExtensions::GetSortedNodeList(std::move(clubs), SortType, SortButton->GetActive() != 0);
+    const bool isAscending = SortButton->GetActive() != DescendingOrder;
+    return FriendSortExtensions::GetSortedNodeList(std::move(clubs), SortType, isAscending);
 }
 
+// Shows the clubs in the list.
 engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
     DisplayFriendList = std::move(clubs);
-    ShowOrder();
+    ShowSortOrder();
 
     ListSetBase::UpdateNode showClub(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
         row->Get<FriendListItem>()->SetupNode(DisplayFriendList[static_cast<std::size_t>(index)],
@@ -145,7 +152,7 @@ engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
 
 void FriendsSceneController::ShowFriendCount() {
     TotalView->SetCount(NowFriendCount, MaxFriendCount, nullptr);
-    TotalView->SetPlusButtonActive(false);
+    TotalView->SetPlusButtonActive(false);  // this button is for buying roster slots
 }
 
 // Functions that switch between tabs
@@ -180,16 +187,16 @@ void FriendsSceneController::ShowSearchGroup() {
 }
 
 void FriendsSceneController::OnSelectCategoryClick(engine::Ptr<SwitchSet> category) {
-    work.Stop();
+    listUpdate.Stop();
     if (category->GetActive() == static_cast<int>(DisplayListCategory::Search)) {
         ShowSearchGroup();
     } else {
         ShowListGroup(DisplayListCategory::List);
-        Run(ShowTab());
+        UpdateList(ShowTab());
     }
 }
 
-void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { Run(ShowTab()); }
+void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { UpdateList(ShowTab()); }
 
 engine::Routine FriendsSceneController::ShowTab() {
     using RequestType = MessageGetFriendRequests::RequestType;
@@ -215,7 +222,7 @@ FriendsSceneController::SearchType FriendsSceneController::SelectedSearchType() 
 }
 
 void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
-    work.Stop();
+    listUpdate.Stop();
     ShowSearchGroup();
 }
 
@@ -230,9 +237,10 @@ void FriendsSceneController::OnValueChangedSearch(std::string text) {
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
-    Run(ApiSearchUser(SelectedSearchType(), SearchInput->GetValue()));
+    UpdateList(ApiSearchUser(SelectedSearchType(), SearchInput->GetValue()));
 }
 
+// Searches for clubs and shows them, or a message if there are none.
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
     auto foundClubs = co_await FindClubs(type, text);
     if (!foundClubs) co_return;
@@ -277,20 +285,24 @@ void FriendsSceneController::OnCopyButtonClick() {
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 
+// Lets the player choose the sort order, and sorts the list.
 engine::Routine FriendsSceneController::SortFriendList() {
     auto chosen = co_await SortFriendDialog::Choose();
     if (!chosen) co_return;
     SortType = *chosen;
     // By default, club names are sorted in ascending order, and other values in descending order.
-    SortButton->SetActive(SortType == FriendSortType::ClubName);
-    OnSortButtonClick();
+    SortButton->SetActive(SortType == FriendSortType::ClubName ? AscendingOrder : DescendingOrder);
+    SortDisplayedClubs();
 }
 
-void FriendsSceneController::OnSortButtonClick() {
-    Run(CreateFriendList(SortFriendItemList(DisplayFriendList)));
+// Called after a click has changed the direction that SortButton displays.
+void FriendsSceneController::OnSortButtonClick() { SortDisplayedClubs(); }
+
+void FriendsSceneController::SortDisplayedClubs() {
+    UpdateList(CreateFriendList(SortFriendItemList(DisplayFriendList)));
 }
 
-void FriendsSceneController::ShowOrder() {
+void FriendsSceneController::ShowSortOrder() {
     constexpr const char* keys[] = {"FRIEND_SORT_LAST_LOGIN", "FRIEND_SORT_LAST_LOGIN",
                                     "FRIEND_SORT_DIVISION", "FRIEND_SORT_CLUB_NAME", "SORT_LV"};
     OrderLabel->SetText(TextOf(keys[static_cast<int>(SortType)]));
@@ -323,9 +335,9 @@ void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
 }
 
 void FriendsSceneController::OpenProfile(int userID) {
-    auto delivery = std::make_shared<ClubProfileDeliveryData>();
-    delivery->UserID = userID;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery);
+    auto club = std::make_shared<ClubProfileDeliveryData>();
+    club->UserID = userID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, club);
 }
 
 engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData club) {
@@ -363,6 +375,7 @@ engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club
     ShowSearchGroup();
 }
 
+// Accepts, denies or cancels a friend request, after the player has confirmed this, and updates the list.
 engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemData club,
                                                                 ResponsType response) {
     const bool isConfirmed = co_await FriendConfirmDialog::Confirm(PurposeOf(response), club);
@@ -371,14 +384,14 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
     const auto reply = co_await FriendActions::Respond(club.UserID, response);
     if (reply.isRefused) {  // the displayed list may be outdated, so request it again
         co_await RecountFriends();
-        Run(ShowTab());
+        UpdateList(ShowTab());
     }
     if (!reply) co_return;
 
     if (response == ResponsType::Accept) ++NowFriendCount;
     Clubs clubs = MakeFriendItemList(*reply.clubs, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));
-    Run(CreateFriendList(std::move(clubs)));
+    UpdateList(CreateFriendList(std::move(clubs)));
 }
 
 REGISTER_COMPONENT(FriendsSceneController)

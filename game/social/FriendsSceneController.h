@@ -42,8 +42,8 @@ private:
     using SearchType = MessageSearchUser::SearchType;
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    void Run(engine::Routine work);  // starts `work`, which updates the list; cancels the previous update
-    engine::Task<bool> ApiGetFriends();
+    void UpdateList(engine::Routine update);  // starts an update of the list; cancels the previous one
+    engine::Task<bool> ApiGetFriends();       // shows the friends; returns false if the request has failed
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);
     engine::Routine ApiSearchUser(SearchType type, std::string text);
@@ -56,7 +56,8 @@ private:
     engine::Routine CreateFriendList(Clubs clubs);
     void ShowListGroup(DisplayListCategory category);
     void ShowSearchGroup();
-    void ShowOrder();
+    void SortDisplayedClubs();
+    void ShowSortOrder();
     void ShowFriendCount();
     SearchType SelectedSearchType() const;
 
@@ -78,8 +79,8 @@ private:
 
     Clubs DisplayFriendList;
     int NowFriendCount = 0, MaxFriendCount = 30;
-    FriendSortType SortType = FriendSortType::LastLogin;
-    engine::RoutineHandle work;
+    FriendSortType SortType = FriendSortType::LastLogin;  // SortButton selects the direction
+    engine::RoutineHandle listUpdate;
 
     BOOST_DESCRIBE_CLASS(FriendsSceneController, (SceneBase),
                          (OnSelectCategoryClick, OnSelectListTypeClick, OnSelectSearchTypeClick,

@@ -7,18 +7,18 @@
 namespace game {
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
-    const ClubAchievements::TrophyListItemData& division, Trophy trophy) {
+    const ClubAchievements::TrophyListItemData& divisionTrophies, Trophy trophy) {
     const bool isCup = trophy <= Trophy::CupBronze;
-    std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);
+    std::string heading = CommonDisplay::DisplayGroupLeagueName(divisionTrophies.division);
     if (isCup) heading += " " + ClubAchievements::CompetitionOf(trophy);
     heading += " " + ClubAchievements::PlacingName(trophy);
 
-    const auto& seasons = division.seasons[static_cast<int>(trophy)];
+    const auto& seasons = divisionTrophies.seasonsWon[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
     dialog->LeagueNameText->SetText(heading);
     dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
-    dialog->RankBadge->SetUp(division.division);
-    dialog->TrophyIcon->SetUp(division.division, trophy);
+    dialog->RankBadge->SetUp(divisionTrophies.division);
+    dialog->TrophyIcon->SetUp(divisionTrophies.division, trophy);
     dialog->DisplaySeasonNoList = seasons;
     return dialog;
 }

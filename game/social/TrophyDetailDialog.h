@@ -12,7 +12,7 @@ public:
     using Trophy = ClubAchievements::Trophy;
 
     static engine::Ptr<TrophyDetailDialog> GenerateForTrophyDetailList(
-        const ClubAchievements::TrophyListItemData& division, Trophy trophy);
+        const ClubAchievements::TrophyListItemData& divisionTrophies, Trophy trophy);
 
 protected:
     engine::Routine OnRegisted() override;

@@ -33,10 +33,12 @@ engine::Routine AssetBundleDownLoadController::CheckDownload() {
     auto assets = AssetBundleManager::Instance();
     IsIndividualDownLoading = true;
     assets->SetAssetBundleVersionDataList(GetVersionDataList());
-    co_await assets->StartDownloadAssetBundleFlow(COMMON_LANGUAGE_NAME, true);
+    constexpr bool isCheck = true;
+    co_await assets->StartDownloadAssetBundleFlow(COMMON_LANGUAGE_NAME, isCheck);
     co_await assets->CheckDownload(COMMON_LANGUAGE_NAME);
 }
 
+// Deletes all downloaded assets, and saves that they must be downloaded again.
 void AssetBundleDownLoadController::CacheAllClear() {
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
     SaveDataUtility::SaveUserData();
@@ -50,29 +52,29 @@ void AssetBundleDownLoadController::CacheAllClear() {
 }
 
 void AssetBundleDownLoadController::StartCommonDownLoad() {
-    if (!isDownLoading) Start({{COMMON_DOWNLOADSTATEFILE_NAME, 0, 1}});
+    if (!isDownLoading) StartSets({{COMMON_DOWNLOADSTATEFILE_NAME, 0, 1}});
 }
 void AssetBundleDownLoadController::StartLanguageDownLoad() {
-    Start({{LANGUAGE_DOWNLOADSTATEFILE_NAME, 0, 1}});
+    StartSets({{LANGUAGE_DOWNLOADSTATEFILE_NAME, 0, 1}});
 }
 void AssetBundleDownLoadController::StartTutorialDownload() {
-    Start({{START_DOWNLOADSTATEFILE_NAME, 0, 0.5f}, {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
+    StartSets({{START_DOWNLOADSTATEFILE_NAME, 0, 0.5f}, {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
 }
 void AssetBundleDownLoadController::StartAllDownload() {
-    Start({{START_DOWNLOADSTATEFILE_NAME, 0, 0.25f},
-           {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.25f, 0.5f},
-           {COMMON_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
+    StartSets({{START_DOWNLOADSTATEFILE_NAME, 0, 0.25f},
+               {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.25f, 0.5f},
+               {COMMON_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
 }
 
-void AssetBundleDownLoadController::Start(std::vector<Set> sets) {
+void AssetBundleDownLoadController::StartSets(std::vector<AssetSet> sets) {
     DownloadField = false;
     allSetsRoutine = StartRoutine(DownLoadSets(std::move(sets)));
 }
 
-engine::Routine AssetBundleDownLoadController::DownLoadSets(std::vector<Set> sets) {
+engine::Routine AssetBundleDownLoadController::DownLoadSets(std::vector<AssetSet> sets) {
     isDownLoading = true;
-    for (const Set& set : sets) {
-        StartIndividualDownLoad(set.fileTypeName, set.from, set.to);
+    for (const AssetSet& set : sets) {
+        StartIndividualDownLoad(set.fileTypeName, set.prevParsent, set.lastParsent);
         co_await engine::Until([this] { return !IsIndividualDownLoading; });
     }
     isDownLoading = false;
@@ -85,20 +87,22 @@ void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& f
     setRoutine = StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
 }
 
+// Downloads a set of assets. If the download fails, asks the player whether to retry.
 engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
                                                                       float prevParsent, float lastParsent) {
     auto assets = AssetBundleManager::Instance();
+    constexpr bool isCheck = false, isDownloading = true;
     for (;;) {
         assets->ProcessIsDone = false;
-        transferRoutine = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
-        co_await ShowProgress();
+        transferRoutine = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, isCheck));
+        co_await ShowProgressUntilDone();
         if (assets->ProcessIsSuccess) break;
 
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
         // Ask the player whether to retry, even if the disk is full: they may free some space. Without the
         // dialog, the progress bar would stop without an explanation.
         const bool isRetrying =
-            co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true);
+            co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", isDownloading);
         if (!isRetrying) {
             // The dialog was destroyed before the player answered. (If the player declines to retry, GiveUp
             // stops this routine, so this point isn't reached.)
@@ -114,20 +118,21 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
     Debug::Log("progress", prevParsent + Progress * (lastParsent - prevParsent));
 }
 
-float AssetBundleDownLoadController::GaugeValue(int count, int progress, float partProgress) {
-    if (count < 1) return 0;
-    return std::min((progress + std::max(partProgress, 0.f)) / count, 0.999f);
+float AssetBundleDownLoadController::GaugeValue(int partCount, int completeParts, float partProgress) {
+    if (partCount < 1) return 0;
+    return std::min((completeParts + std::max(partProgress, 0.f)) / partCount, 0.999f);
 }
 
 // Updates the progress bar until the download has succeeded or failed. The bar is hidden until
 // the first data arrives, and when the download is complete.
-engine::Routine AssetBundleDownLoadController::ShowProgress() {
+engine::Routine AssetBundleDownLoadController::ShowProgressUntilDone() {
     auto assets = AssetBundleManager::Instance();
     while (!assets->ProcessIsDone && transferRoutine.IsRunning()) {
-        const int parts = assets->DownloadPartitionCount, completeParts = assets->DownloadPartitionProgress;
-        Progress = GaugeValue(parts, completeParts, assets->CurrentProgress);
+        const int partCount = assets->DownloadPartitionCount;
+        const int completeParts = assets->DownloadPartitionProgress;
+        Progress = GaugeValue(partCount, completeParts, assets->CurrentProgress);
         if (DownLoad) {
-            const bool isVisible = Progress != 0 && completeParts != parts;
+            const bool isVisible = Progress != 0 && completeParts != partCount;
             DownLoad->Object()->SetActive(isVisible);
             DownLoad->UpdateGauge(Progress);
         }
@@ -135,6 +140,7 @@ engine::Routine AssetBundleDownLoadController::ShowProgress() {
     }
 }
 
+// Stops the download after the player has declined to retry it.
 void AssetBundleDownLoadController::GiveUp() {
     DownloadField = true;
     for (auto* routine : {&allSetsRoutine, &setRoutine, &transferRoutine}) routine->Stop();

@@ -30,31 +30,32 @@ public:
     void StartTutorialDownload();
     void StartAllDownload();
     void StartLanguageDownLoad();
+    // Downloads one of the sets "Start", "Language" and "Common". `prevParsent` and `lastParsent` are the
+    // total progress before and after this set, from 0 to 1. They are only used in the log.
     void StartIndividualDownLoad(const std::string& fileTypeName, float prevParsent, float lastParsent);
     bool IsDownLoading() const { return isDownLoading; }
 
     static AssetBundleManager::VersionDataList GetVersionDataList();
 
-    float Progress = 0;  // progress of the latest download, from 0 to 1
-    bool IsIndividualDownLoading = false;
-    bool DownloadField = false;  // true if the last download failed and wasn't retried
-    engine::Ptr<DownLoadView> DownLoad;
+    float Progress = 0;                    // progress of the latest set, from 0 to 1
+    bool IsIndividualDownLoading = false;  // true while a set is being downloaded
+    bool DownloadField = false;            // true if the last download failed and wasn't retried
+    engine::Ptr<DownLoadView> DownLoad;    // the progress bar; null on the title screen
 
-    // Returns the progress of the download when `progress` of `count` parts are complete. `partProgress` is
-    // the progress of the current part, from 0 to 1. The result is always below 1, because the last part may
-    // still fail.
-    static float GaugeValue(int count, int progress, float partProgress);
+    // Returns the value of the progress bar, from 0 to 1. `partProgress` is the progress of the current part,
+    // from 0 to 1. The result is always below 1, because the last part may still fail.
+    static float GaugeValue(int partCount, int completeParts, float partProgress);
 
 private:
-    // A set of assets that are downloaded together.
-    struct Set {
+    // A set of assets that are downloaded together. The fields are the parameters of StartIndividualDownLoad.
+    struct AssetSet {
         std::string fileTypeName;
-        float from, to;  // the part of the progress bar that this download fills, from 0 to 1
+        float prevParsent, lastParsent;
     };
-    void Start(std::vector<Set> sets);
-    engine::Routine DownLoadSets(std::vector<Set> sets);
+    void StartSets(std::vector<AssetSet> sets);
+    engine::Routine DownLoadSets(std::vector<AssetSet> sets);
     engine::Routine CoDownloadAssetBundles(std::string fileTypeName, float prevParsent, float lastParsent);
-    engine::Routine ShowProgress();
+    engine::Routine ShowProgressUntilDone();
     void GiveUp();
 
     bool isDownLoading = false;

@@ -18,6 +18,7 @@ std::string RetryQuestion() {
 
 }  // namespace
 
+// Asks the player whether to retry a failed operation.
 void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
                                          std::string assetBundlePath, std::string assetPath, bool) {
     if (IsDialogOpen()) return;  // the player's answer will also apply to this failure
@@ -45,12 +46,13 @@ engine::Routine AssetRetryDialog::GiveUpIfDestroyed(engine::Ptr<engine::RefCount
     AssetBundleManager::Instance()->CancelRetries();
 }
 
+// Returns to the title screen, and cancels all operations that are waiting for the player's answer.
 void AssetRetryDialog::GiveUp() {
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
     OnGivenUp();
-    assets->ReDownload();
+    assets->ReDownload();  // doesn't download anything: resets the manager and cancels the operations
 }
 
 // The text key depends on the device's language, not on the language selected in the game.

@@ -12,6 +12,7 @@ namespace game {
 // all screens load assets.
 class AssetRetryDialog : public SingletonSimple<AssetRetryDialog> {
 public:
+    // Opens the dialog. `pushRetryDialogOkButton` is called if the player wants to retry.
     void OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
                            std::string assetPath, bool isDownLoading);
 

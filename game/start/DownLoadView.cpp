@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Changes the width of the progress bar, but not the fill amount of its image. If both were changed, 50%
-// would look like 25%.
+// Displays the progress. Changes the width of the progress bar, but not the fill amount of its image. If both
+// were changed, 50% would look like 25%.
 void DownLoadView::UpdateGauge(float state) {
     NowState = state;
     glm::vec3 scale = GaugeImage->transform().LocalScale();
@@ -15,6 +15,7 @@ void DownLoadView::UpdateGauge(float state) {
     DownloadState->SetText(Format(DownloadFormat, Format("{0:f1}", state * 100)));
 }
 
+// Animates the caption, and hides the progress bar when the download is complete.
 void DownLoadView::OnFrame() {
     TimeCount += engine::Time::Delta();
     if (TimeCount > TextAnimationDealy && !DownloadTextSprites.empty()) {
@@ -22,7 +23,8 @@ void DownLoadView::OnFrame() {
         DownloadTextImage->SetSprite(DownloadTextSprites[DownloadTextSpriteIndex]);
         TimeCount = 0;
     }
-    if (NowState == 1) Object()->SetActive(false);
+    const bool isComplete = NowState == 1;
+    if (isComplete) Object()->SetActive(false);
 }
 
 REGISTER_COMPONENT(DownLoadView)

@@ -16,7 +16,7 @@ public:
 
     void OnFrame() override;
 
-    float NowState = 0;
+    float NowState = 0;  // the displayed progress
 
 private:
     engine::Ptr<engine::Text> DownloadState;

@@ -18,23 +18,26 @@
 namespace game {
 
 engine::Routine DownloadSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, BackgroundImage, false);
+    constexpr bool backgroundVisible = true, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, BackgroundImage,
+                                                                          footerVisible);
     co_await SceneBase::OnStart();
-    engine::TheDevice().screen->KeepAwake(true);
+    engine::TheDevice().display->KeepAwake(true);
     UIController->StartRoutine(UIController->TipsLoop());
     AssetBundleManager::Instance()->RetryFlag = false;
     StartRoutine(DownLoad());
 }
 
 // Lets the device sleep again, even if the player has cancelled the download.
-void DownloadSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
+void DownloadSceneController::OnDestroyed() { engine::TheDevice().display->KeepAwake(false); }
 
 engine::Routine DownloadSceneController::DownLoad() {
     AssetBundleDownload->Initialize();
     AssetBundleDownload->StartCommonDownLoad();
     co_await engine::Until([this] { return !AssetBundleDownload->IsDownLoading(); });
     AssetBundleManager::Instance()->ProcessIsDone = false;
-    if (AssetBundleDownload->DownloadField) co_return;
+    const bool isFailed = AssetBundleDownload->DownloadField;
+    if (isFailed) co_return;
 
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "false");
     SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
@@ -43,20 +46,22 @@ engine::Routine DownloadSceneController::DownLoad() {
 }
 
 engine::Routine DownloadSceneController::OnEntranceDirection() {
-    MenuDirection::Blocks middle = {MiddelBlock}, none;
-    co_await MenuDirection::EnterScreenByMoving(this, none, none, none, middle, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}});
     IsEntranceDirectionWait = true;
 }
 
+// Opens the next screen when the opening animation is complete.
 engine::Routine DownloadSceneController::NextScene() {
     co_await engine::Until([this] { return IsEntranceDirectionWait; });
-    GameManager::Instance()->IsDownload = true;
-    const Next next = ChooseNext();
-    GameSceneManager::Instance()->ChangeScene(next.scene, next.delivery, {.updateHeader = next.updateHeader});
+    GameManager::Instance()->IsDownload = true;  // hides the header until the next screen opens
+    const SceneChange next = ChooseNextScene();
+    GameSceneManager::Instance()->ChangeScene(next.scene, next.deliveryData,
+                                              {.updateHeader = next.updateHeader});
 }
 
-DownloadSceneController::Next DownloadSceneController::ChooseNext() {
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
+DownloadSceneController::SceneChange DownloadSceneController::ChooseNextScene() {
+    const bool isNewPlayer = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    if (isNewPlayer) {
         // The tutorial match is played before the registration. Skip it if the player has finished it but
         // quit the game before registering.
         const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
@@ -64,10 +69,11 @@ DownloadSceneController::Next DownloadSceneController::ChooseNext() {
         if (!isMatchDue) return {GameSceneName::Tutorial};
         auto match = std::make_shared<MatchDeliveryData>();
         match->IsTutorial = true;
-        return {.scene = GameSceneName::Match, .delivery = match, .updateHeader = false};
+        return {.scene = GameSceneName::Match, .deliveryData = match, .updateHeader = false};
     }
 
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
+    const bool isFirstDrawDue = SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0;
+    if (isFirstDrawDue) {
         auto recruit = std::make_shared<PlayGachDeliveryData>();
         recruit->IsTutorial = true;
         return {GameSceneName::Scout, recruit};

@@ -17,12 +17,13 @@ public:
     engine::Routine OnEntranceDirection() override;
     void OnDestroyed() override;
 
-    struct Next {
+    // The parameters of GameSceneManager::ChangeScene.
+    struct SceneChange {
         GameSceneName scene;
-        std::shared_ptr<SceneDeliveryData> delivery;
+        std::shared_ptr<SceneDeliveryData> deliveryData;
         bool updateHeader = true;
     };
-    static Next ChooseNext();  // returns the screen that opens after the download
+    static SceneChange ChooseNextScene();  // returns the screen that opens after the download
 
 private:
     engine::Routine DownLoad();

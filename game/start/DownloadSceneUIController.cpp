@@ -15,9 +15,9 @@ constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 }  // namespace
 
 void DownloadSceneUIController::OnCreated() {
-    MaxDrawBannerInScreen = Count() - 2;
-    LeftBannerIndex = Count() / 2 - MaxDrawBannerInScreen / 2;
-    MiddleBannerPrefabIndex = Count() / 2;
+    MaxDrawBannerInScreen = SlotCount() - 2;
+    LeftBannerIndex = SlotCount() / 2 - MaxDrawBannerInScreen / 2;
+    MiddleBannerPrefabIndex = SlotCount() / 2;
 
     for (int tip = 1; tip <= MaxBannerNum; ++tip) {
         TipsTopTexts.push_back(TextOf("TIPS_TOP_TEXT_0" + std::to_string(tip)));
@@ -31,21 +31,21 @@ void DownloadSceneUIController::OnCreated() {
 
 // Assigns the tips to the slots of the carousel. The first tip is in the middle.
 void DownloadSceneUIController::BannerIDInit() {
-    for (int i = 1; i < Count() - 1; ++i)
-        Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
+    for (int slot = 1; slot < SlotCount() - 1; ++slot)
+        Item[slot]->ID = OffsetID(1, slot - MiddleBannerPrefabIndex);
 }
 
 // Updates the images of the outermost slots, because one of them moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
-    const int first = LeftBannerIndex, last = Count() - 2;  // the visible slots
+    const int first = LeftBannerIndex, last = SlotCount() - 2;  // the visible slots
     const int previousTip = OffsetID(Item[first]->ID, -1), nextTip = OffsetID(Item[last]->ID, 1);
     Item[first - 1]->BannerIcon->SetSprite(TipsSprites[previousTip - 1]);
     Item[last + 1]->BannerIcon->SetSprite(TipsSprites[nextTip - 1]);
 }
 
-int DownloadSceneUIController::OffsetID(int id, int step) {
-    return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
+int DownloadSceneUIController::OffsetID(int id, int offset) {
+    return (id - 1 + offset + MaxBannerNum) % MaxBannerNum + 1;
 }
 
 engine::Routine DownloadSceneUIController::TipsLoop() {
@@ -68,14 +68,14 @@ engine::Routine DownloadSceneUIController::WaitForText() {
 void DownloadSceneUIController::OneLeftMove(float speed) { Move(Direction::Left, speed); }
 void DownloadSceneUIController::OneRightMove(float speed) { Move(Direction::Right, speed); }
 
+// Starts to move all images to the neighbouring slots, unless the carousel is already moving.
 void DownloadSceneUIController::Move(Direction direction, float speed) {
     if (LeftMove || RightMove) return;
-    const bool isLeft = direction == Direction::Left;
-    LeftMove = isLeft;
-    RightMove = !isLeft;
-    for (int i = 0; i < Count() - 1; ++i) {
-        const auto& item = isLeft ? Item[i + 1] : Item[i];
-        item->SetAnimation(!isLeft, i, speed);
+    LeftMove = direction == Direction::Left;
+    RightMove = !LeftMove;
+    for (int slot = 0; slot < SlotCount() - 1; ++slot) {
+        const auto& item = RightMove ? Item[slot] : Item[slot + 1];
+        item->SetAnimation(RightMove, slot, speed);
     }
     ShiftIDs(direction);
 }
@@ -84,12 +84,12 @@ void DownloadSceneUIController::Move(Direction direction, float speed) {
 void DownloadSceneUIController::ShiftIDs(Direction direction) {
     const bool isLeft = direction == Direction::Left;
     if (!IsSwapping()) {
-        for (int slot = 1; slot < Count() - 1; ++slot)
+        for (int slot = 1; slot < SlotCount() - 1; ++slot)
             Item[slot]->ID = OffsetID(Item[slot]->ID, isLeft ? 1 : -1);
         return;
     }
-    for (int i = 0; i < Count() - 1; ++i) {
-        const int slot = isLeft ? i : Count() - 2 - i;
+    for (int i = 0; i < SlotCount() - 1; ++i) {
+        const int slot = isLeft ? i : SlotCount() - 2 - i;
         std::swap(Item[slot]->ID, Item[slot + 1]->ID);
     }
 }
@@ -98,11 +98,12 @@ void DownloadSceneUIController::ShiftIDs(Direction direction) {
 // jump back to their original positions and display the next images.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
-    const int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
+    const int middle = MiddleBannerPrefabIndex;
+    const int shift = LeftMove ? -1 : 1;  // number of slots by which the images move to the right
     const engine::ClipPlayer& movement = *Item[middle]->BannerAnimation;
     if (movement.IsPlaying()) {
-        const std::string clip = Join("Animation", middle, "to", middle + step);
-        if (movement.NormalizedTime(clip) >= 0.5f) SortSlots(step);
+        const std::string clip = Join("Animation", middle, "to", middle + shift);
+        if (movement.NormalizedTime(clip) >= 0.5f) SortSlots(shift);
         return;
     }
     BannerPrefabReset();
@@ -111,21 +112,21 @@ void DownloadSceneUIController::OnFrame() {
 }
 
 // Draws the slots in the order of the positions that they are moving to.
-void DownloadSceneUIController::SortSlots(int step) {
+void DownloadSceneUIController::SortSlots(int shift) {
     for (int position : DrawOrder) {
-        const int slot = position - step;
-        if (slot >= 0 && slot < Count()) Banners[slot]->SetSiblingIndex(Count() - 1);
+        const int slot = position - shift;
+        if (slot >= 0 && slot < SlotCount()) Banners[slot]->SetSiblingIndex(SlotCount() - 1);
     }
 }
 
 // Moves all slots of the carousel back to their fixed positions, and displays the current tips in them.
 void DownloadSceneUIController::BannerPrefabReset() {
-    for (int i = 0; i < Count(); ++i) {
+    for (int i = 0; i < SlotCount(); ++i) {
         const int neighbour = i > 0 ? i - 1 : 1;  // all clips of a slot start at its fixed position
         Item[i]->BannerAnimation->Show(Join("Animation", i, "to", neighbour), 0);
         if (Item[i]->ID != 0) Item[i]->SetTexture(TipsSprites);
     }
-    for (int i = 0; i < Count(); ++i) Banners[DrawOrder[i]]->SetSiblingIndex(i);
+    for (int i = 0; i < SlotCount(); ++i) Banners[DrawOrder[i]]->SetSiblingIndex(i);
 
     TopTipsText->SetText(TipsTopTexts[MiddleTip() - 1]);
     UnderTipsText->SetText(TipsUnderTexts[MiddleTip() - 1]);

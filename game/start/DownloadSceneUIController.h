@@ -30,16 +30,16 @@ public:
 private:
     enum class Direction { Left, Right };
 
-    int Count() const { return static_cast<int>(Item.size()); }
+    int SlotCount() const { return static_cast<int>(Item.size()); }
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
     engine::Routine WaitForText();
     void Move(Direction direction, float speed);
     void ShiftIDs(Direction direction);
-    void SortSlots(int step);
-    // Returns the number of the tip `step` positions after the tip `id`, wrapping around.
-    static int OffsetID(int id, int step);
+    void SortSlots(int shift);
+    // Returns the number of the tip that is `offset` positions after the tip `id`, wrapping around.
+    static int OffsetID(int id, int offset);
     // Returns true if there are fewer tips than visible slots. In that case, moving the carousel rotates the
     // existing tips among the slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
@@ -50,7 +50,8 @@ private:
     engine::Ptr<engine::Text> TopTipsText, UnderTipsText;
     std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // for the upper and the lower line of text
 
-    int MaxDrawBannerInScreen = 0, LeftBannerIndex = 0, MiddleBannerPrefabIndex = 0;
+    int MaxDrawBannerInScreen = 0;                         // number of visible slots
+    int LeftBannerIndex = 0, MiddleBannerPrefabIndex = 0;  // the leftmost visible slot, and the middle one
     std::vector<std::string> TipsTopTexts, TipsUnderTexts;
     bool LeftMove = false, RightMove = false;
 

@@ -49,6 +49,19 @@ engine::Task<std::string> GetPushToken() {
     co_return token->value_or("");
 }
 
+// Sends the login request. The loading indicator disappears with the reply, because it would block the
+// dialogs that can follow.
+engine::Task<std::shared_ptr<MessageUserLogin>> SendLogin(FacebookUser facebookMyUser) {
+    LoadingScope loading;
+    const std::string pushToken = co_await GetPushToken();
+    auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
+                                        .facebook_account = AccountOf(facebookMyUser),
+                                        .device_token = pushToken,
+                                        .language_id = TextManager::Instance().NowLangauage});
+    co_await login->Send();
+    co_return login;
+}
+
 // Replaces the stored data of the club that this device was last used with.
 void SwitchClub(GameManager& game, const UserData& newClub) {
     game.ClearLoginBonuses();
@@ -58,7 +71,7 @@ void SwitchClub(GameManager& game, const UserData& newClub) {
     SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(newClub.id_game));
 }
 
-void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
+void StoreLoginReply(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     const std::string savedClubID = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
     if (reply.user && reply.user->id_game != savedClubID) SwitchClub(game, *reply.user);
 
@@ -77,20 +90,21 @@ void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& r
 
 engine::Routine ShowBanNotice(int level) {
     using Area = ButtonDialog::ButtonAreaType;
-    constexpr auto normal = ButtonCaller::ButtonType::Label_Normal_M;
+    constexpr Area contact = Area::Area1, terms = Area::Area2, close = Area::Area3;
+    constexpr auto buttonType = ButtonCaller::ButtonType::Label_Normal_M;
     const std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_", level);
     auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
     dialog->SetTitle(TextOf(key + "CAPTION"));
     dialog->SetText(TextOf(key + "MESSAGE0") + TextOf(key + "MESSAGE1"));
 
     dialog->SetButtons(false);
-    dialog->SetButtonWithTextID(Area::Area3, normal, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
-    dialog->SetButtonWithTextID(Area::Area2, normal, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
-    dialog->SetButtonWithTextID(Area::Area1, normal, UISoundType::OK, "TITLE_BUTTON_CONTACT");
+    dialog->SetButtonWithTextID(close, buttonType, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
+    dialog->SetButtonWithTextID(terms, buttonType, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
+    dialog->SetButtonWithTextID(contact, buttonType, UISoundType::OK, "TITLE_BUTTON_CONTACT");
     co_await dialog->Show();
 
-    if (dialog->Result == Area::Area1) engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
-    if (dialog->Result == Area::Area2)
+    if (dialog->Result == contact) engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
+    if (dialog->Result == terms)
         co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
 }
 
@@ -113,6 +127,8 @@ void UpdateHeader() {
     header->UpdateFontSetting();
 }
 
+// Fetches the player's items, vitality, cash and coins from the server, and updates the header. Returns false
+// if a request fails.
 engine::Task<bool> RefreshItemsAndPoints() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData()) co_return false;
@@ -129,6 +145,7 @@ engine::Task<bool> SaveIdentifier() {
     co_return isSaved;
 }
 
+// Saves whether the player still has to make their first gacha draw.
 void SaveFirstDrawState(bool isDue) {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, isDue ? SaveDataUtility::LoginFirstScoutFlag : 0);
     SaveDataUtility::SaveUserData();
@@ -152,6 +169,7 @@ std::string RandomClubName() {
 
 }  // namespace
 
+// Logs the player in, and fetches their items and points.
 engine::Task<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
     if (!co_await SaveIdentifier()) co_return LoginOutcome::Failed;
     if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
@@ -173,13 +191,13 @@ engine::Task<bool> GameManager::ChooseLogin() {
             facebook->Logout();
         } else {
             co_await facebook->APISetupMyUserInfo();
-            if (facebook->HasUser()) co_return true;
+            if (facebook->HasProfile()) co_return true;
         }
     }
 
     if (!co_await ShowLoginDialog()) co_return false;
     // If the profile of the social account hasn't loaded, its ID is unknown and can't be sent with the login.
-    if (!facebook->HasUser()) facebook->Logout();
+    if (!facebook->HasProfile()) facebook->Logout();
     co_return true;
 }
 
@@ -193,26 +211,19 @@ engine::Task<bool> GameManager::ShowLoginDialog() {
         *isCancelled = true;
     });
 
+    // The dialog calls one of these callbacks before it closes.
     auto dialog = HowToLoginDialog::Generate();
     dialog->SetCloseCallback(onClosed);
     dialog->SetCancelCallback(onCancelled);
     co_await dialog->Show();
-    co_await engine::Until([this] { return IsEndSelectedLogin; });
     co_return !*isCancelled;
 }
 
+// Logs the player in, and stores the data in the server's reply.
 engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
     if (IsBusyLoginAPI) co_return LoginOutcome::Failed;
     FlagScope busy(Instance(), &GameManager::IsBusyLoginAPI);
-    LoadingScope loading;
-    const std::string pushToken = co_await GetPushToken();
-    auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
-                                        .facebook_account = AccountOf(facebookMyUser),
-                                        .device_token = pushToken,
-                                        .language_id = TextManager::Instance().NowLangauage});
-    co_await login->Send();
-    loading.Release();  // the loading indicator would block the following dialogs
-
+    const auto login = co_await SendLogin(facebookMyUser);
     if (!login->IsSuccess) co_return LoginOutcome::Failed;
     if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
     if (login->IsAlreadyExist) {
@@ -228,7 +239,7 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
         FatalError::Report(GameErrorCode::LoginMessageFailed, "the login reply contains no player");
         co_return LoginOutcome::Failed;
     }
-    if (reply) ApplyLogin(*this, *reply);
+    if (reply) StoreLoginReply(*this, *reply);
 
     // Don't show the ban notice during an account transfer, because another club is about to replace the
     // banned one.
@@ -242,6 +253,7 @@ engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
     if (login == LoginOutcome::Done && co_await GetUserDataAPI()) co_await RefreshItemsAndPoints();
 }
 
+// Fetches the player's club and stores it in UserDataManager.
 engine::Task<bool> GameManager::GetUserDataAPI() {
     auto player = UserDataManager::Instance();
     if (!player->UserData) {
@@ -263,6 +275,8 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
 // the reply to this request is lost.
 engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
+// Registers a club with the name, emblem and kit that the player has selected in the tutorial. Returns false
+// if the request fails or the name isn't allowed.
 engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
     if (IsBusyRegisterUserAPI) co_return false;
     FlagScope busy(Instance(), &GameManager::IsBusyRegisterUserAPI);

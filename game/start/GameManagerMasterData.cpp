@@ -27,23 +27,25 @@ engine::Task<bool> GameManager::StartGetMasterData(bool isTitleScene) {
     co_return isUpToDate;
 }
 
+// Downloads the outdated master tables. Only downloads all tables if MasterDataCheck considers it necessary.
 engine::Task<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
     if (IsBusyGetMasterDataAPI) co_return false;
     FlagScope busy(Instance(), &GameManager::IsBusyGetMasterDataAPI);
     if (isTitleScene) DatabaseManager::Instance()->LoadClientMasterData();
 
-    auto versions = MessageGetMasterVersion::New({.detail_flag = 1});
-    co_await versions->Send();
-    if (!versions->IsSuccess) co_return false;
+    auto versionRequest = MessageGetMasterVersion::New({.detail_flag = 1});
+    co_await versionRequest->Send();
+    if (!versionRequest->IsSuccess) co_return false;
 
-    auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versions->ReceiveData()), MasterVersion,
+    auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versionRequest->ReceiveData()), MasterVersion,
                                                    IsDifferenceMasterHash, isTitleScene);
     if (auto table = check->TableToRequest()) {
-        auto data =
-            table->empty() ? MessageGetMasterData::New() : MessageGetMasterData::New({.name = *table});
-        data->StoreTables = [check](const auto& bytes) { return check->StoreTables(bytes); };
-        co_await data->Send();
-        if (!data->IsSuccess) co_return false;
+        const bool needsAllTables = table->empty();
+        auto tableRequest =
+            needsAllTables ? MessageGetMasterData::New() : MessageGetMasterData::New({.name = *table});
+        tableRequest->StoreTables = [check](const auto& bytes) { return check->StoreTables(bytes); };
+        co_await tableRequest->Send();
+        if (!tableRequest->IsSuccess) co_return false;
         IsDifferenceMasterHash = false;
     }
 

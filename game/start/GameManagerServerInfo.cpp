@@ -20,7 +20,7 @@ bool IsOnThisMachine(std::string_view host) {
 std::string WebPagesOf(std::string assetHost) {
     constexpr std::string_view plain = "http://";
     if (assetHost.starts_with(plain) && !IsOnThisMachine(std::string_view(assetHost).substr(plain.size())))
-        assetHost.insert(4, "s");
+        assetHost.replace(0, plain.size(), "https://");
     return assetHost + "/Webview/";
 }
 
@@ -40,8 +40,9 @@ engine::Routine AskForUpdate(std::string storeAddress) {
 
 }  // namespace
 
+// Fetches and stores the host names of the game's servers.
 engine::Task<bool> GameManager::GetServerInfoAPI() {
-    if (IsBusyGetServerInfoAPI) co_return true;
+    if (IsBusyGetServerInfoAPI) co_return true;  // the running request will store them
     FlagScope busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
     if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
 

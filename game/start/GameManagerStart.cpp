@@ -61,7 +61,7 @@ engine::Routine GameManager::DebugInitialize() {
 }
 
 engine::Routine GameManager::ClearUser() {
-    // Delete the downloaded assets, and save that they must be downloaded again.
+    // Save that all assets must be downloaded again.
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
     SaveDataUtility::SaveUserData();
     auto assets = AssetBundleManager::Instance();
@@ -69,19 +69,19 @@ engine::Routine GameManager::ClearUser() {
     for (const char* cache : {"Language", "Common", "Start"}) assets->CacheClear(cache);
 
     // Delete all settings except for the selected server.
-    const int server = SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer);
+    const int selectedServer = SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer);
     if (!SaveDataUtility::DeleteSaveData()) {
         co_await CommonDialog::ShowMessage("The player's files couldn't be deleted.");
         co_return;
     }
     co_await DebugInitialize();
-    NetworkDefinition::ChangeServer(static_cast<Server>(server));
-    SaveDataUtility::Set(SaveDataUtility::DebugKeySelectServer, server);
+    NetworkDefinition::ChangeServer(static_cast<Server>(selectedServer));
+    SaveDataUtility::Set(SaveDataUtility::DebugKeySelectServer, selectedServer);
     SaveDataUtility::SaveUserData();
 
     auto scenes = GameSceneManager::Instance();
     if (scenes->CurrentSceneName() != GameSceneName::Title)
-        scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, false, false);
+        scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, {.updateHeader = false});
 }
 
 engine::Task<bool> GameManager::GetRewardApi() {
@@ -121,17 +121,17 @@ void GameManager::CreateManagers() {
 // "m_country:3,m_skill:7,".
 void GameManager::RestoreMasterVersions() {
     std::istringstream setting(SaveDataUtility::GetString(SaveDataUtility::MasterVersion));
-    std::string table;
-    while (std::getline(setting, table, ',')) {
+    std::string entry;
+    while (std::getline(setting, entry, ',')) {
         // Without a comma at its end, the entry is incomplete.
         const bool hasComma = !setting.eof();
-        const std::size_t colon = table.find(':');
+        const std::size_t colon = entry.find(':');
         if (!hasComma || colon == std::string::npos) continue;
 
         int version = 0;
-        const char* const end = table.data() + table.size();
-        const auto result = std::from_chars(table.data() + colon + 1, end, version);
-        if (result.ec == std::errc()) MasterVersion[table.substr(0, colon)] = version;
+        const char* const end = entry.data() + entry.size();
+        const auto parsed = std::from_chars(entry.data() + colon + 1, end, version);
+        if (parsed.ec == std::errc()) MasterVersion[entry.substr(0, colon)] = version;
     }
 }
 

@@ -59,7 +59,7 @@ void GameWindow::Prepare() {
 // while the graphics driver is loading.
 void GameWindow::StartTitle() {
     engine::World::LoadScene("Title");
-    engine::WaitForWebRequests(0);
+    engine::WaitForWebRequests(0);  // sends the request, but doesn't wait for the reply
 }
 
 void GameWindow::Open() {

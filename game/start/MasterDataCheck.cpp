@@ -12,30 +12,33 @@ namespace {
 
 using Version = MasterDataCheck::Version;
 
-std::vector<std::string> ChangedTables(std::span<const Version> server,
+// Returns the tables whose version differs from the one on the device. Tables without a version on the device
+// don't count as changed.
+std::vector<std::string> ChangedTables(std::span<const Version> serverVersions,
                                        const std::map<std::string, int>& localVersions) {
     std::vector<std::string> changed;
-    for (const Version& table : server) {
+    for (const Version& table : serverVersions) {
         auto version = localVersions.find(table.name);
         if (version != localVersions.end() && version->second != table.version) changed.push_back(table.name);
     }
     return changed;
 }
 
-bool IsRegistered(std::string_view name) {
+// Returns true if this version of the client uses the table.
+bool IsUsedTable(std::string_view name) {
     return std::ranges::any_of(DatabaseManager::AllDatabaseData(),
                                [&](const auto& table) { return table.Table == name; });
 }
 
 // Loads the unchanged tables from the device. Adds tables that can't be read to `changed`, so they are
 // downloaded again.
-void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& localVersions,
-                std::vector<std::string>& changed) {
+void LoadUnchangedTables(std::span<const Version> serverVersions,
+                         const std::map<std::string, int>& localVersions, std::vector<std::string>& changed) {
     auto manager = DatabaseManager::Instance();
     std::vector<std::string> tablesToLoad;
-    for (const Version& table : server) {
+    for (const Version& table : serverVersions) {
         const bool isChanged = std::ranges::find(changed, table.name) != changed.end();
-        if (isChanged || !IsRegistered(table.name)) continue;
+        if (isChanged || !IsUsedTable(table.name)) continue;
         const bool isLoaded = manager->GetList(table.name + "Server", DatabaseEnum::Server) != nullptr;
         if (!isLoaded) tablesToLoad.push_back(table.name);
     }
@@ -48,19 +51,20 @@ void LoadCaches(std::span<const Version> server, const std::map<std::string, int
 
 }  // namespace
 
-MasterDataCheck::MasterDataCheck(std::span<const Version> server,
+MasterDataCheck::MasterDataCheck(std::span<const Version> serverVersions,
                                  const std::map<std::string, int>& localVersions, bool isDifferenceMasterHash,
                                  bool isTitleScene) {
-    for (const Version& table : server) versionText += table.name + ":" + std::to_string(table.version) + ",";
+    for (const Version& table : serverVersions)
+        versionText += table.name + ":" + std::to_string(table.version) + ",";
 
-    std::vector<std::string> changed = ChangedTables(server, localVersions);
+    std::vector<std::string> changed = ChangedTables(serverVersions, localVersions);
     auto needsAllTables = [&] {
         return localVersions.empty() || changed.size() >= GameManager::MAXDIFFERENCE ||
                (changed.empty() && isDifferenceMasterHash);
     };
-    if (isTitleScene && !needsAllTables()) LoadCaches(server, localVersions, changed);
+    if (isTitleScene && !needsAllTables()) LoadUnchangedTables(serverVersions, localVersions, changed);
 
-    // Check again, because LoadCaches may have found tables that can't be read.
+    // Check again, because LoadUnchangedTables may have found tables that can't be read.
     if (needsAllTables())
         tableToRequest = "";
     else if (!changed.empty())
@@ -70,12 +74,12 @@ MasterDataCheck::MasterDataCheck(std::span<const Version> server,
 bool MasterDataCheck::StoreTables(std::span<const std::uint8_t> reply) {
     auto manager = DatabaseManager::Instance();
     const bool isLoaded = manager->LoadMasterDataFromBinary(reply, *tableToRequest);
-    isComplete = isLoaded && manager->SaveMasterDataFromBinary(reply, *tableToRequest);
+    areTablesStored = isLoaded && manager->SaveMasterDataFromBinary(reply, *tableToRequest);
     return isLoaded;
 }
 
 void MasterDataCheck::SaveVersions() {
-    if (!isComplete) return;
+    if (!areTablesStored) return;
     SaveDataUtility::Set(SaveDataUtility::MasterVersion, versionText);
     SaveDataUtility::SaveUserData();
 }

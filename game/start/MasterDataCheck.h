@@ -17,11 +17,11 @@ public:
         int version;
     };
 
-    // Compares the versions on the server with those on the device (`localVersions`) to find outdated tables.
-    // On the title screen (`isTitleScene`), also loads the unchanged tables from the device. On later
-    // screens, they are already in memory. `isDifferenceMasterHash` must be true if the server has reported
-    // that the client's tables are outdated.
-    MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& localVersions,
+    // Compares the versions on the server with those on the device to find outdated tables. On the title
+    // screen (`isTitleScene`), also loads the unchanged tables from the device. On later screens, they are
+    // already in memory. `isDifferenceMasterHash` must be true if the server has reported that the client's
+    // tables are outdated.
+    MasterDataCheck(std::span<const Version> serverVersions, const std::map<std::string, int>& localVersions,
                     bool isDifferenceMasterHash, bool isTitleScene);
 
     // Returns the name of the table to request from the server, or "" to request an archive of all tables.
@@ -36,8 +36,8 @@ public:
 
 private:
     std::optional<std::string> tableToRequest;
-    std::string versionText;  // versions on the server, such as "m_country:3,m_skill:7,"
-    bool isComplete = true;
+    std::string versionText;      // versions on the server, such as "m_country:3,m_skill:7,"
+    bool areTablesStored = true;  // false if a table couldn't be loaded or saved
 };
 
 }  // namespace game

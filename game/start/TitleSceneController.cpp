@@ -6,7 +6,6 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/delivery/PlayGachDeliveryData.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/club/UserDataManager.h"
@@ -17,6 +16,7 @@
 #include "game/shop/PurchaserManager.h"
 #include "game/start/AssetBundleDownLoadController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/TutorialSceneController.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameManager.h"
@@ -81,7 +81,9 @@ void TitleSceneController::OnCreated() {
 
 engine::Routine TitleSceneController::OnStart() {
     ShowLabels();
-    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, BackgroundImage, false);
+    constexpr bool backgroundVisible = false, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, BackgroundImage,
+                                                                          footerVisible);
     co_await SceneBase::OnStart();
 
     auto game = GameManager::Instance();
@@ -116,25 +118,26 @@ void TitleSceneController::ShowLabels() {
 
 void TitleSceneController::LoadTexts() {
     NewsButton->SetActive(ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1);
-    TextManager::Instance().GetLanguage();
+    TextManager::Instance().GetLanguage();  // returns nothing: reads the language from the settings
     TextManager::Instance().LoadMasterText();
     myButtonSet->SetActive(true);
     ReadLoadingTips();
 }
 
 engine::Routine TitleSceneController::LoadSounds() {
-    using enum SoundManager::VolumeKey;
+    using Key = SoundManager::VolumeKey;
     auto sounds = SoundManager::Instance();
     const engine::Action<> playMusic(sounds, [sounds] { sounds->PlayBgm(SoundResourceID::OXU_bgm_01); });
     sounds->LoadSoungGroup(SoundGroupID::Title, playMusic);
     SoundLoadHelper::HeaderSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
 
-    sounds->SetBgmVolume(GetBgmVolume(BgmVolume));
-    sounds->SoundVolume = GetBgmVolume(SeVolume);
-    sounds->InGameBgmVolume = GetBgmVolume(InGameBgmVolume);
+    sounds->SetBgmVolume(GetBgmVolume(Key::BgmVolume));
+    sounds->SoundVolume = GetBgmVolume(Key::SeVolume);
+    sounds->InGameBgmVolume = GetBgmVolume(Key::InGameBgmVolume);
 }
 
+// Reads the volume of any sound group from the settings, not only that of the music.
 float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
     auto muteKey = static_cast<SoundManager::MuteKey>(key);  // MuteKey and VolumeKey have the same order
     if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
@@ -148,10 +151,10 @@ float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
 void TitleSceneController::OnStartButton() {
     if (IsBusy || ButtonCaller::IsRepeatedGuradBusy) return;
     IsBusy = true;
-    StartRoutine(Enter());
+    StartRoutine(EnterGame());
 }
 
-engine::Routine TitleSceneController::Enter() {
+engine::Routine TitleSceneController::EnterGame() {
     AssetBundleDownload->Initialize();
     if (!co_await LogIn()) co_return;
 
@@ -165,7 +168,8 @@ engine::Routine TitleSceneController::Enter() {
 // Logs the player in. Returns false if the login fails, or if the player has no club. If the player stays on
 // this screen, taps are accepted again.
 engine::Task<bool> TitleSceneController::LogIn() {
-    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
+    constexpr bool isLoginRequest = true;
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(isLoginRequest);
     if (login == LoginOutcome::Failed) {
         IsBusy = false;
         co_return false;
@@ -181,7 +185,7 @@ engine::Task<bool> TitleSceneController::LogIn() {
         co_return false;
     }
     if (hasNoClub && !hasSocialAccount) {
-        ShowMigrationNotice(true);
+        ShowMigrationNotice(hasNoClub);
         co_return false;
     }
 
@@ -199,7 +203,8 @@ engine::Task<bool> TitleSceneController::LogIn() {
     co_return isLoggedIn;
 }
 
-// Links the social account to the player on this device, then logs in with that account.
+// Links the social account to the player on this device, then logs in with that account. Returns false if the
+// player isn't logged in.
 engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     auto game = GameManager::Instance();
     const std::string& uuid = SaveDataUtility::GetUUID();
@@ -263,16 +268,10 @@ void TitleSceneController::OpenNextScreen() {
     if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
 
-    auto scenes = GameSceneManager::Instance();
-    if (isDownloadNeeded) {
-        scenes->ChangeScene(GameSceneName::Download);
-    } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
-        auto tutorialDraw = std::make_shared<PlayGachDeliveryData>();
-        tutorialDraw->IsTutorial = true;
-        scenes->ChangeScene(GameSceneName::Scout, tutorialDraw);
-    } else {
-        scenes->ChangeScene(GameSceneName::Home);
-    }
+    if (isDownloadNeeded)
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Download);
+    else
+        TutorialSceneController::OpenHomeOrFirstDraw();
 }
 
 // Button handlers
@@ -281,6 +280,7 @@ void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin
 
 void TitleSceneController::OnContactButton() { OpenContactRequest(); }
 
+// Offers to delete all downloaded assets.
 void TitleSceneController::OnClearButton() {
     auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonLarge);
     dialog->SetTitle(TextOf("CACHECLEAR_TITLE"));

@@ -34,7 +34,7 @@ private:
     void LoadTexts();
     engine::Routine LoadSounds();
 
-    engine::Routine Enter();
+    engine::Routine EnterGame();
     engine::Task<bool> LogIn();
     engine::Task<bool> LinkSocialAccount(bool hasNoClub);
     engine::Task<bool> ApiGetUserMissions();

@@ -22,8 +22,8 @@ void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Actio
 
 engine::Routine FirstTutorialController::Initialize() {
     SetUpNameInput();
-    EmblemItems = ItemsToChoose(ItemDatabase::ItemType::Emblem);
-    UniformItems = ItemsToChoose(ItemDatabase::ItemType::Uniform);
+    EmblemItems = ItemsForNewPlayers(ItemDatabase::ItemType::Emblem);
+    UniformItems = ItemsForNewPlayers(ItemDatabase::ItemType::Uniform);
     if (EmblemItems.empty()) Debug::LogError("m_item_master item_pram_2 emblem tutorial flag none");
     if (UniformItems.empty()) Debug::LogError("m_item_master item_pram_2 uniform tutorial flag none");
 
@@ -32,12 +32,14 @@ engine::Routine FirstTutorialController::Initialize() {
     for (const ItemMaster& item : UniformItems) kits.push_back(UniformDatabase::Get(item.ItemParam1));
     const engine::RoutineHandle modelSetup = ModelController->StartRoutine(ModelController->Setup(kits));
 
-    const ListKind emblemList{.pathFormat = AssetBundlePath, .errorMessage = "エンブレム読み込み失敗"};
+    const ItemImages emblemImages{.pathFormat = AssetBundlePath, .errorMessage = "エンブレム読み込み失敗"};
     const engine::Action<int> onEmblemTouched(this, &FirstTutorialController::OnEmblemListButton);
-    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblemList, onEmblemTouched);
-    const ListKind kitList{.pathFormat = UniformAssetBundlePath, .errorMessage = "ユニフォーム読み込み失敗"};
+    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblemImages,
+                      onEmblemTouched);
+    const ItemImages kitImages{.pathFormat = UniformAssetBundlePath,
+                               .errorMessage = "ユニフォーム読み込み失敗"};
     const engine::Action<int> onKitTouched(this, &FirstTutorialController::OnUniformListButton);
-    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, kitList, onKitTouched);
+    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, kitImages, onKitTouched);
     co_await modelSetup;
 
     if (!EmblemItems.empty()) OnEmblemListButton(FirstSelectable(EmblemListScrollRect));
@@ -52,7 +54,7 @@ void FirstTutorialController::SetUpNameInput() {
     OnNameInputEndEdit(NameInputField->GetValue());
 }
 
-FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
+FirstTutorialController::Items FirstTutorialController::ItemsForNewPlayers(ItemDatabase::ItemType type) {
     Items items = ItemDatabase::GetAll();
     std::erase_if(items, [type](const ItemMaster& item) {
         return item.ItemType != static_cast<int>(type) || item.ItemParam2 != ItemMasterTutorialFlag;
@@ -62,18 +64,19 @@ FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDataba
 
 // Adds a button for each item to the list. The player can't select items whose image can't be loaded.
 engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
-                                                  Items items, ListKind kind, engine::Action<int> onTouched) {
+                                                  Items items, ItemImages images,
+                                                  engine::Action<int> onTouched) {
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         const std::string icon(items[i].IconName);
         auto row = engine::Instantiate(rowPrefab, list->Content)->Get<TutorialListButtonController>();
         row->Object()->name = Format("{0}{1}", rowPrefab->name, i);
 
         const auto sprite = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-            AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object());
+            AssetBundleLoadType::COMMON, Format(images.pathFormat, icon), Object());
         if (sprite)
             row->Setup(sprite, [i, onTouched] { onTouched(i); });
         else
-            Debug::LogError(kind.errorMessage, icon);
+            Debug::LogError(images.errorMessage, icon);
     }
 }
 
@@ -91,22 +94,22 @@ int FirstTutorialController::FirstSelectable(const engine::Ptr<engine::ScrollVie
     return found == rows.end() ? 0 : static_cast<int>(found - rows.begin());
 }
 
-engine::SpriteRef FirstTutorialController::Choose(const engine::Ptr<engine::ScrollView>& list, int index,
-                                                  const ObjectPtr& mark) {
+engine::SpriteRef FirstTutorialController::SelectRow(const engine::Ptr<engine::ScrollView>& list, int index,
+                                                     const ObjectPtr& marker) {
     const ObjectPtr& row = list->Content->Children()[index];
-    mark->SetParent(row);
-    mark->SetActive(true);
+    marker->SetParent(row);
+    marker->SetActive(true);
     return row->Get<TutorialListButtonController>()->Sprite();
 }
 
 void FirstTutorialController::OnEmblemListButton(int index) {
-    const auto sprite = Choose(EmblemListScrollRect, index, SelectEmblemObject);
+    const auto sprite = SelectRow(EmblemListScrollRect, index, SelectEmblemObject);
     for (const auto& image : DecisionEmblemImages) image->SetSprite(sprite);
     TutorialManager::Instance()->SelectEmblemItemID = EmblemItems[index].Id;
 }
 
 void FirstTutorialController::OnUniformListButton(int index) {
-    const auto sprite = Choose(UniformListScrollRect, index, SelectUniformObject);
+    const auto sprite = SelectRow(UniformListScrollRect, index, SelectUniformObject);
     for (const auto& image : DecisionUniformImages) image->SetSprite(sprite);
     TutorialManager::Instance()->SelectUniformItemID = UniformItems[index].Id;
     ModelController->SelectUniformChange(index);
@@ -117,6 +120,8 @@ void FirstTutorialController::OnNameInputEndEdit(std::string inputName) {
     TutorialManager::Instance()->InputName = std::move(inputName);
 }
 
+// Checks the name before the player leaves the page where it is entered, and registers the club after the
+// confirmation page. Returns true if the player may continue to the given page.
 engine::Task<bool> FirstTutorialController::NextPageErrorCheck(int page) {
     switch (static_cast<PageType>(page)) {
         case PageType::NameErrorCheck: {

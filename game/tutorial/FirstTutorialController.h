@@ -28,6 +28,8 @@ class FirstTutorialController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
+    // Pages with special behaviour: the first displays the kit on two footballers, the second follows the
+    // page with the name, and the third follows the confirmation page.
     enum class PageType { FootballerView = 3, NameErrorCheck = 6, NameApiCall = 7 };
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/FirstTutorialPrefab";
@@ -36,11 +38,12 @@ public:
     static constexpr int ItemMasterTutorialFlag = 1;
 
     engine::Routine Initialize();  // lists the emblems and kits, and loads footballers who wear the kits
-    void PageUpdae(int page);
+    void PageUpdae(int page);      // displays a page
     bool IsBackButtonPage(int page) const { return IsBackButtonPageFlags[page] == 1; }
     bool IsFootballerViewPage(int page) const { return page == static_cast<int>(PageType::FootballerView); }
 
-    // Returns true if the player may continue to this page. Otherwise, shows a dialog with the reason.
+    // Returns true if the player may continue to this page. Otherwise, shows a dialog with the reason. Also
+    // registers the club when the player leaves the confirmation page.
     engine::Task<bool> NextPageErrorCheck(int page);
 
     void OnEmblemListButton(int index);
@@ -51,24 +54,26 @@ private:
     using Items = std::vector<ItemMaster>;
 
     void SetUpNameInput();
-    static Items ItemsToChoose(ItemDatabase::ItemType type);
-    struct ListKind {
+    static Items ItemsForNewPlayers(ItemDatabase::ItemType type);
+    struct ItemImages {
         const char* pathFormat;    // path of an item's image; {0} stands for the item's icon name
-        const char* errorMessage;  // logged if the image can't be loaded
+        const char* errorMessage;  // logged if an image can't be loaded
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
-                             ListKind kind, engine::Action<int> onTouched);
+                             ItemImages images, engine::Action<int> onTouched);
     // Returns the index of the first emblem or kit in the list whose image could be loaded, or 0 if there is
     // none.
     static int FirstSelectable(const engine::Ptr<engine::ScrollView>& list);
-    static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
-                                    const ObjectPtr& mark);
+    // Moves the marker to the selected row of a list, and returns the image of this row.
+    static engine::SpriteRef SelectRow(const engine::Ptr<engine::ScrollView>& list, int index,
+                                       const ObjectPtr& marker);
 
     std::vector<ObjectPtr> PageViewObjects;  // the pages; only the current one is active
     std::vector<int> IsBackButtonPageFlags;  // 1 for pages with a back button instead of a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
     ObjectPtr SelectEmblemObject, SelectUniformObject;  // markers on the selected emblem and kit
+    // These display the selection on the following pages.
     std::vector<engine::Ptr<engine::Image>> DecisionEmblemImages, DecisionUniformImages;
     std::vector<engine::Ptr<engine::Text>> DecisionClubNames;
     engine::Ptr<TutorialModelController> ModelController;

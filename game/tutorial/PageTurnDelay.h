@@ -8,9 +8,10 @@ namespace game {
 class PageTurnDelay {
 public:
     void Begin() { startTime = engine::Time::UnscaledNow(); }
-    bool IsOver() const { return engine::Time::UnscaledNow() - startTime > 0.3; }
+    bool IsOver() const { return engine::Time::UnscaledNow() - startTime > seconds; }
 
 private:
+    static constexpr double seconds = 0.3;
     double startTime = 0;
 };
 

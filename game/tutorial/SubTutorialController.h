@@ -33,7 +33,7 @@ public:
 
     // Displays a page. If the dialog's position changes, the dialog fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
-    engine::Routine SerifDialogFadeOut();
+    engine::Routine SerifDialogFadeOut();  // fades out the dialog
 
     void OnFrame() override;
 

@@ -20,7 +20,7 @@ public:
 
 private:
     void TurnTo(int page);
-    void SetPage();
+    void SetPage();  // displays page NowPageNum
     engine::Routine ShowImage(int page, std::string url);
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;

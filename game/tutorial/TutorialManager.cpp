@@ -34,14 +34,15 @@ void TutorialManager::Initialize() {
     CurrentTutorialIDs.clear();
     // The setting contains IDs that are separated by commas, such as "1,105,121,".
     std::istringstream setting(SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID));
-    std::string text;
-    while (std::getline(setting, text, ',')) {
+    std::string entry;
+    while (std::getline(setting, entry, ',')) {
         int id = 0;
-        const auto result = std::from_chars(text.data(), text.data() + text.size(), id);
-        if (result.ec == std::errc()) CurrentTutorialIDs.insert(id);
+        const auto parsed = std::from_chars(entry.data(), entry.data() + entry.size(), id);
+        if (parsed.ec == std::errc()) CurrentTutorialIDs.insert(id);
     }
 }
 
+// Shows a tutorial if the player hasn't finished it yet, and waits until they have.
 engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType) {
     if (!IsDue(tutorialID)) co_return;
     // Wait until the highlighted controls have reached their final positions.
@@ -56,8 +57,8 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
 
     // Report the finished tutorial in a routine of TutorialManager. A routine of the screen would be stopped
     // if the player left the screen before the server replied.
-    engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
-    co_await finish;
+    engine::RoutineHandle report = StartRoutine(Finish(tutorialID, tutorialType));
+    co_await report;
 }
 
 bool TutorialManager::IsDue(TutorialID tutorialID) const {
@@ -100,17 +101,17 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
         case TutorialType::Sub: {
             auto view = OpenView<SubTutorialHeavyView>(*this);
             if (!view) co_return false;
-            engine::RoutineHandle play =
+            engine::RoutineHandle tutorial =
                 view->StartRoutine(view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms));
-            co_await play;
+            co_await tutorial;
             engine::Destroy(TutorialPrefabObject);
             co_return true;
         }
         case TutorialType::Main: {
             auto view = OpenView<TutorialView>(*this);
             if (!view) co_return false;
-            engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
-            co_await play;
+            engine::RoutineHandle tutorial = view->StartRoutine(view->StartTutorilal(std::move(texts)));
+            co_await tutorial;
             // Leave the tutorial open. TutorialSceneController fades it out after the login.
             co_return true;
         }
@@ -146,8 +147,8 @@ void TutorialManager::MarkFinished(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
-// Errors aren't displayed, because the player didn't trigger this request. If it fails, it is sent again the
-// next time the game starts.
+// Reports to the server that the first tutorial is finished. Errors aren't displayed, because the player
+// didn't trigger this request. If it fails, it is sent again the next time the game starts.
 engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->SetMode(RequestMode::Silent);

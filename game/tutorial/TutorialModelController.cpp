@@ -20,7 +20,7 @@ engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) 
         appearances.push_back(FootballerAppearance::InFieldKit(first, kit, FootballerAppearance::Kit::Home));
         appearances.push_back(FootballerAppearance::InFieldKit(second, kit, FootballerAppearance::Kit::Away));
     }
-    FootballerModelController->Prepare(appearances);
+    FootballerModelController->PreloadAssets(appearances);
 
     for (std::size_t i = 0; i < appearances.size(); ++i) {
         const bool isFirst = i % 2 == 0;

@@ -10,7 +10,7 @@ namespace game {
 class TutorialModelController : public engine::Component {
 public:
     engine::Routine Setup(std::vector<UniformMaster> kits);
-    void SelectUniformChange(int index);
+    void SelectUniformChange(int index);  // displays the kit at this index
 
 private:
     using Model = FootballerModelParentController::Model;

@@ -12,13 +12,11 @@
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
-namespace {
 
-// Opens the recruit screen for the first gacha draw. Opens the home screen instead if this draw has already
-// been made. This can happen if the player has logged in to an existing club.
-void OpenFirstScreen() {
+void TutorialSceneController::OpenHomeOrFirstDraw() {
     const auto& scenes = GameSceneManager::Instance();
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
+    const bool isFirstDrawDue = SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0;
+    if (!isFirstDrawDue) {
         scenes->ChangeScene(GameSceneName::Home);
         return;
     }
@@ -27,10 +25,10 @@ void OpenFirstScreen() {
     scenes->ChangeScene(GameSceneName::Scout, firstDraw);
 }
 
-}  // namespace
-
 engine::Routine TutorialSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, BackgroundImage, false);
+    constexpr bool backgroundVisible = true, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, BackgroundImage,
+                                                                          footerVisible);
     SoundLoadHelper::HomeSoundLoad();
     co_await SceneBase::OnStart();
 
@@ -39,7 +37,8 @@ engine::Routine TutorialSceneController::OnStart() {
     if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
         co_return;  // the request failed, and an error dialog returns the player to the title screen
 
-    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
+    constexpr bool isLoginRequest = false;  // the player has just registered
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(isLoginRequest);
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (login != LoginOutcome::Done) {
         // If the server has no club for this device, reset the player's data, so they can register a club
@@ -55,7 +54,7 @@ engine::Routine TutorialSceneController::OnStart() {
 
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    OpenFirstScreen();
+    OpenHomeOrFirstDraw();
 }
 
 REGISTER_COMPONENT(TutorialSceneController)

@@ -56,6 +56,8 @@ void TutorialView::BackPageButton() {
     if (CanTurnPage() && PageNumber > 0) ShowPage(PageNumber - 1);
 }
 
+// Turns to the next page or, on the last page, ends the tutorial. Does nothing if the player must first
+// correct their input.
 engine::Routine TutorialView::UpdateNextPageButton() {
     if (!co_await FirstTutorialController->NextPageErrorCheck(PageNumber + 1)) co_return;
     if (PageNumber + 1 >= static_cast<int>(pages.size())) {
@@ -95,9 +97,9 @@ void TutorialView::ShowTitle(const std::string& title) {
 // because the club has already been registered.
 void TutorialView::UpdatePage() {
     const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
-    const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);
-    BackButtonImageObject->SetActive(isBackPossible && isBack);
-    CancelButtonImageObject->SetActive(isBackPossible && !isBack);
+    const bool hasBackLabel = FirstTutorialController->IsBackButtonPage(PageNumber);
+    BackButtonImageObject->SetActive(isBackPossible && hasBackLabel);
+    CancelButtonImageObject->SetActive(isBackPossible && !hasBackLabel);
     NaviImageObject->SetActive(PageNumber > 0 && !FirstTutorialController->IsFootballerViewPage(PageNumber));
 }
 

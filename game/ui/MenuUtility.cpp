@@ -21,7 +21,7 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
     const auto time = DateTime::Parse(serverTime);
     if (!time || time->GetKind() == DateTime::Kind::Utc) return time;
     const double offsetFromUtc = ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * secondsPerHour;
-    return time->AddSeconds(-offsetFromUtc).As(DateTime::Kind::Utc);
+    return time->AddSeconds(-offsetFromUtc).WithKind(DateTime::Kind::Utc);
 }
 
 }  // namespace
@@ -32,22 +32,24 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;
     const DateTime now = DateTime::UtcNow();
-    return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
+    return time->AddSeconds(now.ToLocalTime() - now).WithKind(DateTime::Kind::Local);
 }
 
 // The time in a reply is either in UTC or in the server's local time. Uses the interpretation that is closer
 // to the HTTP date or, if there is none, to the device's clock.
-void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
+void MenuUtility::SyncServerTime(std::string_view serverTime, double requestSeconds,
+                                 std::optional<DateTime> httpDate) {
     const auto asLocal = ServerTimeToUtc(serverTime);
     const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);
     if (!asLocal || !asUtc) return;
-    const DateTime now = DateTime::UtcNow(), reference = date.value_or(now);
+    const DateTime now = DateTime::UtcNow(), reference = httpDate.value_or(now);
     const bool isLocal = std::abs(*asLocal - reference) <= std::abs(*asUtc - reference);
-    const double offset = (isLocal ? *asLocal : *asUtc) - now;
+    const double minOffset = (isLocal ? *asLocal : *asUtc) - now;
 
-    // The server read its clock at an unknown time during the request, so the reply only determines a range
-    // for the offset. Keep the old offset if it is within this range.
-    serverOffset = std::clamp(serverOffset, offset, offset + seconds + 1);
+    // The server read its clock at an unknown time during the request, and omitted the fraction of the
+    // second. So the reply only determines a range for the offset. Keep the old offset if it is within this
+    // range.
+    serverOffset = std::clamp(serverOffset, minOffset, minOffset + requestSeconds + 1);
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {

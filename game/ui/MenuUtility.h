@@ -17,9 +17,10 @@ struct MenuUtility {
 
     // Returns the server's current time in the device's time zone.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
-    // Synchronizes CurrentTime with the time in a server reply. `seconds` is the duration of the request, and
-    // `date` the HTTP Date header of the reply, if any.
-    static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
+    // Synchronizes CurrentTime with the time in a server reply. `requestSeconds` is the duration of the
+    // request, and `httpDate` the HTTP Date header of the reply, if any.
+    static void SyncServerTime(std::string_view serverTime, double requestSeconds,
+                               std::optional<DateTime> httpDate);
 
     // Waits until the given server time plus a delay of up to a minute. The delay differs between players to
     // spread the load on the server. If the game is in the background at that time, waits until the player

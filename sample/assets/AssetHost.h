@@ -23,9 +23,9 @@ public:
     void Stop();
     std::string Address() const;
 
-    // Runs one of the "assets" commands that sample/SampleWorld.h describes. `words` doesn't include the word
+    // Runs one of the "assets" commands that sample/SampleWorld.h describes. `line` doesn't include the word
     // "assets". Returns an error message, or an empty string on success.
-    std::string Command(const std::string& words);
+    std::string Command(const std::string& line);
 
 private:
     struct AssetFaults {

@@ -17,7 +17,7 @@ struct BundleRelease : game::DataBasis {
 
 // Updates `releases` after a change of the asset table. New and changed bundles are assigned to the patch
 // with the number `patch`. Returns true if there are such bundles.
-bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
+bool UpdateReleases(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 
 // Returns the asset table with `count` additional patches. They contain the bundles that `releases` assigns

@@ -12,12 +12,11 @@ namespace {
 
 using namespace game;
 
-// A club's line-up: grid cells and card ids of the ten outfield players, card id of the goalkeeper, and card
-// ids of the substitutes.
+// A club's line-up.
 struct Squad {
-    int club;  // club number; CLUB_NAME_01 is the text key for the name of club 1
-    int cells[10], field[10];
-    int keeper, bench[7];
+    int club;                            // club number; CLUB_NAME_01 is the text key for the name of club 1
+    int cells[10], outfieldCardIds[10];  // grid cells and footballers of the ten outfield players
+    int keeperCardId, benchCardIds[7];
 };
 
 // clang-format off
@@ -48,13 +47,13 @@ constexpr Squad squads[] = {
     {26, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10501, 10261, 10461, 10581, 10111, 10641, 10051, 10561, 10401, 10231}, 10121, {10601, 10621, 10351, 10311, 10341, 10291, 10681}},
 };
 
-constexpr const char* keeper = "GK";
+constexpr const char* keeperPosition = "GK";
 
 struct Team {
-    int match, club;
-    int level;
+    int matchId, club;
+    int level;     // of all footballers
     int strength;  // the footballers' abilities, in percent of the abilities on their cards
-    int tactics;
+    int tacticId;
 };
 
 constexpr Team teams[] = {
@@ -132,11 +131,10 @@ const Squad& SquadOf(const Team& team) {
                          [&](const Squad& squad) { return squad.club == team.club; });
 }
 
-constexpr int fieldPlayers = 10, keeperNumber = 11, firstSubstitute = 12;
-
-// Returns a footballer's id. `number` is 1 to 10 for an outfield player, 11 for the goalkeeper, and 12 or
-// more for a substitute.
-int IdOf(const Team& team, int number) { return team.match * 100 + number; }
+// Footballers are numbered from 1: first the outfield players, then the goalkeeper, then the substitutes.
+constexpr int outfieldPlayerCount = 10, keeperNumber = 11, firstSubstitute = 12;
+constexpr int captainNumber = 1, setPieceTakerNumber = 3;
+int IdOf(const Team& team, int number) { return team.matchId * 100 + number; }
 
 // Creates a footballer whose abilities are `strength` percent of the abilities on his card.
 std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
@@ -171,13 +169,13 @@ std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int 
 List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     const Squad& squad = SquadOf(team);
     List<MasterChallengeFootballer> footballers;
-    auto add = [&](int card) {
-        footballers.push_back(
-            MakeFootballer(team, static_cast<int>(footballers.size()) + 1, card, team.strength));
+    auto add = [&](int cardId) {
+        const int number = static_cast<int>(footballers.size()) + 1;
+        footballers.push_back(MakeFootballer(team, number, cardId, team.strength));
     };
-    for (int card : squad.field) add(card);
-    add(squad.keeper);
-    for (int card : squad.bench) add(card);
+    for (int cardId : squad.outfieldCardIds) add(cardId);
+    add(squad.keeperCardId);
+    for (int cardId : squad.benchCardIds) add(cardId);
     return footballers;
 }
 
@@ -186,15 +184,15 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto membersByMatch = [] {
         std::map<int, List<MasterChallengeFootballer>> result;
-        for (const Team& anyTeam : teams) result[anyTeam.match] = MakeFootballers(anyTeam);
+        for (const Team& anyTeam : teams) result[anyTeam.matchId] = MakeFootballers(anyTeam);
         return result;
     }();
-    return membersByMatch.at(team.match);
+    return membersByMatch.at(team.matchId);
 }
 
-// A footballer card, with the properties that FindReplacement compares.
+// A footballer card, with the properties that FindSimilarCandidate compares.
 struct Candidate {
-    int card, person, power;
+    int cardId, personId, power;
     std::string position;  // main position
 };
 
@@ -202,8 +200,8 @@ const std::vector<Candidate>& Candidates() {
     static const std::vector<Candidate> all = [] {
         std::vector<Candidate> candidates;
         for (const auto& card : FootballerDatabase::GetAll())
-            candidates.push_back({.card = card.Id,
-                                  .person = card.PersonId,
+            candidates.push_back({.cardId = card.Id,
+                                  .personId = card.PersonId,
                                   .power = FootballerDatabaseExtension::GetTotalPower(card, 1),
                                   .position = FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1});
         return candidates;
@@ -211,14 +209,17 @@ const std::vector<Candidate>& Candidates() {
     return all;
 }
 
-const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(), card, &Candidate::card); }
+const Candidate& CandidateOf(int cardId) {
+    return *std::ranges::find(Candidates(), cardId, &Candidate::cardId);
+}
 
 // Chooses a replacement for a footballer who also plays for the opponent: preferably one with the same
 // position and the most similar strength.
-const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& unavailablePersons) {
+const Candidate& FindSimilarCandidate(const Candidate& missing, const std::set<int>& unavailablePersons) {
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {
-        const bool isUnavailable = unavailablePersons.contains(candidate.person);
-        const bool isWrongType = (candidate.position == keeper) != (missing.position == keeper);
+        const bool isUnavailable = unavailablePersons.contains(candidate.personId);
+        const bool isWrongType =
+            (candidate.position == keeperPosition) != (missing.position == keeperPosition);
         const bool hasOtherPosition = candidate.position != missing.position;
         const int powerDifference = std::abs(candidate.power - missing.power);
         return std::tuple(isUnavailable, isWrongType, hasOtherPosition, powerDifference);
@@ -229,48 +230,48 @@ const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& 
 List<MasterChallengeFootballer> MembersAgainst(const std::set<int>& opponentPersons, const Team& team) {
     List<MasterChallengeFootballer> members = RegularMembers(team);
     std::set<int> unavailablePersons = opponentPersons;
-    for (const auto& member : members) unavailablePersons.insert(CandidateOf(member->footballer_id).person);
+    for (const auto& member : members) unavailablePersons.insert(CandidateOf(member->footballer_id).personId);
 
     for (int number = 1; number <= std::ssize(members); number++) {
         const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
-        if (!opponentPersons.contains(missing.person)) continue;
-        const Candidate& replacement = FindReplacement(missing, unavailablePersons);
-        unavailablePersons.insert(replacement.person);
+        if (!opponentPersons.contains(missing.personId)) continue;
+        const Candidate& replacement = FindSimilarCandidate(missing, unavailablePersons);
+        unavailablePersons.insert(replacement.personId);
         const int strength = team.strength * missing.power / replacement.power;
-        members[number - 1] = MakeFootballer(team, number, replacement.card, strength);
+        members[number - 1] = MakeFootballer(team, number, replacement.cardId, strength);
     }
     return members;
 }
 
 std::shared_ptr<MasterChallengeTeam> MakeTeam(const Team& team) {
     using T = MasterChallengeTeam;
-    static constexpr int T::*field[] = {&T::challenge_footballer_id_1, &T::challenge_footballer_id_2,
-                                        &T::challenge_footballer_id_3, &T::challenge_footballer_id_4,
-                                        &T::challenge_footballer_id_5, &T::challenge_footballer_id_6,
-                                        &T::challenge_footballer_id_7, &T::challenge_footballer_id_8,
-                                        &T::challenge_footballer_id_9, &T::challenge_footballer_id_10};
+    static constexpr int T::*outfieldIds[] = {&T::challenge_footballer_id_1, &T::challenge_footballer_id_2,
+                                              &T::challenge_footballer_id_3, &T::challenge_footballer_id_4,
+                                              &T::challenge_footballer_id_5, &T::challenge_footballer_id_6,
+                                              &T::challenge_footballer_id_7, &T::challenge_footballer_id_8,
+                                              &T::challenge_footballer_id_9, &T::challenge_footballer_id_10};
     static constexpr int T::*cells[] = {&T::footballer_1_pos, &T::footballer_2_pos, &T::footballer_3_pos,
                                         &T::footballer_4_pos, &T::footballer_5_pos, &T::footballer_6_pos,
                                         &T::footballer_7_pos, &T::footballer_8_pos, &T::footballer_9_pos,
                                         &T::footballer_10_pos};
-    static constexpr int T::*bench[] = {
+    static constexpr int T::*benchIds[] = {
         &T::challenge_footballer_id_bench_1, &T::challenge_footballer_id_bench_2,
         &T::challenge_footballer_id_bench_3, &T::challenge_footballer_id_bench_4,
         &T::challenge_footballer_id_bench_5, &T::challenge_footballer_id_bench_6,
         &T::challenge_footballer_id_bench_7};
 
     auto result = std::make_shared<T>();
-    result->id = team.match;
+    result->id = team.matchId;
     result->formation_id = 1;
-    result->tactics_id = team.tactics;
-    for (int i = 0; i < fieldPlayers; i++) {
-        (*result).*field[i] = IdOf(team, i + 1);
+    result->tactics_id = team.tacticId;
+    for (int i = 0; i < outfieldPlayerCount; i++) {
+        (*result).*outfieldIds[i] = IdOf(team, i + 1);
         (*result).*cells[i] = SquadOf(team).cells[i];
     }
     result->challenge_footballer_id_gk = IdOf(team, keeperNumber);
-    for (int i = 0; i < std::ssize(bench); i++) (*result).*bench[i] = IdOf(team, firstSubstitute + i);
-    result->footballer_ck_id = result->footballer_fk_id = IdOf(team, 3);
-    result->footballer_pk_id = result->footballer_captain_id = IdOf(team, 1);
+    for (int i = 0; i < std::ssize(benchIds); i++) (*result).*benchIds[i] = IdOf(team, firstSubstitute + i);
+    result->footballer_ck_id = result->footballer_fk_id = IdOf(team, setPieceTakerNumber);
+    result->footballer_pk_id = result->footballer_captain_id = IdOf(team, captainNumber);
     return result;
 }
 
@@ -282,10 +283,10 @@ List<MasterChallengeTeam> ComputerTeams::Teams() {
     return all;
 }
 
-List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& opponentPersons, int match) {
+List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& opponentPersons, int teamId) {
     List<MasterChallengeFootballer> all = Empty;
     for (const Team& team : teams) {
-        if (match && match != team.match) continue;
+        if (teamId && teamId != team.matchId) continue;
         const auto members = MembersAgainst(opponentPersons, team);
         all.insert(all.end(), members.begin(), members.end());
     }
@@ -297,9 +298,9 @@ Dictionary<int, int> ComputerTeams::Powers() {
     for (const Team& team : teams) {
         const auto& footballers = RegularMembers(team);
         int power = footballers[keeperNumber - 1]->GetTotalPower(FootballerGridPositionType::Gk);
-        for (int i = 0; i < fieldPlayers; i++)
+        for (int i = 0; i < outfieldPlayerCount; i++)
             power += footballers[i]->GetTotalPower(GridFromDetailPosition(SquadOf(team).cells[i]));
-        powers[team.match] = power;
+        powers[team.matchId] = power;
     }
     return powers;
 }

@@ -11,11 +11,11 @@ namespace sample {
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    // Returns the footballers of the team for `match`, or of all teams if `match` is 0. Replaces footballers
-    // whose person ids are in `opponentPersons` with others of similar strength, because nobody can play for
-    // both sides.
+    // Returns the footballers of one team, or of all teams if `teamId` is 0. Replaces footballers whose
+    // person ids are in `opponentPersons` with others of similar strength, because nobody can play for both
+    // sides.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& opponentPersons = {},
-                                                                   int match = 0);
+                                                                   int teamId = 0);
     // Returns the total power of each team's starting eleven. The keys are the ids of the teams.
     static game::Dictionary<int, int> Powers();
 };

@@ -11,8 +11,8 @@ constexpr int coins = 1, cash = 2, drink = 3001, goldenDrink = 3003, ticket = 4,
               nightTicket = 4003, nightBoots = 7021, gripGloves = 7121;
 
 // clang-format off
-constexpr struct { int set, type, id, count; } lines[] = {
-    {1, item, cash, 500},
+constexpr struct { int rewardId, type, id, count; } rewardRows[] = {
+    {1, item, cash, 500},  // the client's fallback for matches whose reward it can't determine
     // Rewards of challenge stages. The reward id is stage * 10 + difficulty (1 normal, 2 hard) or, for
     // special stages, stage * 10 + match number.
     {11, item, coins, 10},     {11, item, ticket, 1},
@@ -41,9 +41,9 @@ constexpr struct { int set, type, id, count; } lines[] = {
 const List<RewardMasterData>& Rewards::All() {
     static const List<RewardMasterData> all = [] {
         List<RewardMasterData> rewards;
-        for (auto [set, type, id, count] : lines) {
+        for (auto [rewardId, type, id, count] : rewardRows) {
             auto reward = std::make_shared<RewardMasterData>();
-            reward->reward_id = set;
+            reward->reward_id = rewardId;
             reward->obj_type = type;
             reward->obj_id = id;
             reward->obj_num = count;

@@ -23,8 +23,8 @@ using enum MessageResultCode;
 
 namespace {
 
-std::string Digest(std::string_view id, std::string_view password) {
-    const std::string text = std::string(id) + " " + std::string(password);
+std::string DigestOf(std::string_view transferId, std::string_view password) {
+    const std::string text = std::string(transferId) + " " + std::string(password);
     return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
@@ -88,16 +88,19 @@ List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     return bonuses;
 }
 
+// Returns the club of the device that logs in. If it has none, links it to the club of the player's social
+// account, or to a new sample club if `givesSampleClubs` is set. Rejects the request if neither is possible,
+// or if the device and the account belong to different clubs.
 std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     World& world = caller.world;
-    const auto club = world.FindByDevice(request.uuid);
-    const auto linkedClub = world.FindByFacebook(request.facebook_account);
-    if (linkedClub && linkedClub != club) {
-        if (club) throw Refusal(USER_ALREADY_EXISTS_USER);
-        world.LinkDevice(*linkedClub, request.uuid);
-        return linkedClub;
+    const auto deviceClub = world.FindByDevice(request.uuid);
+    const auto accountClub = world.FindByFacebook(request.facebook_account);
+    if (accountClub && accountClub != deviceClub) {
+        if (deviceClub) throw Refusal(USER_ALREADY_EXISTS_USER);
+        world.LinkDevice(*accountClub, request.uuid);
+        return accountClub;
     }
-    if (club) return club;
+    if (deviceClub) return deviceClub;
     if (world.givesSampleClubs) return world.AddSampleClub(request.uuid, caller.now);
     throw Refusal(USER_NOT_FOUND);
 }
@@ -107,7 +110,7 @@ void SimulateLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {
         const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
-        if (!club->devices.empty() || now < lastLogin + loginInterval) continue;
+        if (club->HasPlayer() || now < lastLogin + loginInterval) continue;
         club->user = Clone(*club->user);
         club->user->last_login_dt = FormatDate(now - (now - lastLogin) % loginInterval);
     }
@@ -116,7 +119,7 @@ void SimulateLogins(World& world, std::int64_t now) {
 // Withdraws the club from the championship if its player was absent for too long. Returns for how many days
 // the player was absent. From CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS on, the home screen shows a message
 // that the club was withdrawn, so the result stays below this number if it wasn't.
-int HandleAbsence(Caller& caller, Club& club) {
+int WithdrawIfAbsent(Caller& caller, Club& club) {
     const std::int64_t lastLogin = ParseDate(club.user->last_login_dt);
     const int daysAway = static_cast<int>(caller.now / secondsPerDay - lastLogin / secondsPerDay);
     const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
@@ -131,8 +134,9 @@ int HandleAbsence(Caller& caller, Club& club) {
     return isWithdrawn ? daysAway : maxDaysAway - 1;
 }
 
-// Updates the number of login days. Returns the login bonuses that the club gets for a new day.
-List<LoginBonusData> CountLoginDay(Club& club, int daysAway, std::int64_t now) {
+// If this is the club's first login of the day, updates the number of login days and gives the club its login
+// bonuses. Returns these bonuses.
+List<LoginBonusData> AddLoginDay(Club& club, int daysAway, std::int64_t now) {
     UserData& user = *club.user;
     const bool isNewDay = daysAway > 0 || user.login_day_total == 0;
     if (!isNewDay) return Empty;
@@ -161,14 +165,14 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     club->language_id = request.language_id;
     club->results_told = false;
 
-    const int daysAway = HandleAbsence(caller, *club);
+    const int daysAway = WithdrawIfAbsent(caller, *club);
     // Simulates all due matches now, because the client requests the footballers' statistics right after the
     // login.
     AdvanceSeasons(caller.world, *club, caller.now);
 
     club->user = Clone(*club->user);
-    const List<LoginBonusData> newBonuses = CountLoginDay(*club, daysAway, caller.now);
-    CountLogin(*club, caller.now);
+    const List<LoginBonusData> newBonuses = AddLoginDay(*club, daysAway, caller.now);
+    AddDailyLogin(*club, caller.now);
     MarkItemsAsSeen(*club);
     club->user->last_login_dt = FormatDate(caller.now);
 
@@ -187,12 +191,13 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
 }
 
 // Returns true if players can choose this emblem or kit when they found a club.
-bool IsForNewClubs(int item) {
-    const auto row = ItemDatabase::TryGet(item);
-    return row && row->ItemParam2 == 1;
+bool IsForNewClubs(int itemId) {
+    constexpr int forNewClubs = 1;
+    const auto row = ItemDatabase::TryGet(itemId);
+    return row && row->ItemParam2 == forNewClubs;
 }
 
-void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& request) {
+void RegisterClub(Caller& caller, const MessageUserRegisterUser::MessageSendData& request) {
     constexpr int japan = 1, restOfWorld = 2;  // ids in m_region_config
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     if (caller.world.FindByDevice(request.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
@@ -202,26 +207,27 @@ void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& re
     for (const auto& club : caller.world.Clubs())
         if (club->user->name == name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
 
-    for (int item : {request.emblem_id, request.uniform_id})
-        if (!IsForNewClubs(item))
-            throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(item));
+    for (int itemId : {request.emblem_id, request.uniform_id})
+        if (!IsForNewClubs(itemId))
+            throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(itemId));
 
     auto club = caller.world.Register(request.uuid, name, request.emblem_id, request.uniform_id, caller.now);
     club->facebook_account = request.facebook_account;
     club->region_id = request.device_country == "JPN" ? japan : restOfWorld;
 }
 
-void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
+// Moves a club to the device on which the player has entered its transfer id and password.
+void TransferClub(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
     World& world = caller.world;
     if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
 
-    const std::string id = engine::ToUpperCase(request.change_id);  // players may type it in lower case
-    if (id == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
+    const std::string transferId = engine::ToUpperCase(request.change_id);  // may be typed in lower case
+    if (transferId == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
         world.AddSampleClub(request.uuid, caller.now);
         return;
     }
 
-    const std::string digest = Digest(id, request.change_password);
+    const std::string digest = DigestOf(transferId, request.change_password);
     const auto found =
         std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
     if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);
@@ -234,31 +240,33 @@ void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& re
     world.LinkDevice(*club, request.uuid);
 }
 
-MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
+// Restores the club's vitality. Coins restore all of it, an item only a certain amount.
+MessageUserRecoverUserVitality::MessageReceiveData RestoreVitality(
     Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& request) {
     static constexpr int byCoins = 0;
     Club& club = *caller.club;
     const int missingPoints = club.point->vitality_max - club.point->vitality;
     if (missingPoints <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
 
-    int paidItem = ItemId::Coins, price = 0, restoredPoints = missingPoints;
+    int paidItemId = ItemId::Coins, price = 0, restoredPoints = missingPoints;
     if (request.item_id == byCoins) {
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
         if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
-        paidItem = request.item_id;
+        paidItemId = request.item_id;
         price = 1;
         restoredPoints = ItemDatabase::Get(request.item_id).ItemParam1;
     }
-    if (!club.Pay(paidItem, price)) throw Refusal(NOT_ENOUGH_POINT);
+    if (!club.Pay(paidItemId, price)) throw Refusal(NOT_ENOUGH_POINT);
 
     club.AddVitality(restoredPoints);
     club.RecoverVitality(caller.now);
     return {.user_point = club.point, .user_items = club.items};
 }
 
-MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
+// Increases the number of footballers that the club can hold. Costs coins.
+MessageAddInventory::MessageReceiveData BuyFootballerPlaces(Caller& caller) {
     Club& club = *caller.club;
     if (club.user->add_inventory_count >= ConfigDatabase::GetConfig<int>("MAX_INVENTORY_COUNT"))
         throw Refusal(OVER_BUY_LIMIT_COUNT);
@@ -276,22 +284,23 @@ MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
 void AddAccountRequests(RequestRouter& requests) {
     using enum RequestRouter::Session;
     requests.On<MessageUserLogin>(LogIn, NotNeeded);
-    requests.On<MessageUserRegisterUser>(Register, NotNeeded);
+    requests.On<MessageUserRegisterUser>(RegisterClub, NotNeeded);
     requests.On<MessageUserRegisterFacebook>(
         [](Caller& caller, const MessageUserRegisterFacebook::MessageSendData& request) {
-            auto club = caller.world.FindByDevice(request.uuid);
-            auto linkedClub = caller.world.FindByFacebook(request.facebook_account);
-            if (!club || (linkedClub && linkedClub != club)) throw Refusal(USER_NOT_FOUND);
-            club->facebook_account = request.facebook_account;
+            auto deviceClub = caller.world.FindByDevice(request.uuid);
+            auto accountClub = caller.world.FindByFacebook(request.facebook_account);
+            if (!deviceClub || (accountClub && accountClub != deviceClub)) throw Refusal(USER_NOT_FOUND);
+            deviceClub->facebook_account = request.facebook_account;
         },
         NotNeeded);
-    requests.On<MessageUserChangeUser>(ChangeUser, NotNeeded);
+    requests.On<MessageUserChangeUser>(TransferClub, NotNeeded);
+    // Creates the transfer id and password with which the player can move the club to another device.
     requests.On<MessageSetUserChangePass>([](Caller& caller) {
         constexpr std::size_t idLength = 9, passwordLength = 10;
         MessageSetUserChangePass::MessageReceiveData reply;
         reply.change_id = caller.world.RandomText(idLength);
         reply.change_password = caller.world.RandomText(passwordLength);
-        caller.club->change_digest = Digest(reply.change_id, reply.change_password);
+        caller.club->change_digest = DigestOf(reply.change_id, reply.change_password);
         return reply;
     });
 
@@ -309,18 +318,19 @@ void AddAccountRequests(RequestRouter& requests) {
         std::erase_if(ownedItems, [](const auto& item) { return item->num < 1; });
         return MessageUserGetUserItem::MessageReceiveData{.user_items = ownedItems};
     });
-    requests.On<MessageUserRecoverUserVitality>(RecoverVitality);
-    requests.On<MessageAddInventory>(AddInventory);
+    requests.On<MessageUserRecoverUserVitality>(RestoreVitality);
+    requests.On<MessageAddInventory>(BuyFootballerPlaces);
 
+    // The server doesn't need to know how far the player is in the first tutorial.
     requests.On<MessageSetUserInitTutorial>(
         [](Caller&, const MessageSetUserInitTutorial::MessageSendData&) {}, NotNeeded);
+    requests.On<MessageFinishUserInitTutorial>([](Caller&) {});
     requests.On<MessageSetUserTutorial>(
         [](Caller& caller, const MessageSetUserTutorial::MessageSendData& request) {
             auto& tutorials = caller.club->tutorials;
             if (std::ranges::find(tutorials, request.tutorial_id) == tutorials.end())
                 tutorials.push_back(request.tutorial_id);
         });
-    requests.On<MessageFinishUserInitTutorial>([](Caller&) {});
 }
 
 }  // namespace sample

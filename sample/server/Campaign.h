@@ -20,14 +20,14 @@ struct PlayedFixture : game::DataBasis {
 // One club's season in the championship: its league group, its cup, and which rewards it has received.
 struct Campaign : game::DataBasis {
     int season = 0, division = 0;
-    game::List<game::ChampionshipUser> members = game::Empty;  // clubs of the league group, this club first
-    game::List<game::ChampionshipMatch> matches = game::Empty;
-    game::List<game::ChampionshipUser> cup_members = game::Empty;
-    game::List<game::ChampionshipTournament> cup = game::Empty;
-    game::List<game::ChampionshipFootballerRecord> records = game::Empty;
-    game::List<game::ChampionshipTeamOrder> orders = game::Empty;
-    game::List<PlayedFixture> fixtures = game::Empty;  // this club's own matches
-    int paid_matches = 0;                              // number of league matches the club was rewarded for
+    game::List<game::ChampionshipUser> members = game::Empty;   // clubs of the league group, this club first
+    game::List<game::ChampionshipMatch> matches = game::Empty;  // of the whole league group
+    game::List<game::ChampionshipUser> cup_members = game::Empty;  // clubs in the cup, this club first
+    game::List<game::ChampionshipTournament> cup = game::Empty;    // matches of the cup
+    game::List<game::ChampionshipFootballerRecord> records = game::Empty;  // statistics of the league group
+    game::List<game::ChampionshipTeamOrder> orders = game::Empty;  // the squads chosen for single matches
+    game::List<PlayedFixture> fixtures = game::Empty;              // this club's matches that were played
+    int paid_matches = 0;  // number of league matches the club was rewarded for
     bool is_league_paid = false, is_cup_paid = false;
     // True if the club was withdrawn from the season because its player was absent for too long. No matches
     // are simulated until the player rejoins the season.

@@ -14,8 +14,7 @@ using namespace game;
 
 namespace {
 
-enum State { New = 0, Release = 1, Cleared = 2, Unopened = 3 };
-enum Rank { Normal = 1, Hard = 2 };
+constexpr int normalDifficulty = 1, hardDifficulty = 2;  // values in the column Rank of m_challenge_match
 
 bool IsSpecialStage(int stageId) { return stageId >= SpecialStageBaseId; }
 
@@ -28,7 +27,7 @@ UserChallengeMatch* FindMatch(const Club& club, int matchId) {
 
 bool IsWon(const Club& club, int matchId) {
     const UserChallengeMatch* match = FindMatch(club, matchId);
-    return match && match->state == Cleared;
+    return match && match->state == ChallengeState::Completed;
 }
 
 UserChallengeMatch& UnlockMatch(Club& club, int matchId) {
@@ -36,7 +35,7 @@ UserChallengeMatch& UnlockMatch(Club& club, int matchId) {
     auto match = std::make_shared<UserChallengeMatch>();
     match->user_id = club.Id();
     match->challenge_match_id = matchId;
-    match->state = New;
+    match->state = ChallengeState::New;
     club.challenge_matches.push_back(match);
     return *match;
 }
@@ -47,10 +46,11 @@ int UnlockMatches(Club& club, const std::vector<int>& matchIds) {
     bool isStarted = false;
     for (int id : matchIds) {
         const int state = UnlockMatch(club, id).state;
-        isStarted |= state != New;
-        if (state != Cleared) return isStarted ? Release : New;
+        isStarted |= state != ChallengeState::New;
+        if (state != ChallengeState::Completed)
+            return isStarted ? ChallengeState::Started : ChallengeState::New;
     }
-    return Cleared;
+    return ChallengeState::Completed;
 }
 
 // In special stages, each match has its own reward.
@@ -63,7 +63,7 @@ void AddSpecialStageRewards(const Club& club, const ChallengeStageMaster& stage,
 }
 
 // Returns the club's record of a stage, and adds it if there is none.
-UserChallengeStage& StageRecord(Club& club, int stageId) {
+UserChallengeStage& StageRecordOf(Club& club, int stageId) {
     for (const auto& stage : club.challenge_stages)
         if (stage->challenge_stage_id == stageId) return *stage;
     auto stage = std::make_shared<UserChallengeStage>();
@@ -77,30 +77,33 @@ UserChallengeStage& StageRecord(Club& club, int stageId) {
 
 // Winning all normal matches of a stage unlocks its hard matches and the next stage. Special stages are
 // always unlocked, and their matches of all difficulties follow one another.
-void UpdateChallenge(Club& club) {
+void UnlockChallengeMatches(Club& club) {
     // Some saved worlds also contain records of locked matches.
-    std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
+    std::erase_if(club.challenge_matches,
+                  [](const auto& match) { return match->state == ChallengeState::Locked; });
 
     const auto allMatches = ChallengeMatchDatabase::GetAll();
-    auto matchesOf = [&](const ChallengeStageMaster& stage, int rank) {
+    auto matchIdsOf = [&](const ChallengeStageMaster& stage, int difficulty) {
         std::vector<int> ids;
         for (const auto& match : allMatches)
-            if (match.ChallengeStageId == stage.Id && (IsSpecialStage(stage.Id) || match.Rank == rank))
+            if (match.ChallengeStageId == stage.Id && (IsSpecialStage(stage.Id) || match.Rank == difficulty))
                 ids.push_back(match.Id);
         return ids;
     };
 
     bool isUnlocked = true;
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
-        UserChallengeStage& stage = StageRecord(club, row.Id);
+        UserChallengeStage& stage = StageRecordOf(club, row.Id);
         if (IsSpecialStage(row.Id)) {
-            stage.state_normal = UnlockMatches(club, matchesOf(row, Normal));
-            stage.state_hard = Unopened;
+            stage.state_normal = UnlockMatches(club, matchIdsOf(row, normalDifficulty));
+            stage.state_hard = ChallengeState::Locked;
             continue;
         }
-        stage.state_normal = isUnlocked ? UnlockMatches(club, matchesOf(row, Normal)) : Unopened;
-        isUnlocked = stage.state_normal == Cleared;
-        stage.state_hard = isUnlocked ? UnlockMatches(club, matchesOf(row, Hard)) : Unopened;
+        stage.state_normal =
+            isUnlocked ? UnlockMatches(club, matchIdsOf(row, normalDifficulty)) : ChallengeState::Locked;
+        isUnlocked = stage.state_normal == ChallengeState::Completed;
+        stage.state_hard =
+            isUnlocked ? UnlockMatches(club, matchIdsOf(row, hardDifficulty)) : ChallengeState::Locked;
     }
     std::ranges::stable_sort(club.challenge_matches, {},
                              [](const auto& match) { return match->challenge_match_id; });
@@ -112,12 +115,12 @@ constexpr int wholeStage = 9;  // no stage has more matches
 constexpr int allTasks = 3;
 
 // Wins the first matches of a stage, and fulfils the first `taskCount` of their three bonus tasks.
-void WinMatches(Club& club, int stage, int rank, int matchCount, int taskCount) {
+void WinMatches(Club& club, int stageId, int difficulty, int matchCount, int taskCount) {
     for (const auto& row : ChallengeMatchDatabase::GetAll()) {
-        if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > matchCount) continue;
-        UpdateChallenge(club);  // unlocks the match if the previous one has been won
+        if (row.ChallengeStageId != stageId || row.Rank != difficulty || row.MatchNo > matchCount) continue;
+        UnlockChallengeMatches(club);  // unlocks the match if the previous one has been won
         UserChallengeMatch& match = *FindMatch(club, row.Id);
-        match.state = Cleared;
+        match.state = ChallengeState::Completed;
         match.mission_1_state = 1;
         match.mission_2_state = taskCount > 1;
         match.mission_3_state = taskCount > 2;
@@ -129,26 +132,28 @@ void WinMatches(Club& club, int stage, int rank, int matchCount, int taskCount) 
 // Completes the first two stages with all bonus tasks, the third one at normal difficulty, and two matches of
 // the fourth one.
 void FinishFirstStages(Club& club) {
-    for (int stage : {1, 2})
-        for (int rank : {Normal, Hard}) WinMatches(club, stage, rank, wholeStage, allTasks);
-    WinMatches(club, 3, Normal, wholeStage, 2);
-    WinMatches(club, 4, Normal, 2, 2);
-    WinMatches(club, 4, Normal, 1, allTasks);
+    for (int stageId : {1, 2})
+        for (int difficulty : {normalDifficulty, hardDifficulty})
+            WinMatches(club, stageId, difficulty, wholeStage, allTasks);
+    WinMatches(club, 3, normalDifficulty, wholeStage, 2);
+    WinMatches(club, 4, normalDifficulty, 2, 2);
+    WinMatches(club, 4, normalDifficulty, 1, allTasks);
 }
 
 void FinishOrdinaryStages(Club& club) {
     for (const auto& stage : ChallengeStageDatabase::GetAll()) {
         if (IsSpecialStage(stage.Id)) continue;
-        for (int rank : {Normal, Hard}) WinMatches(club, stage.Id, rank, wholeStage, allTasks);
+        for (int difficulty : {normalDifficulty, hardDifficulty})
+            WinMatches(club, stage.Id, difficulty, wholeStage, allTasks);
     }
 }
 
 std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
-    UpdateChallenge(club);
+    UnlockChallengeMatches(club);
     for (const auto& match : club.challenge_matches) {
         const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(match->challenge_match_id);
-        const bool isNormal = row.Rank == Normal && !IsSpecialStage(row.ChallengeStageId);
-        if (isNormal && match->state != Cleared) return match;
+        const bool isNormal = row.Rank == normalDifficulty && !IsSpecialStage(row.ChallengeStageId);
+        if (isNormal && match->state != ChallengeState::Completed) return match;
     }
     return nullptr;
 }
@@ -161,8 +166,8 @@ std::vector<int> EarnedRewards(const Club& club) {
             AddSpecialStageRewards(club, row, rewards);
             continue;
         }
-        if (stage->state_normal == Cleared) rewards.push_back(row.ClearRewardIdNormal);
-        if (stage->state_hard == Cleared) rewards.push_back(row.ClearRewardIdHard);
+        if (stage->state_normal == ChallengeState::Completed) rewards.push_back(row.ClearRewardIdNormal);
+        if (stage->state_hard == ChallengeState::Completed) rewards.push_back(row.ClearRewardIdHard);
     }
     return rewards;
 }

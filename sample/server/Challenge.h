@@ -7,8 +7,14 @@ namespace sample {
 
 class World;
 
+// States of stages and matches in challenge mode, as the client expects them. `Started` means that the club
+// has played, but not won yet.
+struct ChallengeState {
+    static constexpr int New = 0, Started = 1, Completed = 2, Locked = 3;
+};
+
 // Unlocks the stages and matches in challenge mode that the club has reached by winning earlier ones.
-void UpdateChallenge(Club& club);
+void UnlockChallengeMatches(Club& club);
 
 // Gives the sample club its initial progress in challenge mode.
 void FinishFirstStages(Club& club);

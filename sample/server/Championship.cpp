@@ -39,6 +39,7 @@ struct MatchRound {
 int LeagueMatchId(int season, int round, int pairing) { return season * 1000 + round * 10 + pairing; }
 int CupMatchId(int season, int matchNo) { return season * 1000 + 500 + matchNo; }
 
+// Returns how many seconds after the start of the season a step begins.
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
     int hour = 0, minute = 0;
     std::sscanf(row.StartTime.c_str(), "%d:%d", &hour, &minute);
@@ -54,17 +55,18 @@ int ResultOf(int homeScore, int awayScore) {
 // number.
 constexpr int firstComputerClub = 90000;
 
-// Returns the id of the team that plays for a computer-controlled club, or 0 if `entry` belongs to any other
-// club.
-int ComputerTeamOf(int entry) {
-    const int club = ClubOfEntry(entry);
-    if (club < firstComputerClub) return 0;
+// Returns the id of the team that plays for a computer-controlled club, or 0 if `entryId` belongs to any
+// other club.
+int ComputerTeamIdOf(int entryId) {
+    const int clubId = ClubIdOfEntry(entryId);
+    if (clubId < firstComputerClub) return 0;
 
-    const auto row = ChampionshipDatabase::Get(1);
-    const int teamsByDivision[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId,
-                                   row.Division3TeamId, row.Division4TeamId};
-    const int division = (club - firstComputerClub) / clubsPerGroup;
-    return teamsByDivision[division % std::size(teamsByDivision)];
+    constexpr int championshipId = 1;
+    const auto row = ChampionshipDatabase::Get(championshipId);
+    const int teamIdsByDivision[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId,
+                                     row.Division3TeamId, row.Division4TeamId};
+    const int division = (clubId - firstComputerClub) / clubsPerGroup;
+    return teamIdsByDivision[division % std::size(teamIdsByDivision)];
 }
 
 // Returns the line-up of a computer-controlled club. These clubs are the opponents from challenge mode.
@@ -76,61 +78,61 @@ MatchSide ComputerSide(int teamId, const std::set<int>& opponentPersons) {
 
 std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, int number) {
     auto entry = std::make_shared<ChampionshipUser>();
-    entry->id = EntryOf(season, firstComputerClub + division * clubsPerGroup + number);
+    entry->id = EntryIdOf(season, firstComputerClub + division * clubsPerGroup + number);
     entry->championship_season_id = entry->championship_group_id = season;
     entry->type = ChampionshipUser::TeamType::CPUData;
-    entry->challenge_team_id = ComputerTeamOf(entry->id);
+    entry->challenge_team_id = ComputerTeamIdOf(entry->id);
     entry->division_rank = entry->next_division = division;
     entry->ovr = ComputerTeams::Powers()[entry->challenge_team_id];
     return entry;
 }
 
 // Returns the squad that the player has chosen for a round, or the club's current squad if they haven't
-// chosen any.
-std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry,
+// chosen any. If `campaign` is null, ignores the player's choices.
+std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entryId,
                                   const MatchRound& round) {
     const auto currentTeam = club.CurrentTeam(TeamType::Championship);
     if (!campaign) return currentTeam;
 
     const auto order = std::ranges::find_if(campaign->orders, [&](const auto& order) {
-        return order->championship_user_id == entry && order->type == round.type &&
+        return order->championship_user_id == entryId && order->type == round.type &&
                order->match_no == round.number;
     });
     const auto chosenTeam = order == campaign->orders.end() ? nullptr : club.Team((*order)->user_team_id);
     return chosenTeam ? chosenTeam : currentTeam;
 }
 
-MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, const MatchRound& round,
+MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entryId, const MatchRound& round,
                       const std::set<int>& opponentPersons) {
-    const int computerTeam = ComputerTeamOf(entry);
-    if (computerTeam) return ComputerSide(computerTeam, opponentPersons);
+    const int computerTeamId = ComputerTeamIdOf(entryId);
+    if (computerTeamId) return ComputerSide(computerTeamId, opponentPersons);
 
-    const auto club = world.Find(ClubOfEntry(entry));
-    const auto team = TeamFor(*club, campaign, entry, round);
+    const auto club = world.Find(ClubIdOfEntry(entryId));
+    const auto team = TeamFor(*club, campaign, entryId, round);
     return SideOf(*club, *team, round.kickOff, opponentPersons);
 }
 
 // If both clubs in a match have chosen the same person, he is replaced in the club with the higher priority.
-int ReplacementPriority(const World& world, int entry) {
-    if (ComputerTeamOf(entry)) return 2;
-    const bool isSimulated = world.Find(ClubOfEntry(entry))->devices.empty();
-    return isSimulated ? 1 : 0;
+int ReplacementPriority(const World& world, int entryId) {
+    if (ComputerTeamIdOf(entryId)) return 2;
+    return world.Find(ClubIdOfEntry(entryId))->HasPlayer() ? 0 : 1;
 }
 
 // Returns the line-ups of two clubs. Nobody can play for both: if both clubs have chosen the same person, he
 // is replaced in one of them, preferably in a computer-controlled club, otherwise in a simulated one.
-std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
-                                          const MatchRound& round) {
-    const bool isHomeFirst = ReplacementPriority(world, home) <= ReplacementPriority(world, away);
-    const int firstEntry = isHomeFirst ? home : away, secondEntry = isHomeFirst ? away : home;
-    const MatchSide first = SideOfEntry(world, campaign, firstEntry, round, {});
-    const MatchSide second = SideOfEntry(world, campaign, secondEntry, round, PersonsOf(first));
-    return isHomeFirst ? std::pair(first, second) : std::pair(second, first);
+std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int homeEntryId,
+                                          int awayEntryId, const MatchRound& round) {
+    const bool keepsHome = ReplacementPriority(world, homeEntryId) <= ReplacementPriority(world, awayEntryId);
+    const int keptId = keepsHome ? homeEntryId : awayEntryId;
+    const int changedId = keepsHome ? awayEntryId : homeEntryId;
+    const MatchSide kept = SideOfEntry(world, campaign, keptId, round, {});
+    const MatchSide changed = SideOfEntry(world, campaign, changedId, round, PersonsOf(kept));
+    return keepsHome ? std::pair(kept, changed) : std::pair(changed, kept);
 }
 
 std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int division) {
     auto entry = std::make_shared<ChampionshipUser>();
-    entry->id = EntryOf(season, club.Id());
+    entry->id = EntryIdOf(season, club.Id());
     entry->championship_season_id = season;
     entry->championship_group_id = season;
     entry->user_id = club.Id();
@@ -155,20 +157,21 @@ std::shared_ptr<ChampionshipMatch> MakeLeagueMatch(int season, int round, int pa
 
 // Creates the league fixtures with the circle method for round-robin tournaments: the first club stays in its
 // place, and all others move on by one place per round.
-void DrawLeague(Campaign& campaign) {
-    const int clubCount = static_cast<int>(campaign.members.size()) / 2 * 2;
+void ScheduleLeague(Campaign& campaign) {
+    const int clubCount = static_cast<int>(campaign.members.size()) / 2 * 2;  // must be even
     if (clubCount < 2) return;
 
-    // With this start, the player's club meets the computer-controlled clubs in the middle of the season.
-    const int start = clubCount / 2;
+    // With this offset, the player's club meets the computer-controlled clubs in the middle of the season.
+    const int startOffset = clubCount / 2;
     for (int round = 1; round <= leagueMatches; round++) {
         auto clubAt = [&](int place) {
             if (place == 0) return campaign.members[0];
-            return campaign.members[1 + (place - 1 + start + round) % (clubCount - 1)];
+            return campaign.members[1 + (place - 1 + startOffset + round) % (clubCount - 1)];
         };
         for (int pairing = 0; pairing < clubCount / 2; pairing++) {
             auto home = clubAt(pairing), away = clubAt(clubCount - 1 - pairing);
-            if (round % 2) std::swap(home, away);
+            const bool isReversed = round % 2 == 1;  // balances home and away matches
+            if (isReversed) std::swap(home, away);
             campaign.matches.push_back(MakeLeagueMatch(campaign.season, round, pairing, *home, *away));
         }
     }
@@ -194,14 +197,15 @@ void SaveFixture(Campaign& campaign, const MatchSide& home, const MatchSide& awa
 }
 
 // Updates a club's footballers and missions after one of its matches.
-void CountMatchOf(Club& club, const PlayedMatch& match, bool isHome, int tactic, std::int64_t kickOff) {
+void UpdateClubAfterMatch(Club& club, const PlayedMatch& match, bool isHome, int tactic,
+                          std::int64_t kickOff) {
     const auto& players = isHome ? match.home_players : match.away_players;
-    club.CountMatch(players);
+    club.AddMatchStatistics(players);
     club.SpendStamina(players, tactic);
 
-    CountMissionEvent(club, MissionEvent::PlayMatch, kickOff);
+    AddMissionProgress(club, MissionEvent::PlayMatch, kickOff);
     const bool isWon = ResultOf(match.HomeGoals(), match.AwayGoals()) == (isHome ? HomeWin : AwayWin);
-    if (isWon) CountMissionEvent(club, MissionEvent::WinMatch, kickOff);
+    if (isWon) AddMissionProgress(club, MissionEvent::WinMatch, kickOff);
 }
 
 template <class Record>
@@ -224,31 +228,32 @@ void SaveResult(const PlayedMatch& match, Record& record) {
 }
 
 // Simulates one match and stores the result in `record`, a ChampionshipMatch (league) or
-// ChampionshipTournament (cup).
+// ChampionshipTournament (cup). If it is a match of the player's club, also updates the club.
 template <class Record>
-PlayedMatch Play(World& world, Campaign& campaign, Record& record, const MatchRound& round) {
-    const bool isOwn = campaign.IsOwn(record);
+PlayedMatch PlayFixture(World& world, Campaign& campaign, Record& record, const MatchRound& round) {
+    const bool isOwnMatch = campaign.IsOwn(record);
     const bool isHome = record.championship_user_id_home == campaign.Self().id;
-    const auto club = world.Find(ClubOfEntry(campaign.Self().id));
-    if (isOwn) club->RecoverStamina(round.kickOff);
+    const auto club = world.Find(ClubIdOfEntry(campaign.Self().id));
+    if (isOwnMatch) club->RecoverStamina(round.kickOff);
 
     const auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
                                         record.championship_user_id_away, round);
     MatchOptions options{.id = record.id, .isCup = round.type == Cup};
-    if (isOwn) {
-        options.overrides = world.nextMatch.WithHomeFirst(isHome);
+    if (isOwnMatch) {
+        options.overrides = world.matchOverrides.WithHomeFirst(isHome);
         SaveFixture(campaign, home, away, options);
     }
-    std::mt19937 random(record.id);
+    std::mt19937 random(record.id);  // each match has a seed of its own, so it can be replayed
     const PlayedMatch match = PlayMatch(home, away, options, random);
 
     SaveResult(match, record);
-    if (isOwn) CountMatchOf(*club, match, isHome, isHome ? home.tactic : away.tactic, round.kickOff);
+    const int tactic = isHome ? home.tactic : away.tactic;
+    if (isOwnMatch) UpdateClubAfterMatch(*club, match, isHome, tactic, round.kickOff);
     return match;
 }
 
 // Returns a footballer's statistics for the season, and adds them if there are none.
-ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entry,
+ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entryId,
                                              const MatchApiReceiveData::MatchFootballer& footballer) {
     for (const auto& record : campaign.records)
         if (record->user_footballer_id == footballer.id) return *record;
@@ -257,8 +262,8 @@ ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entry,
     auto record = std::make_shared<ChampionshipFootballerRecord>();
     record->id = static_cast<int>(campaign.records.size()) + 1;
     record->championship_group_id = campaign.season;
-    record->championship_user_id = entry;
-    record->user_id = ComputerTeamOf(entry) ? 0 : ClubOfEntry(entry);
+    record->championship_user_id = entryId;
+    record->user_id = ComputerTeamIdOf(entryId) ? 0 : ClubIdOfEntry(entryId);
     record->user_footballer_id = footballer.id;
     record->footballer_id = footballer.footballer_id;
     record->base_position = static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card));
@@ -267,11 +272,10 @@ ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entry,
 }
 
 // Adds a match to the season statistics of one side's footballers.
-void UpdateFootballerRecords(Campaign& campaign, int entry,
-                             const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+void UpdateFootballerRecords(Campaign& campaign, int entryId, const PlayerResults& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
-        ChampionshipFootballerRecord& record = SeasonRecordOf(campaign, entry, *player->user_footballer);
+        ChampionshipFootballerRecord& record = SeasonRecordOf(campaign, entryId, *player->user_footballer);
         // `rate` is the footballer's average match rating in tenths: 65 means 6.5.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
@@ -282,6 +286,7 @@ void UpdateFootballerRecords(Campaign& campaign, int entry,
     }
 }
 
+// Adds a match to a club's row of the league table.
 void AddResultToTable(ChampionshipUser& entry, int scored, int conceded) {
     const bool isWon = scored > conceded, isDrawn = scored == conceded, isLost = scored < conceded;
     entry.win_num += isWon;
@@ -301,7 +306,7 @@ int NextDivision(int division, int rank) {
 
 // Returns a club's results in a season, taken from the league table. The rank is only set if the league is
 // over.
-std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const ChampionshipUser& entry) {
+std::shared_ptr<ChampionshipProfile> SeasonResultOf(const Campaign& campaign, const ChampionshipUser& entry) {
     auto season = std::make_shared<ChampionshipProfile>();
     season->championship_season_id = campaign.season;
     season->division_rank = campaign.division;
@@ -323,7 +328,7 @@ int GenerateRank(std::mt19937& random, int division, int usualDivision) {
     auto rankBetween = [&random](int best, int worst) {
         return best + static_cast<int>(random() % (worst - best + 1));
     };
-    if (division == 0) return rankBetween(4, 15);
+    if (division == 0) return rankBetween(4, 15);  // any rank leads to the next division
     if (division < usualDivision) return rankBetween(1, promotedClubs);
     if (division > usualDivision) return rankBetween(lastSafeRank + 1, clubsPerGroup);
     if (division < top) return rankBetween(promotedClubs + 1, lastSafeRank);
@@ -331,7 +336,7 @@ int GenerateRank(std::mt19937& random, int division, int usualDivision) {
 }
 
 // Generates a club's results in a past season that it played in `division` and finished at `rank`.
-std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int rank) {
+std::shared_ptr<ChampionshipProfile> GenerateSeasonResult(std::mt19937& random, int division, int rank) {
     // How many matches a club wins in a generated season, for ranks 1 to 16.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     constexpr int maxDraws = 3;
@@ -355,24 +360,27 @@ int GenerateCupRank(std::mt19937& random) {
     return clubsPerGroup >> std::countr_one(random() % clubsPerGroup);
 }
 
-const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int entry) {
-    auto found = std::ranges::find_if(members, [entry](const auto& member) { return member->id == entry; });
+const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int entryId) {
+    auto found =
+        std::ranges::find_if(members, [entryId](const auto& member) { return member->id == entryId; });
     return found == members.end() ? nullptr : found->get();
 }
 
 // Returns the league rank of a club that isn't in the player's league group, or 0 if it is unknown. The rank
 // is known for clubs in the player's cup, and for clubs that swap divisions with a club of the player's
 // group: the best promoted club replaces the best relegated club, and so on.
-int InferRank(const Campaign& campaign, int entry) {
-    if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
+int InferRank(const Campaign& campaign, int entryId) {
+    if (auto cupEntry = FindEntry(campaign.cup_members, entryId)) return cupEntry->group_ranking;
 
-    auto below = FindEntry(campaign.members, entry - SimulatedClubs::idsPerDivision);
-    if (below && below->group_ranking <= promotedClubs) return lastSafeRank + below->group_ranking;
-    auto above = FindEntry(campaign.members, entry + SimulatedClubs::idsPerDivision);
-    return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
+    // Simulated clubs swap divisions with the club that has the same number in the other division.
+    auto clubBelow = FindEntry(campaign.members, entryId - SimulatedClubs::idsPerDivision);
+    if (clubBelow && clubBelow->group_ranking <= promotedClubs)
+        return lastSafeRank + clubBelow->group_ranking;
+    auto clubAbove = FindEntry(campaign.members, entryId + SimulatedClubs::idsPerDivision);
+    return clubAbove ? std::max(0, clubAbove->group_ranking - lastSafeRank) : 0;
 }
 
-const Campaign* FindFinishedLeague(const List<Campaign>& campaigns, int season) {
+const Campaign* FindFinishedCampaign(const List<Campaign>& campaigns, int season) {
     for (const auto& campaign : campaigns)
         if (campaign->season == season && campaign->IsLeagueOver()) return campaign.get();
     return nullptr;
@@ -390,23 +398,23 @@ ClubHistory HistoryOf(int clubId, int usualDivision, int until, const List<Campa
     constexpr int foundingSeason = firstSeason - 7;
     ClubHistory history;
     for (int season = foundingSeason; season < until; season++) {
-        const int entry = EntryOf(season, clubId);
-        const Campaign* campaign = FindFinishedLeague(playerSeasons, season);
-        const auto leagueEntry = campaign ? FindEntry(campaign->members, entry) : nullptr;
-        const auto cupEntry = campaign ? FindEntry(campaign->cup_members, entry) : nullptr;
+        const int entryId = EntryIdOf(season, clubId);
+        const Campaign* campaign = FindFinishedCampaign(playerSeasons, season);
+        const auto leagueEntry = campaign ? FindEntry(campaign->members, entryId) : nullptr;
+        const auto cupEntry = campaign ? FindEntry(campaign->cup_members, entryId) : nullptr;
         // The history of a club from the beginners' division starts with its first season in the player's
         // league group.
         if (!usualDivision && !leagueEntry && history.seasons.empty()) continue;
 
-        std::mt19937 random(entry);
+        std::mt19937 random(entryId);
         std::shared_ptr<ChampionshipProfile> pastSeason;
         if (leagueEntry) {
-            pastSeason = SeasonOf(*campaign, *leagueEntry);
+            pastSeason = SeasonResultOf(*campaign, *leagueEntry);
         } else {
             const int division = history.nextDivision;
-            int rank = campaign ? InferRank(*campaign, entry) : 0;
+            int rank = campaign ? InferRank(*campaign, entryId) : 0;
             if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
-            pastSeason = GenerateSeason(random, division, rank);
+            pastSeason = GenerateSeasonResult(random, division, rank);
         }
         pastSeason->championship_season_id = season;
         if (pastSeason->division_rank) {  // the beginners' division has no cup
@@ -436,14 +444,14 @@ void RankGroup(Campaign& campaign) {
     }
 }
 
-ChampionshipUser& FindMember(Campaign& campaign, int entry) {
+ChampionshipUser& LeagueEntryOf(Campaign& campaign, int entryId) {
     return **std::ranges::find_if(campaign.members,
-                                  [entry](const auto& member) { return member->id == entry; });
+                                  [entryId](const auto& member) { return member->id == entryId; });
 }
 
-// Records a 3-0 win for the club with the entry ID `winner`, because its opponent has forfeited the match.
-void Forfeit(ChampionshipMatch& match, int winner) {
-    const bool isHomeWin = match.championship_user_id_home == winner;
+// Records a 3-0 win for a club, because its opponent has forfeited the match.
+void RecordForfeit(ChampionshipMatch& match, int winnerEntryId) {
+    const bool isHomeWin = match.championship_user_id_home == winnerEntryId;
     int& winnerScore = isHomeWin ? match.home_score : match.away_score;
     winnerScore = 3;
     match.match_result = ResultOf(match.home_score, match.away_score);
@@ -454,18 +462,19 @@ void Forfeit(ChampionshipMatch& match, int winner) {
 // footballers' statistics.
 void PlayLeagueMatch(World& world, Campaign& campaign, ChampionshipMatch& match, const MatchRound& round,
                      bool isForfeited) {
-    const int home = match.championship_user_id_home, away = match.championship_user_id_away;
+    const int homeEntryId = match.championship_user_id_home, awayEntryId = match.championship_user_id_away;
     if (isForfeited) {
-        Forfeit(match, campaign.Self().id);
+        RecordForfeit(match, campaign.Self().id);
     } else {
-        const PlayedMatch played = Play(world, campaign, match, round);
-        UpdateFootballerRecords(campaign, home, played.home_players);
-        UpdateFootballerRecords(campaign, away, played.away_players);
+        const PlayedMatch played = PlayFixture(world, campaign, match, round);
+        UpdateFootballerRecords(campaign, homeEntryId, played.home_players);
+        UpdateFootballerRecords(campaign, awayEntryId, played.away_players);
     }
-    AddResultToTable(FindMember(campaign, home), match.home_score, match.away_score);
-    AddResultToTable(FindMember(campaign, away), match.away_score, match.home_score);
+    AddResultToTable(LeagueEntryOf(campaign, homeEntryId), match.home_score, match.away_score);
+    AddResultToTable(LeagueEntryOf(campaign, awayEntryId), match.away_score, match.home_score);
 }
 
+// Simulates the rounds of the league that should have been played by now.
 void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     for (int number = 1; number <= leagueMatches; number++) {
         const MatchRound round{.type = League,
@@ -477,8 +486,9 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
         bool hasNewResults = false;
         for (auto& match : campaign.matches) {
             if (match->match_no != number || match->match_result != NotPlayed) continue;
-            const bool isForfeited = world.season.isForfeited && isLatestRound && campaign.IsOwn(*match);
-            if (isForfeited) world.season.isForfeited = false;  // only applies to one match
+            const bool isForfeited =
+                world.seasonOverrides.isForfeited && isLatestRound && campaign.IsOwn(*match);
+            if (isForfeited) world.seasonOverrides.isForfeited = false;  // only applies to one match
             PlayLeagueMatch(world, campaign, *match, round, isForfeited);
             hasNewResults = true;
         }
@@ -516,6 +526,7 @@ void ChooseBestEleven(Campaign& campaign) {
     }
 }
 
+// Decides promotions and relegations, and chooses the best footballers.
 void CloseLeague(Campaign& campaign) {
     for (auto& entry : campaign.members)
         entry->next_division = NextDivision(campaign.division, entry->group_ranking);
@@ -528,7 +539,7 @@ void CloseLeague(Campaign& campaign) {
 // and 2n + 1, and match 1 is the final.
 constexpr int firstCupMatch = clubsPerGroup / 2;  // number of the first match in the first round
 
-void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away) {
+void AddCupMatch(Campaign& campaign, int matchNo, int round, int homeEntryId, int awayEntryId) {
     auto match = std::make_shared<ChampionshipTournament>();
     match->id = CupMatchId(campaign.season, matchNo);
     match->championship_season_id = campaign.season;
@@ -536,19 +547,19 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
     match->group_ranking = campaign.Self().group_ranking;
     match->match_no = matchNo;
     match->round = round;
-    match->championship_user_id_home = home;
-    match->championship_user_id_away = away;
+    match->championship_user_id_home = homeEntryId;
+    match->championship_user_id_away = awayEntryId;
 
     for (const auto& member : campaign.cup_members) {
-        if (member->id == home) match->ovr_home = member->ovr;
-        if (member->id == away) match->ovr_away = member->ovr;
+        if (member->id == homeEntryId) match->ovr_home = member->ovr;
+        if (member->id == awayEntryId) match->ovr_away = member->ovr;
     }
     campaign.cup.push_back(match);
 }
 
-// Returns the pairings for the first round of the cup, as ids of entries. If there are fewer than 16 clubs,
-// some get a bye: the second id of their pairing is 0.
-std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
+// Returns the pairings for the first round of the cup, as entry ids. If there are fewer than 16 clubs, some
+// get a bye: the second id of their pairing is 0.
+std::vector<std::pair<int, int>> FirstRoundPairings(const Campaign& campaign) {
     // The order in which pairings become byes. It spreads them over the whole bracket.
     static constexpr int byeOrder[clubsPerGroup / 2] = {7, 5, 3, 1, 6, 4, 2, 0};
     const auto byes = std::span(byeOrder).first(clubsPerGroup - campaign.cup_members.size());
@@ -557,9 +568,9 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     std::size_t nextClub = 0;
     for (int i = 0; i < clubsPerGroup / 2; i++) {
         const bool isBye = std::ranges::find(byes, i) != byes.end();
-        const int home = campaign.cup_members[nextClub]->id;
-        const int away = isBye ? 0 : campaign.cup_members[nextClub + 1]->id;
-        pairings.emplace_back(home, away);
+        const int homeEntryId = campaign.cup_members[nextClub]->id;
+        const int awayEntryId = isBye ? 0 : campaign.cup_members[nextClub + 1]->id;
+        pairings.emplace_back(homeEntryId, awayEntryId);
         nextClub += isBye ? 1 : 2;
     }
     return pairings;
@@ -567,24 +578,25 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
 
 // Returns the ids of the simulated clubs in the player's division, in the order in which they are chosen as
 // opponents.
-std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
+std::vector<int> PossibleOpponents(const World& world, const Club& playerClub, const Campaign& campaign) {
     return SimulatedClubs::FindOpponents(
         world.Clubs(), campaign.division, campaign.Self().ovr,
-        [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
+        [&](const Club& club) { return DivisionOf(club, campaign.season, playerClub); });
 }
 
 // Chooses the clubs in the cup. They belong to the same division and finished their league groups at the same
 // rank.
-void ChooseCupMembers(const World& world, const Club& player, Campaign& campaign, std::size_t count) {
+void ChooseCupMembers(const World& world, const Club& playerClub, Campaign& campaign, std::size_t count) {
     campaign.cup_members.push_back(Clone(campaign.Self()));
-    auto isWanted = [&](int entry) {
-        return campaign.cup_members.size() < count && !FindEntry(campaign.members, entry);
+    auto isWanted = [&](int entryId) {
+        const bool isInLeagueGroup = FindEntry(campaign.members, entryId) != nullptr;
+        return campaign.cup_members.size() < count && !isInLeagueGroup;
     };
 
-    for (int id : ClubsOfDivision(world, player, campaign)) {
-        if (!isWanted(EntryOf(campaign.season, id))) continue;
+    for (int id : PossibleOpponents(world, playerClub, campaign)) {
+        if (!isWanted(EntryIdOf(campaign.season, id))) continue;
         const auto other = world.Find(id);
-        if (other->user->equip_emblem_id != player.user->equip_emblem_id)
+        if (other->user->equip_emblem_id != playerClub.user->equip_emblem_id)
             campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
     }
     for (int number = 0; campaign.cup_members.size() < count; number++) {
@@ -594,22 +606,38 @@ void ChooseCupMembers(const World& world, const Club& player, Campaign& campaign
     for (const auto& entry : campaign.cup_members) entry->group_ranking = campaign.Self().group_ranking;
 }
 
-void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
-    constexpr int smallCupSize = 11;
-    ChooseCupMembers(world, player, campaign, isSmall ? smallCupSize : clubsPerGroup);
+// Chooses the clubs in the cup and adds the matches of the first round.
+void DrawCup(const World& world, const Club& playerClub, Campaign& campaign, bool isSmall) {
+    constexpr int smallCupSize = 11, firstRound = 1;
+    ChooseCupMembers(world, playerClub, campaign, isSmall ? smallCupSize : clubsPerGroup);
 
     int matchNo = firstCupMatch;
-    for (auto [home, away] : FirstRound(campaign)) {
-        if (away) AddCupMatch(campaign, matchNo, 1, home, away);
+    for (auto [homeEntryId, awayEntryId] : FirstRoundPairings(campaign)) {
+        if (awayEntryId) AddCupMatch(campaign, matchNo, firstRound, homeEntryId, awayEntryId);
         matchNo++;
     }
 }
 
+// Returns the clubs that have a bye in the first round of the cup, as entry ids by match number.
+std::map<int, int> FindByes(const Campaign& campaign) {
+    std::map<int, int> byes;
+    int matchNo = firstCupMatch;
+    for (auto [homeEntryId, awayEntryId] : FirstRoundPairings(campaign)) {
+        if (!awayEntryId) byes[matchNo] = homeEntryId;
+        matchNo++;
+    }
+    return byes;
+}
+
+// Returns the entry id of the club that has won the match.
 int WinnerOf(const ChampionshipTournament& match) {
     return match.match_result == HomeWin ? match.championship_user_id_home : match.championship_user_id_away;
 }
 
-// Clubs get their rank as soon as they are eliminated: 16, 8, 4 or 2. The winner of the final gets rank 1.
+// Returns the rank of a club that is eliminated in this round of the cup: 16, 8, 4 or 2.
+int RankOfEliminated(int round) { return clubsPerGroup >> (round - 1); }
+
+// Sets the rank of the club that was eliminated in a match. The winner of the final gets rank 1.
 void RankCupMembers(Campaign& campaign, const ChampionshipTournament& match) {
     const int winner = WinnerOf(match);
     for (auto& member : campaign.cup_members) {
@@ -617,21 +645,23 @@ void RankCupMembers(Campaign& campaign, const ChampionshipTournament& match) {
             member->id == match.championship_user_id_home || member->id == match.championship_user_id_away;
         if (!isParticipant) continue;
         if (member->id != winner)
-            member->tournament_ranking = clubsPerGroup >> (match.round - 1);
+            member->tournament_ranking = RankOfEliminated(match.round);
         else if (match.round == cupRounds)
             member->tournament_ranking = 1;
     }
 }
 
+// Adds the matches of a round of the cup, except the first one. `winners` are the entry ids of the clubs that
+// have won the previous round, by match number.
+void AddCupRound(Campaign& campaign, int round, std::map<int, int>& winners) {
+    const int firstMatch = firstCupMatch >> (round - 1);  // each round has half as many matches
+    for (int matchNo = firstMatch; matchNo < 2 * firstMatch; matchNo++)
+        AddCupMatch(campaign, matchNo, round, winners[2 * matchNo], winners[2 * matchNo + 1]);
+}
+
 // Simulates the rounds of the cup that should have been played by now.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
-    std::map<int, int> winners;  // entry IDs of the winners, by match number
-    int byeNo = firstCupMatch;
-    for (auto [home, away] : FirstRound(campaign)) {
-        if (!away) winners[byeNo] = home;
-        byeNo++;
-    }
-
+    std::map<int, int> winners = FindByes(campaign);  // entry ids of the winners, by match number
     for (int number = 1; number <= cupRounds; number++) {
         const MatchRound round{.type = Cup,
                                .number = number,
@@ -642,17 +672,14 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
         for (const auto& match : campaign.cup) {
             if (match->round != number) continue;
             if (match->match_result == NotPlayed) {
-                Play(world, campaign, *match, round);
+                PlayFixture(world, campaign, *match, round);
                 hasNewResults = true;
             }
             winners[match->match_no] = WinnerOf(*match);
             RankCupMembers(campaign, *match);
         }
 
-        if (!hasNewResults || number == cupRounds) continue;
-        const int firstOfNextRound = firstCupMatch >> number;
-        for (int matchNo = firstOfNextRound; matchNo < 2 * firstOfNextRound; matchNo++)
-            AddCupMatch(campaign, matchNo, number + 1, winners[2 * matchNo], winners[2 * matchNo + 1]);
+        if (hasNewResults && number < cupRounds) AddCupRound(campaign, number + 1, winners);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
@@ -663,9 +690,10 @@ int RankAfterWithdrawal(const Campaign& campaign) {
     int round = 1;
     for (const auto& match : campaign.cup)
         if (campaign.IsOwn(*match)) round = std::max(round, match->round);
-    return clubsPerGroup >> (round - 1);
+    return RankOfEliminated(round);
 }
 
+// Simulates the matches that should have been played by now, and closes the league when it is over.
 void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
                     std::int64_t now) {
     PlayLeague(world, campaign, calendar, now);
@@ -675,8 +703,8 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     const bool hasCup = campaign.division && campaign.HasPlayed();
     if (!hasCup || calendar.StartOf(SequencePhase::TournamentInit) > now) return;
     if (campaign.cup.empty()) {
-        DrawCup(world, club, campaign, world.season.isCupSmall);
-        world.season.isCupSmall = false;
+        DrawCup(world, club, campaign, world.seasonOverrides.isCupSmall);
+        world.seasonOverrides.isCupSmall = false;
     }
     PlayCup(world, campaign, calendar, now);
 }
@@ -684,29 +712,30 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
 // Updates the club's total power in the records of its future matches. Each match uses the squad that is
 // planned for it.
 void UpdatePower(const Club& club, Campaign& campaign) {
-    const int self = campaign.Self().id;
+    const int entryId = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
     if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
 
     auto updateMatch = [&](auto& match, int type, int number) {
         if (match.match_result != NotPlayed || !campaign.IsOwn(match)) return;
-        const auto team = TeamFor(club, &campaign, self, {.type = type, .number = number});
-        int& power = match.championship_user_id_home == self ? match.ovr_home : match.ovr_away;
+        const auto team = TeamFor(club, &campaign, entryId, {.type = type, .number = number});
+        int& power = match.championship_user_id_home == entryId ? match.ovr_home : match.ovr_away;
         power = club.Power(*team);
     };
     for (const auto& match : campaign.matches) updateMatch(*match, League, match->match_no);
     for (const auto& match : campaign.cup) updateMatch(*match, Cup, match->round);
 }
 
-// Simulates all matches that should have been played by now. If `World::nextMatch` specifies a result or
-// events, they apply to each of the club's own matches.
-void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+// Brings a campaign up to date by simulating its due matches. If `World::matchOverrides` specifies a result
+// or events, they apply to each of the club's own matches, and are then reset.
+void AdvanceCampaign(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
+                     std::int64_t now) {
     const std::size_t oldFixtureCount = campaign.fixtures.size();
     UpdatePower(club, campaign);
     PlayDueMatches(world, club, campaign, calendar, now);
     if (campaign.fixtures.size() == oldFixtureCount) return;
 
-    world.nextMatch = {};
+    world.matchOverrides = {};
     world.isDirty = true;
 }
 
@@ -715,7 +744,7 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
 void ChooseLeagueMembers(const World& world, const Club& club, Campaign& campaign) {
     campaign.members.push_back(MakeEntry(club, campaign.season, campaign.division));
     std::set<int> emblems = {club.user->equip_emblem_id};
-    for (int id : ClubsOfDivision(world, club, campaign)) {
+    for (int id : PossibleOpponents(world, club, campaign)) {
         if (campaign.members.size() >= clubsPerGroup - 1) break;
         const auto other = world.Find(id);
         const bool hasNewEmblem = emblems.insert(other->user->equip_emblem_id).second;
@@ -738,23 +767,24 @@ void RemoveOldMatches(const Club& club) {
     }
 }
 
-List<ChampionshipProfile> SeasonsOfSimulatedClub(int clubId, int currentSeason, const Club& player) {
+List<ChampionshipProfile> SeasonResultsOfSimulatedClub(int clubId, int currentSeason,
+                                                       const Club& playerClub) {
     const int usualDivision = SimulatedClubs::DivisionOf(clubId);
-    auto seasons = HistoryOf(clubId, usualDivision, currentSeason, player.campaigns).seasons;
-    if (player.campaigns.empty()) return seasons;
+    auto seasons = HistoryOf(clubId, usualDivision, currentSeason, playerClub.campaigns).seasons;
+    if (playerClub.campaigns.empty()) return seasons;
 
     // The results in the current season are only known for clubs in the player's league group.
-    const Campaign& latest = *player.campaigns.back();
-    const auto entry = FindEntry(latest.members, EntryOf(currentSeason, clubId));
-    if (entry && latest.season == currentSeason) seasons.push_back(SeasonOf(latest, *entry));
+    const Campaign& latest = *playerClub.campaigns.back();
+    const auto entry = FindEntry(latest.members, EntryIdOf(currentSeason, clubId));
+    if (entry && latest.season == currentSeason) seasons.push_back(SeasonResultOf(latest, *entry));
     return seasons;
 }
 
 }  // namespace
 
 constexpr int entriesPerSeason = 100000;
-int EntryOf(int season, int userId) { return season * entriesPerSeason + userId; }
-int ClubOfEntry(int entry) { return entry % entriesPerSeason; }
+int EntryIdOf(int season, int clubId) { return season * entriesPerSeason + clubId; }
+int ClubIdOfEntry(int entryId) { return entryId % entriesPerSeason; }
 
 SeasonCalendar::SeasonCalendar(std::int64_t firstStart, std::int64_t now) {
     const std::int64_t pastSeasons = std::max<std::int64_t>(0, now - firstStart) / length;
@@ -781,29 +811,29 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 
 std::int64_t SeasonCalendar::End() const { return start + length; }
 
-int DivisionOf(const Club& club, int season, const Club& player) {
+int DivisionOf(const Club& club, int season, const Club& playerClub) {
     if (SimulatedClubs::Contains(club.Id())) {
         const int usualDivision = SimulatedClubs::DivisionOf(club.Id());
-        return HistoryOf(club.Id(), usualDivision, season, player.campaigns).nextDivision;
+        return HistoryOf(club.Id(), usualDivision, season, playerClub.campaigns).nextDivision;
     }
     if (club.campaigns.empty()) return club.division_rank;
     const Campaign& latest = *club.campaigns.back();
     return latest.season < season ? latest.Self().next_division : club.division_rank;
 }
 
-int RankOf(const Club& club, int season, const Club& player) {
+int RankOf(const Club& club, int season, const Club& playerClub) {
     // Simulated clubs have no campaigns of their own.
-    const auto& campaigns = club.campaigns.empty() ? player.campaigns : club.campaigns;
+    const auto& campaigns = club.campaigns.empty() ? playerClub.campaigns : club.campaigns;
     if (campaigns.empty()) return 0;
 
     const Campaign& latest = *campaigns.back();
     if (!latest.division || latest.is_given_up) return 0;
-    const auto entry = FindEntry(latest.members, EntryOf(season, club.Id()));
+    const auto entry = FindEntry(latest.members, EntryIdOf(season, club.Id()));
     return entry ? entry->group_ranking : 0;
 }
 
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
-                                     List<ChampionshipTeamOrder> orders, std::int64_t entered) {
+                                     List<ChampionshipTeamOrder> orders, std::int64_t joinTime) {
     const SeasonCalendar calendar = world.Calendar(now);
     club.division_rank = DivisionOf(club, calendar.Season(), club);
     RemoveOldMatches(club);
@@ -813,11 +843,11 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     campaign->division = club.division_rank;
     campaign->orders = std::move(orders);
     ChooseLeagueMembers(world, club, *campaign);
-    DrawLeague(*campaign);
-    RemoveOwnMatches(*campaign, calendar, entered);
+    ScheduleLeague(*campaign);
+    RemoveOwnMatches(*campaign, calendar, joinTime);
 
     club.campaigns.push_back(campaign);
-    Advance(world, club, *campaign, calendar, now);
+    AdvanceCampaign(world, club, *campaign, calendar, now);
     return campaign;
 }
 
@@ -829,7 +859,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
         const bool isOver = campaign->season < current.Season();
         const bool isPaid = campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division);
         if (isOver && isPaid) continue;
-        Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
+        AdvanceCampaign(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
 
     // A club that has taken part in a season automatically enters the next one.
@@ -857,8 +887,8 @@ bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime) {
     return true;
 }
 
-List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent) {
-    const int teamId = ComputerTeamOf(entry);
+List<MasterChallengeFootballer> ComputerFootballersOf(int entryId, const MatchSide& opponent) {
+    const int teamId = ComputerTeamIdOf(entryId);
     if (!teamId) return Empty;
 
     const auto footballers = ComputerTeams::Footballers(PersonsOf(opponent), teamId);
@@ -869,7 +899,8 @@ List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide
 
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now) {
     if (fixture.playedFixture) return {*fixture.playedFixture->home, *fixture.playedFixture->away};
-    return MakeSides(world, nullptr, fixture.home, fixture.away, {.kickOff = now});
+    constexpr const Campaign* noCampaign = nullptr;  // both clubs use their current squads
+    return MakeSides(world, noCampaign, fixture.homeEntryId, fixture.awayEntryId, {.kickOff = now});
 }
 
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now) {
@@ -895,8 +926,9 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
     return play();
 }
 
-List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
-    if (SimulatedClubs::Contains(club.Id())) return SeasonsOfSimulatedClub(club.Id(), currentSeason, player);
+List<ChampionshipProfile> SeasonResultsOf(const Club& club, int currentSeason, const Club& playerClub) {
+    if (SimulatedClubs::Contains(club.Id()))
+        return SeasonResultsOfSimulatedClub(club.Id(), currentSeason, playerClub);
 
     List<ChampionshipProfile> seasons = Empty;
     const bool isSampleClub = club.win > 0;  // no other club has any results from before it was created
@@ -907,7 +939,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
     }
     for (const auto& campaign : club.campaigns) {
         const ChampionshipUser& self = campaign->Self();
-        auto season = SeasonOf(*campaign, self);
+        auto season = SeasonResultOf(*campaign, self);
         const bool isOver = campaign->season < currentSeason;
         if (self.tournament_ranking)
             season->tournament_ranking = self.tournament_ranking;

@@ -10,6 +10,11 @@ namespace sample {
 
 class World;
 
+// An entry (ChampionshipUser) is a club's participation in a season. Its id combines the season and the
+// club's id.
+int EntryIdOf(int season, int clubId);
+int ClubIdOfEntry(int entryId);
+
 enum MatchType { League = 1, Cup = 2 };
 constexpr int leagueMatches = 14;  // per club and season
 constexpr int cupRounds = 4;
@@ -49,18 +54,19 @@ struct SeasonOverrides {
 };
 
 // Enters a club in the current season and simulates all matches that should have been played by now. The club
-// only plays league matches that start after `entered`; by default, it plays all of them.
+// only plays league matches that start after `joinTime`; by default, it plays all of them. `orders` are the
+// squads that the player has already chosen for single matches.
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
-                                     std::int64_t entered = 0);
+                                     std::int64_t joinTime = 0);
 
 // Returns a club's division in a season. The history of a simulated club is randomly generated, but agrees
-// with the league tables that the club `player` has seen.
-int DivisionOf(const Club& club, int season, const Club& player);
+// with the league tables that the player has seen.
+int DivisionOf(const Club& club, int season, const Club& playerClub);
 
 // Returns a club's rank in its league group, or 0 if it has none. Simulated clubs only have a rank if they
-// are in the same league group as the club `player`.
-int RankOf(const Club& club, int season, const Club& player);
+// are in the same league group as the player's club.
+int RankOf(const Club& club, int season, const Club& playerClub);
 
 // Brings a club up to date: enters it in new seasons, simulates its due matches, and restores its
 // footballers' stamina. Each match uses the stamina that the footballers had at its kick-off.
@@ -73,16 +79,16 @@ bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime);
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now);
 
 // Returns the footballers that a computer-controlled club fields against `opponent`, or an empty list if
-// `entry` belongs to any other club.
-game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
+// `entryId` belongs to any other club.
+game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entryId, const MatchSide& opponent);
 
 // A championship match for which the client requests the line-ups or a replay. `playedFixture` contains the
 // line-ups of past matches of the player's club. For other matches, it is null, and the clubs' current squads
 // are used.
 struct Fixture {
     int id = 0;
-    int type = 0;            // a MatchType
-    int home = 0, away = 0;  // ids of the clubs' entries, see EntryOf
+    int type = 0;  // a MatchType
+    int homeEntryId = 0, awayEntryId = 0;
     int homeScore = 0, awayScore = 0;
     bool isPlayed = false;
     std::shared_ptr<PlayedFixture> playedFixture;
@@ -90,12 +96,9 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now);
 
-// Returns a club's results in all its seasons. Ranks are only set for competitions that are over. `player` is
-// the player's club, whose league tables contain the results of the simulated clubs in its group.
-game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player);
-
-// An entry is a club's participation in a season. Its id combines the season and the club's id.
-int EntryOf(int season, int userId);
-int ClubOfEntry(int entry);
+// Returns a club's results in all its seasons. Ranks are only set for competitions that are over. The league
+// tables of the player's club contain the results of the simulated clubs in its group.
+game::List<game::ChampionshipProfile> SeasonResultsOf(const Club& club, int currentSeason,
+                                                      const Club& playerClub);
 
 }  // namespace sample

@@ -26,14 +26,14 @@ Campaign& CampaignOf(Caller& caller, int season) {
 }
 
 std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
-                                               const SeasonOverrides& overrides) {
-    static constexpr int isOver = 2, groupCount = 16;
+                                               const SeasonOverrides& overrides = {}) {
+    static constexpr int finished = 2, groupCount = 16;
     auto season = std::make_shared<ChampionshipSeason>();
     season->id = season->season_no = calendar.Season();
     season->championship_id = 1;
     season->previous_id = season->id - 1;
     season->sequence_id = calendar.Step();
-    season->sequence_state = calendar.Step() == overrides.step ? overrides.state : isOver;
+    season->sequence_state = calendar.Step() == overrides.step ? overrides.state : finished;
     season->season_end_dt = FormatDate(calendar.End());
     season->division_1_group_num = season->division_2_group_num = groupCount;
     season->division_3_group_num = season->division_4_group_num = groupCount;
@@ -41,22 +41,26 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
     return season;
 }
 
+void ClearSeenMatchRewards(Club& club) {
+    const bool areSeen = std::exchange(club.match_rewards_told, false);
+    if (areSeen) club.match_rewards.clear();
+}
+
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
-    // Clears the match rewards once the player has seen them: the client sends this request when the player
-    // leaves the championship screen, which displays them.
-    const bool areRewardsSeen = std::exchange(caller.club->match_rewards_told, false);
-    if (areRewardsSeen) caller.club->match_rewards.clear();
+    // The client sends this request when the player leaves the championship screen, which displays the
+    // rewards.
+    ClearSeenMatchRewards(*caller.club);
 
     MessageGetSeasonList::MessageReceiveData reply;
-    if (caller.world.season.hidesSeasons) return reply;
+    if (caller.world.seasonOverrides.hidesSeasons) return reply;
     const SeasonCalendar current = caller.world.Calendar(caller.now);
     for (const auto& campaign : caller.club->campaigns) {
         if (!campaign->HasDroppedOut(current.Season()))
             reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current.Season())
-            reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
+            reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season)));
     }
-    reply.championship_seasons.push_back(MakeSeason(current, caller.world.season));
+    reply.championship_seasons.push_back(MakeSeason(current, caller.world.seasonOverrides));
     return reply;
 }
 
@@ -79,7 +83,7 @@ void CheckJoining(const Caller& caller, int season) {
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
 }
 
-MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& request) {
+MessageJoinChampionship::MessageReceiveData JoinChampionship(Caller& caller, const SeasonSendData& request) {
     Club& club = *caller.club;
     const auto found = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
         return campaign->season == request.championship_season_id;
@@ -90,20 +94,23 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
     const bool isRetry = campaign && !campaign->is_given_up;
     if (!isRetry) {
         CheckJoining(caller, request.championship_season_id);
-        if (campaign)
+        if (campaign) {
             RejoinSeason(caller.world, club, *campaign, caller.now);
-        else
-            campaign = JoinSeason(caller.world, club, caller.now, Empty, caller.now);
+        } else {
+            const List<ChampionshipTeamOrder> noOrders = Empty;
+            campaign = JoinSeason(caller.world, club, caller.now, noOrders, caller.now);
+        }
     }
     return {.championship_user = campaign->members[0]};
 }
 
-Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int count) {
-    Dictionary<int, Text> schedule = Empty;
+// Returns the dates of all rounds of the league or the cup, by their number.
+Dictionary<int, Text> KickOffDates(Caller& caller, int season, Phase phase, int roundCount) {
+    Dictionary<int, Text> dates = Empty;
     SeasonCalendar calendar = caller.world.CalendarOf(season);
-    for (int number = 1; number <= count; number++)
-        schedule[number] = FormatDate(calendar.StartOf(phase, number));
-    return schedule;
+    for (int round = 1; round <= roundCount; round++)
+        dates[round] = FormatDate(calendar.StartOf(phase, round));
+    return dates;
 }
 
 MessageGetTournamentResult::MessageReceiveData GetBracket(
@@ -112,14 +119,14 @@ MessageGetTournamentResult::MessageReceiveData GetBracket(
     return {.championship_tournaments = campaign.cup, .tournament_members = campaign.cup_members};
 }
 
-// Returns the footballers with the highest values in the field `figure`, for example the most goals. Excludes
-// footballers whose value is 0.
+// Returns the footballers with the highest values in one of the record's fields, for example the most goals.
+// Excludes footballers whose value is 0.
 List<ChampionshipFootballerRecord> BestFootballers(const Campaign& campaign,
-                                                   int ChampionshipFootballerRecord::*figure) {
+                                                   int ChampionshipFootballerRecord::*statistic) {
     constexpr std::size_t maxCount = 30;
     List<ChampionshipFootballerRecord> best(campaign.records);
-    std::erase_if(best, [&](const auto& record) { return (*record).*figure == 0; });
-    std::ranges::stable_sort(best, std::greater(), [&](const auto& record) { return (*record).*figure; });
+    std::erase_if(best, [&](const auto& record) { return (*record).*statistic == 0; });
+    std::ranges::stable_sort(best, std::greater(), [&](const auto& record) { return (*record).*statistic; });
     if (best.size() > maxCount) best.resize(maxCount);
     return best;
 }
@@ -156,8 +163,8 @@ std::optional<Fixture> FindFixture(const Campaign& campaign, const List<Match>& 
 
     Fixture fixture{.id = matchId,
                     .type = type,
-                    .home = (*match)->championship_user_id_home,
-                    .away = (*match)->championship_user_id_away,
+                    .homeEntryId = (*match)->championship_user_id_home,
+                    .awayEntryId = (*match)->championship_user_id_away,
                     .homeScore = (*match)->home_score,
                     .awayScore = (*match)->away_score,
                     .isPlayed = (*match)->match_result != 0};
@@ -176,8 +183,9 @@ Fixture FindFixture(Caller& caller, int type, int matchId) {
     throw Refusal(INVALID_ARGUMENT, "there is no such match");
 }
 
-MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
-                                                 const MessageSetTeamOrder::MessageSendData& request) {
+// Saves which of its squads the club uses in a future match.
+MessageSetTeamOrder::MessageReceiveData ChooseTeamForMatch(
+    Caller& caller, const MessageSetTeamOrder::MessageSendData& request) {
     Campaign& campaign = CampaignOf(caller, request.championship_season_id);
     const auto team = caller.club->Team(request.user_team_id);
     const bool isValidTeam = team && team->team_type == static_cast<int>(TeamType::Championship);
@@ -228,13 +236,13 @@ std::shared_ptr<ChampionshipMatchReward> MakeMatchReward(const Campaign& campaig
 
 int CashFor(const ChampionshipMatchReward& reward) {
     const std::string division = std::to_string(reward.division_rank);
-    const int base = ConfigDatabase::GetConfig<int>("CS_DIVISION_" + division + "_MATCH_REWARD");
-    auto cashFor = [base](int matchCount, const char* factorName) {
-        return matchCount * (base * ConfigDatabase::GetConfig<int>(factorName) / 100);
+    const int fullReward = ConfigDatabase::GetConfig<int>("CS_DIVISION_" + division + "_MATCH_REWARD");
+    auto rewardFor = [fullReward](int matchCount, const char* percentageName) {
+        return matchCount * (fullReward * ConfigDatabase::GetConfig<int>(percentageName) / 100);
     };
-    return cashFor(reward.win, "CHALLENGE_EXP_FACTOR_WIN") +
-           cashFor(reward.draw, "CHALLENGE_EXP_FACTOR_DRAW") +
-           cashFor(reward.lose, "CHALLENGE_EXP_FACTOR_LOSE");
+    return rewardFor(reward.win, "CHALLENGE_EXP_FACTOR_WIN") +
+           rewardFor(reward.draw, "CHALLENGE_EXP_FACTOR_DRAW") +
+           rewardFor(reward.lose, "CHALLENGE_EXP_FACTOR_LOSE");
 }
 
 // Pays the cash rewards for the club's league matches since the last payment.
@@ -314,14 +322,14 @@ MessageReceiveResultReward::MessageReceiveData PayAllResultRewards(Caller& calle
     return {.result_rewards = caller.club->results};
 }
 
-MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
+MessageGetChampionshipProfileList::MessageReceiveData GetSeasonResults(
     Caller& caller, const MessageGetChampionshipProfileList::MessageSendData& request) {
     const auto club = caller.world.Find(request.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
 
     const int current = caller.world.Calendar(caller.now).Season();
     MessageGetChampionshipProfileList::MessageReceiveData reply;
-    reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
+    reply.championship_profiles = SeasonResultsOf(*club, current, *caller.club);
     // Omits past seasons without a rank. The club was withdrawn early in these seasons, or joined after the
     // last league match.
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
@@ -334,13 +342,13 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
 
 void AddChampionshipRequests(RequestRouter& requests) {
     requests.On<MessageGetSeasonList>(GetSeasons);
-    requests.On<MessageJoinChampionship>(Join);
+    requests.On<MessageJoinChampionship>(JoinChampionship);
     requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& request) {
         Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetGroupMatchList::MessageReceiveData{
             .championship_matches = OwnMatches(campaign, campaign.matches),
             .match_members = campaign.members,
-            .schedules = Schedule(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
+            .schedules = KickOffDates(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
             .team_orders = campaign.orders};
     });
     requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& request) {
@@ -363,7 +371,7 @@ void AddChampionshipRequests(RequestRouter& requests) {
             .first_round = 1,
             .championship_tournaments = OwnMatches(campaign, campaign.cup),
             .tournament_members = campaign.cup_members,
-            .schedules = Schedule(caller, campaign.season, Phase::TournamentMatch, cupRounds),
+            .schedules = KickOffDates(caller, campaign.season, Phase::TournamentMatch, cupRounds),
             .team_orders = campaign.orders};
     });
     requests.On<MessageGetTournamentResult>(GetBracket);
@@ -373,8 +381,8 @@ void AddChampionshipRequests(RequestRouter& requests) {
         return MessageGetTeamInfo::MessageReceiveData{
             .home_match_team = home.LineUp(),
             .away_match_team = away.LineUp(),
-            .home_footballers = ComputerFootballersOf(fixture.home, away),
-            .away_footballers = ComputerFootballersOf(fixture.away, home)};
+            .home_footballers = ComputerFootballersOf(fixture.homeEntryId, away),
+            .away_footballers = ComputerFootballersOf(fixture.awayEntryId, home)};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& request) {
@@ -384,10 +392,10 @@ void AddChampionshipRequests(RequestRouter& requests) {
             ReplayMatch(caller.world, fixture, caller.now).CopyTo(reply);
             return reply;
         });
-    requests.On<MessageSetTeamOrder>(SetOrder);
+    requests.On<MessageSetTeamOrder>(ChooseTeamForMatch);
     requests.On<MessageReceiveMatchReward>(PayMatchRewards);
     requests.On<MessageReceiveResultReward>(PayAllResultRewards);
-    requests.On<MessageGetChampionshipProfileList>(GetHistory);
+    requests.On<MessageGetChampionshipProfileList>(GetSeasonResults);
 }
 
 }  // namespace sample

@@ -108,8 +108,8 @@ void AddExperience(UserFootballer& footballer, int exp) {
 }
 
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
-    for (int slot = 0; slot < TeamMembers::SlotCount; slot++) to.Footballer(slot) = from.Footballer(slot);
-    for (int slot = 0; slot < TeamMembers::FieldSlotCount; slot++) to.Position(slot) = from.Position(slot);
+    for (int slot = 0; slot < TeamMembers::SlotCount; slot++) to.FootballerId(slot) = from.FootballerId(slot);
+    for (int slot = 0; slot < TeamMembers::FieldSlotCount; slot++) to.Cell(slot) = from.Cell(slot);
     to.user_footballer_captain_id = from.user_footballer_captain_id;
     to.formation_id = from.formation_id;
     to.tactic_id = from.tactic_id;
@@ -190,7 +190,7 @@ bool Club::SpendVitality(int count, std::int64_t now) {
     return true;
 }
 
-void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+void Club::AddMatchStatistics(const PlayerResults& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
         if (auto footballer = ReplaceWithCopy(footballers, player->user_footballer->id)) {
@@ -201,7 +201,7 @@ void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& 
     }
 }
 
-void Club::SpendStamina(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
+void Club::SpendStamina(const PlayerResults& players, int tactic) {
     const int cost = staminaPerMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
     for (const auto& player : players) {
         if (!player->is_participated) continue;
@@ -342,8 +342,8 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
 
 std::shared_ptr<UserFootballer> Club::Footballer(int id) const { return FindById(footballers, id); }
 std::shared_ptr<UserTeam> Club::Team(int id) const { return FindById(teams, id); }
-std::shared_ptr<UserItem> Club::Item(int id) const {
-    auto found = std::ranges::find_if(items, [id](const auto& item) { return item->item_id == id; });
+std::shared_ptr<UserItem> Club::Item(int itemId) const {
+    auto found = std::ranges::find_if(items, [itemId](const auto& item) { return item->item_id == itemId; });
     return found == items.end() ? nullptr : *found;
 }
 
@@ -369,7 +369,7 @@ List<UserFootballer> Club::FootballersOf(const UserTeam& team) const {
 }
 
 std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<const int> footballerIds,
-                                        std::span<const int> fieldCells) {
+                                        std::span<const int> cells) {
     auto team = std::make_shared<UserTeam>();
     team->id = NewId();
     team->user_id = Id();
@@ -382,9 +382,9 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->latest_save_team_dt = FormatDate(Now());
 
     for (int slot = 0; slot < UserTeam::SlotCount && slot < std::ssize(footballerIds); slot++)
-        team->Footballer(slot) = footballerIds[static_cast<std::size_t>(slot)];
-    for (int slot = 0; slot < UserTeam::FieldSlotCount && slot < std::ssize(fieldCells); slot++)
-        team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
+        team->FootballerId(slot) = footballerIds[static_cast<std::size_t>(slot)];
+    for (int slot = 0; slot < UserTeam::FieldSlotCount && slot < std::ssize(cells); slot++)
+        team->Cell(slot) = cells[static_cast<std::size_t>(slot)];
 
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
@@ -400,12 +400,12 @@ void Club::AddTeams(std::span<const int> footballerIds, std::span<const int> cel
 int Club::Power(const UserTeam& team) const {
     int power = 0;
     for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
-        if (auto footballer = Footballer(team.Footballer(slot)))
-            power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
+        if (auto footballer = Footballer(team.FootballerId(slot)))
+            power += footballer->GetTotalPower(GridFromDetailPosition(team.Cell(slot)));
     return power;
 }
 
-int Club::CaptainCard() const {
+int Club::CaptainCardId() const {
     auto team = CurrentTeam(TeamType::Profile);
     auto captain = team ? Footballer(team->user_footballer_captain_id.value_or(0)) : nullptr;
     return captain ? captain->footballer_id : 0;
@@ -425,7 +425,7 @@ UserProfile Club::Profile(int division) const {
     profile.last_login_date = user->last_login_dt;
     profile.message = message;
     profile.division_rank = division;
-    profile.captain_footballer_id = CaptainCard();
+    profile.captain_footballer_id = CaptainCardId();
     return profile;
 }
 

@@ -49,8 +49,7 @@ std::string RandomText(std::size_t length, Source&& source) {
 }
 constexpr std::size_t gameIdLength = 9;  // length of the random id that players search for
 
-// A club with its squads, items and other data. If `devices` is empty, the club is simulated. Most functions
-// read the master tables.
+// A club with its squads, items and other data. Most functions read the master tables.
 struct Club : game::DataBasis {
     game::List<game::Text> devices = game::Empty;  // ids of the devices that can log in to this club
     game::Text facebook_account = game::Empty;
@@ -65,6 +64,7 @@ struct Club : game::DataBasis {
     game::List<game::UserItem> items = game::Empty;
     game::List<game::UserFootballer> footballers = game::Empty;
     game::List<int> history = game::Empty;  // ids of all footballer cards that the club has ever owned
+    // The club's squads. Each type of match has its own squads, which are numbered by `team_set_id`.
     game::List<game::UserTeam> teams = game::Empty;
     game::List<game::UserTeamMemberChange> member_changes = game::Empty;
     game::List<game::UserTeamTacticChange> tactic_changes = game::Empty;
@@ -106,30 +106,33 @@ struct Club : game::DataBasis {
                                         int emblem, int uniform, std::int64_t now);
 
     int Id() const { return user->id; }
+    bool HasPlayer() const { return !devices.empty(); }  // false for simulated clubs
     // Returns a new id for a footballer, squad, present or other object of this club. No other club uses it.
     int NewId() { return user->id * 100000 + next_id++; }
 
-    // Currencies and items. Pay() returns false if the club can't afford the price. It spends free coins
-    // before purchased ones.
-    int OwnedCount(int itemId) const;
+    int OwnedCount(int itemId) const;  // number of items, or amount of a currency
+    // Returns false if the club can't afford the price. Spends free coins before purchased ones.
     bool Pay(int itemId, int count);
+
+    // Adds the vitality that the club has recovered until `now`.
     void RecoverVitality(std::int64_t now);
-    bool SpendVitality(int count, std::int64_t now);
-    void AddVitality(int count);  // the vitality can exceed its maximum
+    bool SpendVitality(int count, std::int64_t now);  // returns false if the club has less vitality
+    void AddVitality(int count);                      // the vitality can exceed its maximum
     void AddExperience(int exp);
     void SetLevel(int level);  // also refills the vitality
 
     // Adds a match to the career statistics of the footballers who played in it.
-    void CountMatch(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players);
+    void AddMatchStatistics(const PlayerResults& players);
     // Reduces the stamina of the footballers who played in a championship match.
-    void SpendStamina(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players,
-                      int tactic);
+    void SpendStamina(const PlayerResults& players, int tactic);
+    // Adds the stamina that the footballers have recovered until `now`.
     void RecoverStamina(std::int64_t now);
 
-    // Adds items or an amount of a currency. Returns the updated item, or null for currencies.
+    // These functions ignore the club's capacity. AddItem() adds items or an amount of a currency. It returns
+    // the updated item, or null for currencies.
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
-    void Give(int objectType, int objectId, int count);
+    void Give(int objectType, int objectId, int count);  // adds items or footballers
     // Returns how many more footballers, or units of the given item, the club can hold. The result is
     // negative if it already holds too many.
     int FreeCapacity(int objectType, int objectId) const;
@@ -143,7 +146,7 @@ struct Club : game::DataBasis {
 
     // These functions return null if the club has no such footballer, item or squad.
     std::shared_ptr<game::UserFootballer> Footballer(int id) const;
-    std::shared_ptr<game::UserItem> Item(int id) const;
+    std::shared_ptr<game::UserItem> Item(int itemId) const;
     std::shared_ptr<game::UserTeam> Team(int id) const;
     std::shared_ptr<game::UserTeam> Team(game::TeamType type, int setId) const;
     std::shared_ptr<game::UserTeam> CurrentTeam(game::TeamType type) const;
@@ -157,8 +160,8 @@ struct Club : game::DataBasis {
     void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
     int Power(const game::UserTeam& team) const;  // total power of the starting eleven
 
+    int CaptainCardId() const;  // 0 if the club has no captain
     game::UserProfile Profile(int division) const;
-    int CaptainCard() const;
 };
 
 // Sets a footballer's abilities to those of his card at his level, scaled to `percent`.

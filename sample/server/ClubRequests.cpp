@@ -34,7 +34,7 @@ void AddLeagueResults(const List<ChampionshipProfile>& seasons, ClubProfile& pro
     }
 }
 
-// Adds a club's cup results to its profile, because SeasonsOf() only returns league results.
+// Adds a club's cup results to its profile, because SeasonResultsOf() only returns league results.
 void AddCupResults(const Club& club, ClubProfile& profile) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
@@ -49,7 +49,7 @@ void AddCupResults(const Club& club, ClubProfile& profile) {
         }
 }
 
-// Adds the made-up results that the sample club starts with, unless SeasonsOf() already returns made-up
+// Adds the made-up results that the sample club starts with, unless SeasonResultsOf() already returns made-up
 // seasons for it.
 void AddMadeUpResults(const Club& club, ClubProfile& profile) {
     const bool hasMadeUpSeasons = !club.campaigns.empty() && club.campaigns.front()->division;
@@ -115,7 +115,7 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     reply.goal = club->single_goal;
     reply.goal_against = club->single_goal_against;
     const int currentSeason = caller.world.Calendar(caller.now).Season();
-    const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
+    const auto seasons = SeasonResultsOf(*club, currentSeason, *caller.club);
     AddLeagueResults(seasons, reply);
     AddCupResults(*club, reply);
     AddMadeUpResults(*club, reply);

@@ -9,7 +9,7 @@ namespace sample {
 namespace {
 
 template <class T>
-bool Parse(const std::string& text, T& number) {
+bool ParseNumber(const std::string& text, T& number) {
     const char* textEnd = text.data() + text.size();
     const auto [parsedEnd, error] = std::from_chars(text.data(), textEnd, number);
     return error == std::errc() && parsedEnd == textEnd;
@@ -22,7 +22,7 @@ bool ReadFrequency(std::span<const std::string> words, FaultInjector::Fault& fau
     if (words[0] != "once" || words.size() > 2) return false;
 
     int number = 1;
-    const bool isValid = words.size() == 1 || (Parse(words[1], number) && number > 0);
+    const bool isValid = words.size() == 1 || (ParseNumber(words[1], number) && number > 0);
     if (!isValid) return false;
     fault.isOnce = true;
     fault.requestsBefore = number - 1;
@@ -53,10 +53,10 @@ std::string FaultInjector::Add(const std::vector<std::string>& words) {
 
     if (command == "answer") {
         int code = 0;
-        if (!Parse(words[2], code)) return "\"" + words[2] + "\" is not a result code";
+        if (!ParseNumber(words[2], code)) return "\"" + words[2] + "\" is not a result code";
         fault.code = static_cast<game::MessageResultCode>(code);
     } else if (command == "delay") {
-        if (!Parse(words[2], fault.delay) || fault.delay < 0)
+        if (!ParseNumber(words[2], fault.delay) || fault.delay < 0)
             return "\"" + words[2] + "\" is not a number of seconds";
     }
     fault.isError = command == "fail";

@@ -22,11 +22,9 @@ using enum MessageResultCode;
 
 namespace {
 
-using F = UserFootballer;
-
 // Replaces a footballer's record with a copy, which can then be changed. A reply can still refer to the old
 // record. Rejects the request if the club has no such footballer.
-std::shared_ptr<F> ReplaceWithCopy(Club& club, int id) {
+std::shared_ptr<UserFootballer> ReplaceWithCopy(Club& club, int id) {
     for (auto& footballer : club.footballers) {
         if (footballer->id != id) continue;
         footballer = Clone(*footballer);
@@ -44,7 +42,7 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
     for (int id : ids) {
         const auto footballer = club.Footballer(id);
         if (!footballer || std::ranges::count(ids, id) != 1) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
-        if (footballer->lock_flag == F::LockFlag::On)
+        if (footballer->lock_flag == UserFootballer::LockFlag::On)
             throw Refusal(INVALID_ARGUMENT, "a footballer is locked");
 
         for (const auto& team : club.teams)
@@ -56,20 +54,21 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
 // Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't on the transfer list.
 // The squad must not contain another card of the same person. Goalkeepers only replace goalkeepers. Returns 0
 // if there is no such footballer.
-int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
-    auto isKeeper = [](const F& footballer) {
+int FindSubstitute(const Club& club, const UserTeam& team, const UserFootballer& removed) {
+    auto isKeeper = [](const UserFootballer& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
     };
-    auto powerOf = [](const F& footballer) {
+    auto powerOf = [](const UserFootballer& footballer) {
         return footballer.GetTotalPower(FootballerGridPositionType::None);
     };
 
     std::set<int> persons;
     for (const auto& member : club.FootballersOf(team)) persons.insert(member->GetPersonId());
-    std::shared_ptr<F> best;
+    std::shared_ptr<UserFootballer> best;
     for (const auto& candidate : club.footballers) {
         if (isKeeper(*candidate) != isKeeper(removed)) continue;
-        if (candidate->trade_stat != F::TradeFlag::Normal || persons.contains(candidate->GetPersonId()))
+        if (candidate->trade_stat != UserFootballer::TradeFlag::Normal ||
+            persons.contains(candidate->GetPersonId()))
             continue;
         if (!best || powerOf(*candidate) > powerOf(*best)) best = candidate;
     }
@@ -77,22 +76,22 @@ int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
 }
 
 // Removes a footballer's equipment and returns it to the club's items, unless it can only be worn once.
-void RemoveEquipment(Club& club, F& footballer) {
-    const int item = std::exchange(footballer.equipment_id, 0);
-    if (!item) return;
-    auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(item).ItemParam1);
-    if (!equipment || !equipment->Consumption) club.AddItem(item, 1);
+void RemoveEquipment(Club& club, UserFootballer& footballer) {
+    const int itemId = std::exchange(footballer.equipment_id, 0);
+    if (!itemId) return;
+    auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemId).ItemParam1);
+    if (!equipment || !equipment->Consumption) club.AddItem(itemId, 1);
 }
 
 // Replaces a footballer who has been removed from the club in all squads, also as a captain or set-piece
 // taker.
-void ReplaceInTeams(Club& club, const F& removed) {
+void ReplaceInTeams(Club& club, const UserFootballer& removed) {
     for (auto& team : club.teams) {
         if (!IsMember(*team, removed.id)) continue;
         team = Clone(*team);
         const int substitute = FindSubstitute(club, *team, removed);
         for (int slot = 0; slot < UserTeam::SlotCount; slot++)
-            if (team->Footballer(slot) == removed.id) team->Footballer(slot) = substitute;
+            if (team->FootballerId(slot) == removed.id) team->FootballerId(slot) = substitute;
         for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
                           &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
             if ((*team).*role == removed.id) (*team).*role = substitute;
@@ -101,8 +100,8 @@ void ReplaceInTeams(Club& club, const F& removed) {
 
 // Removes footballers from the club and replaces them in its squads. Returns the records of the removed
 // footballers for the reply.
-List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag reason) {
-    List<F> removed = Empty;
+List<UserFootballer> RemoveFootballers(Club& club, const List<int>& ids, UserFootballer::DeleteFlag reason) {
+    List<UserFootballer> removed = Empty;
     for (int id : ids) {
         auto footballer = ReplaceWithCopy(club, id);
         footballer->delete_stat = reason;
@@ -116,7 +115,7 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag reason) {
 
 // Returns the experience that the footballer `base` gains when `material` is used up to train him. Must match
 // the value that the training screen shows in advance.
-int ExperienceOf(const FootballerMaster& base, const F& material) {
+int ExperienceOf(const FootballerMaster& base, const UserFootballer& material) {
     const FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
     if (card.BaseExp == 0) return 0;
 
@@ -138,15 +137,16 @@ bool AreOtherFootballers(const List<int>& ids, int baseId) {
     return !ids.empty() && std::ranges::find(ids, baseId) == ids.end();
 }
 
-// Removes the footballers who were used up to train the footballer `base`. Returns the reply.
+// Removes the footballers who were used up to train the footballer `base`, and counts the training for the
+// club's missions. Returns the reply.
 template <class Reply>
-Reply FinishTraining(Caller& caller, const std::shared_ptr<F>& base, const List<int>& materialIds,
-                     F::DeleteFlag reason) {
+Reply FinishTraining(Caller& caller, const std::shared_ptr<UserFootballer>& base,
+                     const List<int>& materialIds, UserFootballer::DeleteFlag reason) {
     Reply reply;
-    reply.user_footballers = Remove(*caller.club, materialIds, reason);
+    reply.user_footballers = RemoveFootballers(*caller.club, materialIds, reason);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);
     reply.user_point = caller.club->point;
-    CountMissionEvent(*caller.club, MissionEvent::Train, caller.now);
+    AddMissionProgress(*caller.club, MissionEvent::Train, caller.now);
     return reply;
 }
 
@@ -157,7 +157,8 @@ int RollTrainingResult(World& world) {
     return roll > 80 ? 1 : 0;
 }
 
-MessageUserExecReinforce::MessageReceiveData Reinforce(
+// Trains a footballer. The footballers in `target_ids` are used up, and he gains experience from them.
+MessageUserExecReinforce::MessageReceiveData TrainFootballer(
     Caller& caller, const MessageUserExecReinforce::MessageSendData& request) {
     Club& club = *caller.club;
     CheckRemovable(club, request.target_ids);
@@ -177,20 +178,30 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     AddExperience(*base, exp + exp * trainingResult / 2);
 
     auto reply = FinishTraining<MessageUserExecReinforce::MessageReceiveData>(
-        caller, base, request.target_ids, F::DeleteFlag::ComposeDelete);
+        caller, base, request.target_ids, UserFootballer::DeleteFlag::ComposeDelete);
     reply.success_result = trainingResult;
     return reply;
 }
 
 // Returns how much a footballer contributes to a limit break when he is used up for it.
-int LimitBreakPointsOf(const F& material) {
-    const int rarity = FootballerDatabase::Get(material.footballer_id).RarityId;
-    return FootballerRarityDatabase::Get(rarity).StarNum + material.star_num.value_or(0) / 2;
+int LimitBreakPointsOf(const UserFootballer& material) {
+    const int rarityId = FootballerDatabase::Get(material.footballer_id).RarityId;
+    return FootballerRarityDatabase::Get(rarityId).StarNum + material.star_num.value_or(0) / 2;
 }
 
+// Returns the number of limit breaks that a footballer has completed when he has this number of points.
+int CompletedLimitBreaks(int rarityId, int points, int oldCount) {
+    int count = oldCount;
+    while (count < GameDefinition::Specification::LimitBreakMaxCount &&
+           points >= FootballerRarityDatabase::GetLimitBreakPts(rarityId, count))
+        count++;
+    return count;
+}
+
+// Uses up other cards of the same person (`target_ids`) to raise a footballer's level cap. Each of them
+// contributes points, and the footballer completes a limit break when he has enough of them.
 MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     Caller& caller, const MessageUserExecLimitBreak::MessageSendData& request) {
-    constexpr int lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
     Club& club = *caller.club;
     CheckRemovable(club, request.target_ids);
     auto base = ReplaceWithCopy(club, request.base_id);
@@ -198,63 +209,64 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     for (int id : request.target_ids)
         if (club.Footballer(id)->GetPersonId() != card.PersonId)
             throw Refusal(INVALID_ARGUMENT, "a limit break needs cards of the same person");
-    int limitBreaks = base->limit_break_num.value_or(0);
-    if (!AreOtherFootballers(request.target_ids, request.base_id) || limitBreaks >= lastLimitBreak)
+    const int oldCount = base->limit_break_num.value_or(0);
+    const bool isMaximum = oldCount >= GameDefinition::Specification::LimitBreakMaxCount;
+    if (!AreOtherFootballers(request.target_ids, request.base_id) || isMaximum)
         throw Refusal(INVALID_ARGUMENT, "no limit break is possible");
 
-    const int price = FootballerRarityDatabase::GetLimitBreakCost(card.RarityId, limitBreaks);
+    const int price = FootballerRarityDatabase::GetLimitBreakCost(card.RarityId, oldCount);
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int points = base->star_num.value_or(0);
     for (int id : request.target_ids) points += LimitBreakPointsOf(*club.Footballer(id));
     points = std::min(points, FootballerRarityDatabase::GetMaxPts(card.RarityId));
-    while (limitBreaks < lastLimitBreak &&
-           points >= FootballerRarityDatabase::GetLimitBreakPts(card.RarityId, limitBreaks))
-        limitBreaks++;
     base->star_num = points;
-    base->limit_break_num = limitBreaks;
+    base->limit_break_num = CompletedLimitBreaks(card.RarityId, points, oldCount);
 
-    return FinishTraining<MessageUserExecLimitBreak::MessageReceiveData>(caller, base, request.target_ids,
-                                                                         F::DeleteFlag::LimitBreakDelete);
+    return FinishTraining<MessageUserExecLimitBreak::MessageReceiveData>(
+        caller, base, request.target_ids, UserFootballer::DeleteFlag::LimitBreakDelete);
 }
 
-MessageUserSellUserFootballer::MessageReceiveData Sell(
+MessageUserSellUserFootballer::MessageReceiveData SellFootballers(
     Caller& caller, const MessageUserSellUserFootballer::MessageSendData& request) {
+    constexpr int cashPerLevel = 10;
     Club& club = *caller.club;
     CheckRemovable(club, request.user_footballer_ids);
     for (int id : request.user_footballer_ids) {
         const auto footballer = club.Footballer(id);
-        const int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
-        const int price = FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer->level * 10;
-        club.AddItem(ItemId::Cash, price);
+        const int rarityId = FootballerDatabase::Get(footballer->footballer_id).RarityId;
+        const int basePrice = FootballerRarityDatabase::Get(rarityId).BaseSellingPrice;
+        club.AddItem(ItemId::Cash, basePrice + footballer->level * cashPerLevel);
     }
 
     MessageUserSellUserFootballer::MessageReceiveData reply;
-    reply.user_footballers = Remove(club, request.user_footballer_ids, F::DeleteFlag::SoldDelete);
+    reply.user_footballers =
+        RemoveFootballers(club, request.user_footballer_ids, UserFootballer::DeleteFlag::SoldDelete);
     reply.user_point = club.point;
     return reply;
 }
 
 // For each ability, the request's field with the newly assigned points, and the footballer's field with the
 // sum of all points assigned so far.
-constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assignedPoints[] = {
-    {&FootballerAssignParameter::pas_point, &F::pas_point},
-    {&FootballerAssignParameter::dri_point, &F::dri_point},
-    {&FootballerAssignParameter::sho_point, &F::sho_point},
-    {&FootballerAssignParameter::cut_point, &F::cut_point},
-    {&FootballerAssignParameter::tkl_point, &F::tkl_point},
-    {&FootballerAssignParameter::blk_point, &F::blk_point},
-    {&FootballerAssignParameter::sav_point, &F::sav_point},
-    {&FootballerAssignParameter::rsh_point, &F::rsh_point},
-    {&FootballerAssignParameter::fed_point, &F::fed_point},
-    {&FootballerAssignParameter::sep_point, &F::sep_point},
-    {&FootballerAssignParameter::vsn_point, &F::vsn_point},
-    {&FootballerAssignParameter::men_point, &F::men_point},
-    {&FootballerAssignParameter::jdg_point, &F::jdg_point},
-    {&FootballerAssignParameter::rea_point, &F::rea_point}};
+constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> UserFootballer::*> assignedPoints[] =
+    {{&FootballerAssignParameter::pas_point, &UserFootballer::pas_point},
+     {&FootballerAssignParameter::dri_point, &UserFootballer::dri_point},
+     {&FootballerAssignParameter::sho_point, &UserFootballer::sho_point},
+     {&FootballerAssignParameter::cut_point, &UserFootballer::cut_point},
+     {&FootballerAssignParameter::tkl_point, &UserFootballer::tkl_point},
+     {&FootballerAssignParameter::blk_point, &UserFootballer::blk_point},
+     {&FootballerAssignParameter::sav_point, &UserFootballer::sav_point},
+     {&FootballerAssignParameter::rsh_point, &UserFootballer::rsh_point},
+     {&FootballerAssignParameter::fed_point, &UserFootballer::fed_point},
+     {&FootballerAssignParameter::sep_point, &UserFootballer::sep_point},
+     {&FootballerAssignParameter::vsn_point, &UserFootballer::vsn_point},
+     {&FootballerAssignParameter::men_point, &UserFootballer::men_point},
+     {&FootballerAssignParameter::jdg_point, &UserFootballer::jdg_point},
+     {&FootballerAssignParameter::rea_point, &UserFootballer::rea_point}};
 
-MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
+// Assigns bonus points to a footballer's abilities.
+MessageUserAssignUserFootballerParameters::MessageReceiveData AssignPoints(
     Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& request) {
     auto footballer = ReplaceWithCopy(*caller.club, request.user_footballer_id);
     if (!request.assign_parameters) throw Refusal(INVALID_ARGUMENT, "the points are missing");
@@ -276,19 +288,21 @@ MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
     return {.user_footballer = footballer};
 }
 
-MessageSetUserFootballerEquipment::MessageReceiveData Equip(
+// Replaces a footballer's equipment, or only takes it off.
+MessageSetUserFootballerEquipment::MessageReceiveData ChangeEquipment(
     Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& request) {
     static constexpr int putOn = 1;
     Club& club = *caller.club;
     auto footballer = ReplaceWithCopy(club, request.target_id);
-    const int item = request.set_type == putOn ? request.item_id.value_or(0) : 0;
-    if (item) {
-        if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this item isn't equipment");
-        if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
+    const int itemId = request.set_type == putOn ? request.item_id.value_or(0) : 0;
+    if (itemId) {
+        if (TypeOf(itemId) != ItemType::Equipment)
+            throw Refusal(INVALID_ARGUMENT, "this item isn't equipment");
+        if (!club.Pay(itemId, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     }
 
     RemoveEquipment(club, *footballer);
-    footballer->equipment_id = item;
+    footballer->equipment_id = itemId;
     return {.user_footballer = footballer, .user_items = club.items};
 }
 
@@ -320,7 +334,7 @@ MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     return reply;
 }
 
-void RestoreStaminaBy(F& footballer, int percent) {
+void RestoreStaminaBy(UserFootballer& footballer, int percent) {
     const int maxStamina = footballer.max_stamina.value_or(0);
     const int restoredStamina = (maxStamina * percent + 99) / 100;  // rounded up
     footballer.stamina = std::min(maxStamina, footballer.stamina.value_or(0) + restoredStamina);
@@ -328,7 +342,7 @@ void RestoreStaminaBy(F& footballer, int percent) {
 
 // Raises the footballer's form to the best level for a number of days. If an earlier team talk is still in
 // effect, the new one extends it.
-void HoldTeamTalk(F& footballer, int days, std::int64_t now) {
+void HoldTeamTalk(UserFootballer& footballer, int days, std::int64_t now) {
     const std::int64_t start = std::max(now, ParseDate(footballer.vital_boost_dt));
     footballer.vital_boost_dt = FormatDate(start + days * secondsPerDay);
 }
@@ -379,18 +393,19 @@ void AddFootballerRequests(RequestRouter& requests) {
     requests.On<MessageSetLockStateUserFootballer>(
         [](Caller& caller, const MessageSetLockStateUserFootballer::MessageSendData& request) {
             auto footballer = ReplaceWithCopy(*caller.club, request.user_footballer_id);
-            footballer->lock_flag = request.lock_state ? F::LockFlag::On : F::LockFlag::Off;
+            footballer->lock_flag =
+                request.lock_state ? UserFootballer::LockFlag::On : UserFootballer::LockFlag::Off;
             return MessageSetLockStateUserFootballer::MessageReceiveData{.user_footballer = footballer};
         });
     requests.On<MessageSetUserFootballerNewFlag>(
         [](Caller& caller, const MessageSetUserFootballerNewFlag::MessageSendData& request) {
             for (int id : request.user_footballer_ids) ReplaceWithCopy(*caller.club, id)->new_flag = 0;
         });
-    requests.On<MessageSetUserFootballerEquipment>(Equip);
-    requests.On<MessageUserAssignUserFootballerParameters>(Assign);
-    requests.On<MessageUserExecReinforce>(Reinforce);
+    requests.On<MessageSetUserFootballerEquipment>(ChangeEquipment);
+    requests.On<MessageUserAssignUserFootballerParameters>(AssignPoints);
+    requests.On<MessageUserExecReinforce>(TrainFootballer);
     requests.On<MessageUserExecLimitBreak>(BreakLimit);
-    requests.On<MessageUserSellUserFootballer>(Sell);
+    requests.On<MessageUserSellUserFootballer>(SellFootballers);
     requests.On<MessageRecoverUserFootballerStamina>(RestoreStamina);
     requests.On<MessageUseFootballerItem>(UseItemOnFootballers);
 }

@@ -39,9 +39,10 @@ bool CanAddFriend(const World& world, const Club& club) {
 void AcceptRequest(const World& world, Friendship& friendship, std::int64_t now) {
     friendship.is_accepted = true;
     for (int id : {friendship.from, friendship.to})
-        if (auto club = world.Find(id)) CountMissionEvent(*club, MissionEvent::AddFriend, now);
+        if (auto club = world.Find(id)) AddMissionProgress(*club, MissionEvent::AddFriend, now);
 }
 
+// Which friendships and friend requests a reply contains.
 enum class FriendFilter { Friends, Received, Sent, SentAndFriends };
 
 bool MatchesFilter(const Friendship& friendship, FriendFilter filter, int userId) {
@@ -63,48 +64,50 @@ bool MatchesFilter(const Friendship& friendship, FriendFilter filter, int userId
 }
 
 MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, FriendFilter filter) {
-    const int ownId = caller.club->Id();
+    const int playerId = caller.club->Id();
     MessageGetFriends::MessageReceiveData reply;
     for (const auto& friendship : caller.world.Friendships()) {
-        const int otherId = friendship->from == ownId ? friendship->to : friendship->from;
-        const auto other = caller.world.Find(otherId);
-        if (!other || !MatchesFilter(*friendship, filter, ownId)) continue;
+        const int friendId = friendship->from == playerId ? friendship->to : friendship->from;
+        const auto friendClub = caller.world.Find(friendId);
+        if (!friendClub || !MatchesFilter(*friendship, filter, playerId)) continue;
 
         auto relation = std::make_shared<MessageGetFriends::UserFriendInfo>();
-        relation->user_id = otherId;
-        relation->friend_state = FriendState(caller.world, ownId, otherId);
+        relation->user_id = friendId;
+        relation->friend_state = FriendState(caller.world, playerId, friendId);
         reply.user_friends.push_back(relation);
         reply.user_profiles.push_back(
-            std::make_shared<UserProfile>(other->Profile(caller.DivisionOf(*other))));
+            std::make_shared<UserProfile>(friendClub->Profile(caller.DivisionOf(*friendClub))));
     }
     return reply;
 }
 
-void CheckFriendLimits(Caller& caller, const Club& other) {
+// Rejects the request if the player's club or the other club has the maximum number of friends.
+void CheckFriendLimits(Caller& caller, const Club& newFriend) {
     if (!CanAddFriend(caller.world, *caller.club)) throw Refusal(FRIEND_PLAYER_FULL);
-    if (!CanAddFriend(caller.world, other)) throw Refusal(FRIEND_OTHER_FULL);
+    if (!CanAddFriend(caller.world, newFriend)) throw Refusal(FRIEND_OTHER_FULL);
 }
 
 MessageGetFriends::MessageReceiveData RequestFriendship(
     Caller& caller, const MessageRequestFriend::MessageSendData& request) {
-    const auto other = caller.world.Find(request.partner_user_id);
-    if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
-    if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
+    const auto newFriend = caller.world.Find(request.partner_user_id);
+    if (!newFriend) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
+    if (newFriend == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
 
-    const auto friendship = FindFriendship(caller.world, caller.club->Id(), other->Id());
+    const auto friendship = FindFriendship(caller.world, caller.club->Id(), newFriend->Id());
     if (friendship && friendship->is_accepted) throw Refusal(FRIEND_ALREADY);
     if (friendship && friendship->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
-    CheckFriendLimits(caller, *other);
+    CheckFriendLimits(caller, *newFriend);
 
     if (friendship)  // the other club has already sent a friend request
         AcceptRequest(caller.world, *friendship, caller.now);
     else
-        caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
+        caller.world.AddFriendship(caller.club->Id(), newFriend->Id(), caller.now);
     return ListFriends(caller, FriendFilter::SentAndFriends);
 }
 
-MessageGetFriends::MessageReceiveData Respond(Caller& caller,
-                                              const MessageRespondFriendRequest::MessageSendData& request) {
+// Accepts, rejects or cancels a friend request.
+MessageGetFriends::MessageReceiveData RespondToFriendRequest(
+    Caller& caller, const MessageRespondFriendRequest::MessageSendData& request) {
     using Response = MessageRespondFriendRequest::ResponsType;
     const auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
     if (!friendship) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
@@ -119,7 +122,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
         return ListFriends(caller, FriendFilter::Sent);
     }
 
-    if (response == Response::Dany) {
+    if (response == Response::Dany) {  // the club denies the request
         caller.world.EndFriendship(friendship);
     } else if (response == Response::Accept) {
         CheckFriendLimits(caller, *caller.world.Find(request.partner_user_id));
@@ -132,7 +135,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
 
 // Finds clubs by name or game id. The reply doesn't contain the ids of devices and social accounts, because
 // anybody could use them to log in to the clubs.
-boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& request) {
+boost::json::object SearchClubs(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
     const bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
     for (const auto& club : caller.world.Clubs()) {
@@ -150,7 +153,7 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
     if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
 
     // The keys for these ids are present, but empty.
-    boost::json::object json = RequestRouter::Write(reply);
+    boost::json::object json = RequestRouter::ToJson(reply);
     for (boost::json::value& user : json["users"].get_array())
         for (const char* identifier : {"uuid", "facebook_account"}) user.get_object()[identifier] = "";
     return json;
@@ -158,13 +161,14 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
 
 bool HasPlayer(const World& world, int clubId) {
     const auto club = world.Find(clubId);
-    return club && !club->devices.empty();
+    return club && club->HasPlayer();
 }
 
 // Some of the simulated clubs reject all friend requests.
 bool RejectsFriends(int clubId) { return clubId % 13 == 0; }
 
-void AnswerFriendRequests(World& world, std::int64_t now, bool isImmediate) {
+// Lets the simulated clubs answer the friend requests of players.
+void SimulateAnswers(World& world, std::int64_t now, bool isImmediate) {
     constexpr std::int64_t responseDelay = 30;
     // Uses a copy of the list, because rejected requests are removed from it.
     const List<Friendship> friendships = world.Friendships();
@@ -180,11 +184,12 @@ void AnswerFriendRequests(World& world, std::int64_t now, bool isImmediate) {
     }
 }
 
-// Sends a request to each player who has no unanswered one and didn't receive any in the last hour.
-void SendFriendRequests(World& world, std::int64_t now, bool isImmediate) {
+// Lets simulated clubs send a friend request to each player who has no unanswered one and didn't receive any
+// in the last hour.
+void SimulateRequests(World& world, std::int64_t now, bool isImmediate) {
     constexpr std::int64_t requestInterval = 3600;
     for (const auto& club : world.Clubs()) {
-        if (club->devices.empty()) continue;
+        if (!club->HasPlayer()) continue;
 
         std::int64_t latestRequest = 0;
         bool hasPendingRequest = false;
@@ -196,7 +201,7 @@ void SendFriendRequests(World& world, std::int64_t now, bool isImmediate) {
         if (hasPendingRequest || (!isImmediate && now < latestRequest + requestInterval)) continue;
 
         const auto sender = std::ranges::find_if(world.Clubs(), [&](const auto& other) {
-            return other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id());
+            return other != club && !other->HasPlayer() && !FindFriendship(world, club->Id(), other->Id());
         });
         if (sender != world.Clubs().end()) world.AddFriendship((*sender)->Id(), club->Id(), now);
     }
@@ -213,8 +218,8 @@ int FriendState(const World& world, int userId, int otherId) {
 }
 
 void SimulateFriends(World& world, std::int64_t now, bool isImmediate) {
-    AnswerFriendRequests(world, now, isImmediate);
-    SendFriendRequests(world, now, isImmediate);
+    SimulateAnswers(world, now, isImmediate);
+    SimulateRequests(world, now, isImmediate);
 }
 
 void AddFriendRequests(RequestRouter& requests) {
@@ -230,14 +235,14 @@ void AddFriendRequests(RequestRouter& requests) {
             return ListFriends(caller, isReceived ? FriendFilter::Received : FriendFilter::Sent);
         });
     requests.On<MessageRequestFriend>(RequestFriendship);
-    requests.On<MessageRespondFriendRequest>(Respond);
+    requests.On<MessageRespondFriendRequest>(RespondToFriendRequest);
     requests.On<MessageBreakFriendship>(
         [](Caller& caller, const MessageBreakFriendship::MessageSendData& request) {
             if (auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id))
                 caller.world.EndFriendship(friendship);
             return ListFriends(caller, FriendFilter::Friends);
         });
-    requests.On<MessageSearchUser>(Search);
+    requests.On<MessageSearchUser>(SearchClubs);
 }
 
 }  // namespace sample

@@ -66,7 +66,7 @@ MessageGetMasterVersion::MessageReceiveData GetMasterVersions(
     MessageGetMasterVersion::MessageReceiveData reply;
     reply.version_list = Empty;
     std::uint32_t total = 0;
-    for (const World::Table& table : caller.world.MasterTables()) {
+    for (const MasterTables::Table& table : caller.world.TableVersions()) {
         total += static_cast<std::uint32_t>(table.version);
         if (!request.detail_flag) continue;
         auto entry = std::make_shared<MessageGetMasterVersion::VersionObjcet>();
@@ -83,7 +83,7 @@ using Words = std::vector<std::string>;
 // The clubs that have a player. All others are simulated.
 List<Club> PlayerClubs(const World& world) {
     List<Club> clubs = world.Clubs();
-    std::erase_if(clubs, [](const auto& club) { return club->devices.empty(); });
+    std::erase_if(clubs, [](const auto& club) { return !club->HasPlayer(); });
     return clubs;
 }
 
@@ -105,12 +105,12 @@ std::string SimulateAbsence(World& world, const Words& words) {
     return "";
 }
 
-void SetOwnedItems(Club& club, int item, int count) {
-    const int difference = count - club.OwnedCount(item);
+void SetItemCount(Club& club, int itemId, int count) {
+    const int difference = count - club.OwnedCount(itemId);
     if (difference < 0)
-        club.Pay(item, -difference);
+        club.Pay(itemId, -difference);
     else
-        club.AddItem(item, difference);
+        club.AddItem(itemId, difference);
 }
 
 std::string SetOwnedCount(World& world, const Words& words) {
@@ -129,7 +129,7 @@ std::string SetOwnedCount(World& world, const Words& words) {
         else if (name == "extensions")
             club->user->add_inventory_count = count;
         else
-            SetOwnedItems(*club, std::atoi(name.c_str()), count);
+            SetItemCount(*club, std::atoi(name.c_str()), count);
     }
     return "";
 }
@@ -159,7 +159,7 @@ std::string SendFromOtherDevice(World& world, const RequestRouter& requests, con
     const List<Club> clubs = world.Clubs();  // a copy, because the request can add a club
     try {
         for (const auto& club : clubs) {
-            if (club->devices.empty()) continue;
+            if (!club->HasPlayer()) continue;
             Caller caller{world, club, Now()};
             handler->handle(caller, ParseBody(words[2]));
         }
@@ -194,16 +194,17 @@ std::string BeginSeasonStep(World& world, const Words& words) {
     if (!ChampionshipSequenceDatabase::TryGet(step)) return "season needs a step of m_championship_sequence";
 
     double minutes = 0;  // until the next step; 0: as scheduled
-    world.season = {};
+    world.seasonOverrides = {};
     for (std::size_t i = 2; i < words.size(); i++) {
         const std::string& option = words[i];
         if (option == "start" || option == "progress") {
-            world.season.step = step;
-            world.season.state = option == "progress";
+            const bool isInProgress = option == "progress";
+            world.seasonOverrides.step = step;
+            world.seasonOverrides.state = isInProgress ? 1 : 0;
         } else if (option == "forfeit") {
-            world.season.isForfeited = true;
+            world.seasonOverrides.isForfeited = true;
         } else if (option == "byes") {
-            world.season.isCupSmall = true;
+            world.seasonOverrides.isCupSmall = true;
         } else {
             minutes = std::atof(option.c_str());
             if (minutes <= 0) return "unknown option \"" + option + "\" of season";
@@ -216,7 +217,7 @@ std::string BeginSeasonStep(World& world, const Words& words) {
 std::string ChangeSeason(World& world, const Words& words) {
     const std::string action = words.size() == 2 ? words[1] : "";
     if (action == "next") {
-        world.season = {};
+        world.seasonOverrides = {};
         world.BeginNextSeason(Now());
     } else if (action == "leave") {
         for (const auto& club : PlayerClubs(world)) {
@@ -224,7 +225,7 @@ std::string ChangeSeason(World& world, const Words& words) {
             club->division_rank = 0;
         }
     } else if (action == "none") {
-        world.season = {.hidesSeasons = true};
+        world.seasonOverrides = {.hidesSeasons = true};
     } else {
         return BeginSeasonStep(world, words);
     }
@@ -261,7 +262,7 @@ std::string GameServer::Address() const { return host->Address(); }
 void GameServer::AddHttpHandlers(httplib::Server& server) {
     server.Post(".*", [this](const auto& request, auto& response) { Handle(request, response); });
     server.Get("/webview/news.html",
-               [this](const auto& request, auto& response) { SendPage(request, response); });
+               [this](const auto& request, auto& response) { SendNewsPage(request, response); });
 }
 
 // Registers the handlers for the requests that the client sends before the login.
@@ -270,7 +271,7 @@ void GameServer::AddStartRequests() {
         [this](Caller&, const MessageGetServerInfo::MessageSendData&) {
             MessageGetServerInfo::MessageReceiveData reply;
             reply.release_version = BuildDefine::RevisionNumber;
-            reply.hostname = isUpdateNeeded ? "" : Address();
+            reply.hostname = isUpdateNeeded ? "" : Address();  // empty: the client is out of date
             reply.assetbundle_hostname = assetHost;
             reply.store_url = "https://store.example.com/club";
             return reply;
@@ -279,6 +280,7 @@ void GameServer::AddStartRequests() {
     requests.On<MessageGetMasterVersion>(GetMasterVersions, RequestRouter::Session::NotNeeded);
 }
 
+// Handles an HTTP request, unless a simulated failure prevents it.
 void GameServer::Handle(const httplib::Request& request, httplib::Response& response) {
     const std::string path = ApiPathOf(request);
     const FaultInjector::Fault fault = faultInjector.Take(path);
@@ -344,19 +346,20 @@ boost::json::object GameServer::CallHandler(const std::string& path, const httpl
                                             Caller& caller) {
     const RequestRouter::Handler* handler = requests.Find(path);
     if (!handler) throw Refusal(MessageResultCode::INVALID_ARGUMENT);  // a refused request for master data
-    Check(path, request, *handler, caller);
+    CheckRequest(path, request, *handler, caller);
 
     if (caller.club && handler->session == RequestRouter::Session::Needed) {
         // All matches that have kicked off are simulated first, so the request can't affect them.
         AdvanceSeasons(world, *caller.club, caller.now);
         caller.club->RecoverVitality(caller.now);
-        CountLogin(*caller.club, caller.now);
+        AddDailyLogin(*caller.club, caller.now);
     }
     return handler->handle(caller, ParseBody(request.body));
 }
 
-void GameServer::Check(const std::string& path, const httplib::Request& request,
-                       const RequestRouter::Handler& handler, const Caller& caller) const {
+// Throws a Refusal if the request must not be handled.
+void GameServer::CheckRequest(const std::string& path, const httplib::Request& request,
+                              const RequestRouter::Handler& handler, const Caller& caller) const {
     if (isInMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
     if (!HasValidHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
 
@@ -382,15 +385,15 @@ bool GameServer::HasValidHash(const httplib::Request& request) const {
 
 // Replies with the news page, which needs no session. With a valid session, the page also contains links to
 // screens of the game.
-void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
+void GameServer::SendNewsPage(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
     MasterTableSet::LookupScope lookupScope(world.Tables());
 
     const std::string session = request.get_param_value("session_id");
-    NewsPage newsRequest{.languageId = std::atoi(request.get_param_value("lang_id").c_str()),
-                         .webFiles = assetHost + "/Webview",
-                         .isLoggedIn = world.FindBySession(session) != nullptr,
-                         .item = request.get_param_value("item")};
+    NewsRequest newsRequest{.languageId = std::atoi(request.get_param_value("lang_id").c_str()),
+                            .webFiles = assetHost + "/Webview",
+                            .isLoggedIn = world.FindBySession(session) != nullptr,
+                            .itemKey = request.get_param_value("item")};
     newsRequest.query = "&lang_id=" + std::to_string(newsRequest.languageId);
     if (newsRequest.isLoggedIn) newsRequest.query += "&session_id=" + session;
 
@@ -409,7 +412,7 @@ void GameServer::SendMasterData(const httplib::Request& request, httplib::Respon
     else if (name == World::assetTableName)
         bytes = world.AssetTable();
     else
-        bytes = MasterTables::Copy(name);
+        bytes = MasterTables::Read(name);
 
     if (bytes.empty()) response.status = 404;
     response.set_content(reinterpret_cast<const char*>(bytes.data()), bytes.size(), binaryContent);
@@ -438,7 +441,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     if (command == "challenge") return WinChallenge(world, words);
     if (command == "elsewhere") return SendFromOtherDevice(world, requests, words);
     if (command == "have") return SetOwnedCount(world, words);
-    if (command == "match") return MatchOverrides::Read(words, world.nextMatch);
+    if (command == "match") return MatchOverrides::Read(words, world.matchOverrides);
     if (command == "present") return SendPresent(world, words);
     if (command == "recruit") return ChangeRecruitment(world, words);
     if (command == "season") return ChangeSeason(world, words);
@@ -451,7 +454,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (command == "forget") {
         world.UnlinkDevices();
     } else if (command == "friends") {
-        SimulateFriends(world, Now(), true);
+        constexpr bool isImmediate = true;
+        SimulateFriends(world, Now(), isImmediate);
     } else if (command == "know") {
         world.givesSampleClubs = true;
     } else if (command == "logout") {
@@ -483,7 +487,7 @@ std::string GameServer::SetBanLevel(const std::vector<std::string>& words) {
     return "";
 }
 
-bool GameServer::TakeRequest(const std::string& path) {
+bool GameServer::ClearRequestsIfReceived(const std::string& path) {
     std::lock_guard lock(recordMutex);
     if (std::ranges::find(newPaths, path) == newPaths.end()) return false;
     newPaths.clear();

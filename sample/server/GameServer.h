@@ -46,7 +46,7 @@ public:
 
     // The following functions are described in sample/SampleWorld.h.
     std::string Command(const std::vector<std::string>& words);
-    bool TakeRequest(const std::string& path);
+    bool ClearRequestsIfReceived(const std::string& path);
     std::string TakeRequests();
     int CountRequests();
     std::string InventoryOf(int userId);
@@ -60,11 +60,11 @@ private:
     boost::json::object MakeReply(const std::string& path, const httplib::Request& request,
                                   const FaultInjector::Fault& fault);
     boost::json::object CallHandler(const std::string& path, const httplib::Request& request, Caller& caller);
-    void SendPage(const httplib::Request& request, httplib::Response& response);
+    void SendNewsPage(const httplib::Request& request, httplib::Response& response);
     void SendMasterData(const httplib::Request& request, httplib::Response& response);
     bool HasValidHash(const httplib::Request& request) const;
-    void Check(const std::string& path, const httplib::Request& request,
-               const RequestRouter::Handler& handler, const Caller& caller) const;
+    void CheckRequest(const std::string& path, const httplib::Request& request,
+                      const RequestRouter::Handler& handler, const Caller& caller) const;
     void AddStartRequests();
     std::string SetBanLevel(const std::vector<std::string>& words);  // runs the command "ban"
     void Record(const httplib::Request& request, const httplib::Response& response);
@@ -82,7 +82,7 @@ private:
 
     std::mutex recordMutex;  // guards the following fields
     std::ofstream recordFile;
-    std::vector<std::string> newPaths;  // paths received since the last TakeRequest or TakeRequests
+    std::vector<std::string> newPaths;  // of the requests received since this list was last cleared
     int requestCount = 0;               // requests received since the server started
 };
 

@@ -39,8 +39,9 @@ std::string UnmirroredNameOf(int id) {
     return name;
 }
 
-Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
-    Highlights::Attack attack{.pickup = pickup, .highlight = highlight.Id, .keyScene = highlight.KeyScene};
+Highlights::AttackHighlight ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
+    Highlights::AttackHighlight attack{
+        .pickup = pickup, .highlight = highlight.Id, .keyScene = highlight.KeyScene};
     const int scenesBeforeShot[] = {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3,
                                     highlight.SceneId4, highlight.SceneId5};
     for (std::size_t i = 0; i < std::size(scenesBeforeShot); i++) {
@@ -63,15 +64,16 @@ Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight)
 
 }  // namespace
 
-int Highlights::PenaltyOf(const Attack& attack, Wing wing, const Outcome& outcome, const History& history) {
+int Highlights::CostOf(const AttackHighlight& attack, Wing wing, const Outcome& outcome,
+                       const History& history) {
     auto isSeen = [&](const std::string& scene) { return history.scenes.contains(scene); };
     const bool isLost = outcome.duel == HighlightActionResultType::Failure;
-    int penalty = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
-    if (wing != outcome.wing) penalty += wing == Middle ? 5 : 9;
-    if (outcome.isHeader && attack.isHeader != *outcome.isHeader) penalty += 100;
-    if (!isLost && attack.attackerShoots != outcome.attackerShoots) penalty += 200;
-    if (history.highlights.contains(attack.highlight)) penalty += 400;
-    return penalty;
+    int cost = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
+    if (wing != outcome.wing) cost += wing == Middle ? 5 : 9;
+    if (outcome.isHeader && attack.isHeader != *outcome.isHeader) cost += 100;
+    if (!isLost && attack.attackerShoots != outcome.attackerShoots) cost += 200;
+    if (history.highlights.contains(attack.highlight)) cost += 400;
+    return cost;
 }
 
 std::string Highlights::SceneOf(int highlight) {

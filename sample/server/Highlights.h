@@ -18,10 +18,10 @@ class Highlights {
 public:
     static const Highlights& All();
 
-    enum Wing { Left = 1, Middle = 3, Right = 5 };
+    enum Wing { Left = 1, Middle = 3, Right = 5 };  // the columns of the grid where attacks can take place
     enum SetPiece { FreeKick = 1, Penalty = 2, Corner = 3 };
 
-    struct Attack {
+    struct AttackHighlight {
         int pickup = 0;     // id in m_match_highlight_pickup
         int highlight = 0;  // id in m_match_highlight
         int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
@@ -37,7 +37,7 @@ public:
         std::set<int> highlights;
         std::set<std::string> scenes;
     };
-    struct Outcome {
+    struct Outcome {  // what the highlight of an attack must show
         game::HighlightActionType action = {};
         game::HighlightActionResultType duel = {};
         game::HighlightShootResultType shot = {};
@@ -48,24 +48,24 @@ public:
     // Chooses the attack that matches `outcome` best and repeats as little as possible of what the match has
     // already shown. Adds the attack to `history`.
     template <class Random>
-    const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
-        std::vector<std::pair<int, const Attack*>> candidates;  // with their penalties
+    const AttackHighlight& ChooseAttack(const Outcome& outcome, History& history, Random& random) const {
+        std::vector<std::pair<int, const AttackHighlight*>> candidates;  // with their costs
         for (Wing wing : {Left, Middle, Right})
-            for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing}))
-                candidates.emplace_back(PenaltyOf(attack, wing, outcome, history), &attack);
-        const int lowestPenalty = std::ranges::min(candidates).first;
-        std::erase_if(candidates, [&](const auto& candidate) { return candidate.first > lowestPenalty; });
+            for (const auto& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing}))
+                candidates.emplace_back(CostOf(attack, wing, outcome, history), &attack);
+        const int lowestCost = std::ranges::min(candidates).first;
+        std::erase_if(candidates, [&](const auto& candidate) { return candidate.first > lowestCost; });
 
-        const Attack& attack = *candidates[random() % candidates.size()].second;
+        const AttackHighlight& attack = *candidates[random() % candidates.size()].second;
         history.highlights.insert(attack.highlight);
         history.scenes.insert(attack.scenes.begin(), attack.scenes.end());
         return attack;
     }
 
     // Chooses one of `highlights` at random and adds its scene to `history`. Prefers scenes that the match
-    // hasn't shown yet.
+    // hasn't shown yet. For fouls and set pieces.
     template <class Random>
-    static int Draw(std::vector<int> highlights, History& history, Random& random) {
+    static int ChooseUnseen(std::vector<int> highlights, History& history, Random& random) {
         auto isSeen = [&](int highlight) { return history.scenes.contains(SceneOf(highlight)); };
         if (!std::ranges::all_of(highlights, isSeen)) std::erase_if(highlights, isSeen);
         const int highlight = highlights[random() % highlights.size()];
@@ -76,7 +76,7 @@ public:
     // Returns the row of m_match_highlight_pickup for an attack that ends with a decisive goal. This is the
     // attack's normal row, unless there is one with special commentary on such a goal.
     enum TurningPoint { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
-    int PickupWithCommentary(const Attack& attack, TurningPoint turningPoint) const {
+    int PickupWithCommentary(const AttackHighlight& attack, TurningPoint turningPoint) const {
         return pickups.contains(attack.pickup + turningPoint) ? attack.pickup + turningPoint : attack.pickup;
     }
 
@@ -93,15 +93,16 @@ public:
 
 private:
     Highlights();
-    // Returns how badly an attack on the given wing matches `outcome`, and how much of it has been shown
-    // before.
-    static int PenaltyOf(const Attack& attack, Wing wing, const Outcome& outcome, const History& history);
+    // Returns a number that is higher, the worse an attack on the given wing matches `outcome`, and the more
+    // of it has been shown before.
+    static int CostOf(const AttackHighlight& attack, Wing wing, const Outcome& outcome,
+                      const History& history);
     // Returns the name of the scene with the shot, or of the first scene if the highlight has no shot.
     static std::string SceneOf(int highlight);
 
     std::map<std::tuple<game::HighlightActionType, game::HighlightActionResultType,
                         game::HighlightShootResultType, int>,
-             std::vector<Attack>>
+             std::vector<AttackHighlight>>
         attacks;
     std::set<int> pickups, penaltyAreaFouls;
     std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;

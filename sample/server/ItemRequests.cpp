@@ -99,7 +99,8 @@ MessageItemGetPresentList::MessageReceiveData ListPresents(Caller& caller,
 
 using OpenedPresent = MessageItemGetPresent::MessageReceiveData::UserPresentExtra;
 
-OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t now) {
+// Gives the club the content of a present, if it can hold it.
+OpenedPresent::ReceiveResult OpenPresent(Club& club, UserPresent& present, std::int64_t now) {
     using enum OpenedPresent::ReceiveResult;
     if (present.state == PresentState::Opened) return AlreadyRceived;
     if (present.state == PresentState::Expired) return Expires;
@@ -134,7 +135,7 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(
         auto opened = std::make_shared<OpenedPresent>();
         opened->is_new = HasNewContent(club, *present);
         present = Clone(*present);
-        opened->result = Open(club, *present, caller.now);
+        opened->result = OpenPresent(club, *present, caller.now);
         static_cast<UserPresent&>(*opened) = *present;
 
         reply.open_cnt += opened->result == Success;
@@ -152,7 +153,7 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(
     return reply;
 }
 
-// Clears the season results once the player has seen them.
+// Clears the season's rewards once the player has seen them.
 void ClearSeenResults(Caller& caller) {
     const bool areSeen = std::exchange(caller.club->results_told, false);
     if (!areSeen || caller.club->results.empty()) return;

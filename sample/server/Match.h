@@ -45,11 +45,11 @@ constexpr int middleOfGoal = 13;  // the grid cell in front of the goal
 constexpr float AdjustBoost(float boost, bool mustScore) { return boost * (mustScore ? 1.01f : 1 / 1.01f); }
 
 // Simulates a match turn by turn. In each turn, one side attacks. Side 0 is the home team, side 1 the away
-// team.
+// team. In all functions that simulate an attack, `side` is the attacking side.
 class Match {
 public:
     Match(const MatchSide& home, const MatchSide& away, const MatchOptions& options, std::mt19937& random)
-        : options(options), random(random), sides{{home, match.home_players}, {away, match.away_players}} {
+        : options(options), random(random), teams{{home, match.home_players}, {away, match.away_players}} {
         match.home_match_team = home.LineUp();
         match.away_match_team = away.LineUp();
     }
@@ -66,7 +66,7 @@ private:
     float RandomForm() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
     float RandomInRange(const std::string& range);
 
-    int Lead(int side) const { return sides[side].goals - sides[1 - side].goals; }
+    int Lead(int side) const { return teams[side].goals - teams[1 - side].goals; }
 
     void ApplyOverrides();
     void ScheduleTurns();
@@ -75,35 +75,36 @@ private:
     void UpdatePossession();
     int ChooseAttackingSide();
 
-    // Forces (true) or prevents (false) a goal in a turn. Empty: the simulation decides.
-    using Goal = std::optional<bool>;
-    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal goal);
-    // Simulate one turn in which `side` attacks. Return false if the event, such as a foul or a special
-    // skill, is impossible in this turn. PlayRandomEvent also returns false if no event happens.
-    bool PlayEvent(MatchEvent event, int side, Goal goal);
-    bool PlayRandomEvent(int side, Goal goal);
-    void PlayAttack(int side, Goal goal);
+    // In the following functions, `mustScore` forces (true) or prevents (false) a goal for the attacking
+    // side. If it is empty, the simulation decides.
+    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, std::optional<bool> mustScore);
+    // Simulate one turn. Return false if the event, such as a foul or a special skill, is impossible in this
+    // turn. PlayRandomEvent also returns false if no event happens.
+    bool PlayEvent(MatchEvent event, int side, std::optional<bool> mustScore);
+    bool PlayRandomEvent(int side, std::optional<bool> mustScore);
+    void PlayAttack(int side, std::optional<bool> mustScore);
     enum class SkillType { Attacking, Defensive };
     bool PlaySpecialSkill(int side, SkillType type, bool isBond);
-    bool PlayFoul(int side, MatchEvent event, Goal goal);
-    bool PlayCorner(int side, Goal goal);
-    void PlaySetPiece(game::UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
-                      FootballerState& shooter, Goal goal);
+    bool PlayFoul(int side, MatchEvent event, std::optional<bool> mustScore);
+    bool PlayCorner(int side, std::optional<bool> mustScore);
+    void PlaySetPiece(game::UserGameAccidentPhase& scene, int side, Highlights::SetPiece type,
+                      FootballerState& shooter, std::optional<bool> mustScore);
     void PlayDecidingAttack();
     std::shared_ptr<game::UserGameFinalizePhase> MakeDecidingScene(int side, FootballerState& shooter);
 
     Highlights::Wing ChooseWing();
     game::HighlightActionType ChooseAction();
+    // `boost` is a factor for the strength of the attackers. The strength of the defenders is divided by it.
     Attack SimulateAttack(int side, float boost);
     void SimulateShot(Attack& attack, int side, float boost);
     void ShootAtKeeper(Attack& attack, int side, float boost);
-    FootballerState* ChooseAttacker(const TeamState& own, int column, game::FootballerAbilityType type,
+    FootballerState* ChooseAttacker(const TeamState& team, int column, game::FootballerAbilityType type,
                                     const FootballerGroup& excluded);
-    FootballerState* ChooseDefender(const TeamState& other, int column, game::FootballerAbilityType type,
+    FootballerState* ChooseDefender(const TeamState& team, int column, game::FootballerAbilityType type,
                                     const FootballerGroup& excluded);
-    Duelist MakeDuelist(const TeamState& own, FootballerState* footballer, game::FootballerAbilityType type,
-                        float boost, bool mayUseSkill = true);
-    Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill);
+    Duelist MakeDuelist(const TeamState& team, FootballerState* footballer, game::FootballerAbilityType type,
+                        float factor, bool mayUseSkill = true);
+    Duelist MakeKeeper(const TeamState& team, int cell, float factor, bool mayUseSkill);
 
     // Creates the record of an event in the current turn. `records` are the earlier events of the same type.
     template <class Record>
@@ -116,50 +117,55 @@ private:
         record->is_home = side == 0;
         return record;
     }
-    void AddScene(const Attack& attack, int side);
+    void AddAttackScene(const Attack& attack, int side);
     void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
-                           const Highlights::Attack& highlight, int side);
-    void AddSpecialScene(int side, int owner, int skillId, const FootballerGroup& performers);
-    int PickupWithCommentary(const Highlights::Attack& highlight, int side) const;
-    void CountSkills(const Attack& attack, int side);
-    void Rate(const Attack& attack);
-    void Score(int side, FootballerState& scorer);
+                           const Highlights::AttackHighlight& highlight, int side);
+    void AddSpecialScene(int side, int performingSide, int skillId, const FootballerGroup& performers);
+    int PickupWithCommentary(const Highlights::AttackHighlight& highlight, int side) const;
+    void AddUsedSkills(const Attack& attack, int side);
+    void RateFootballers(const Attack& attack);
+    void AddGoal(int side, FootballerState& scorer);
 
     enum Card { NoCard = 0, YellowCard = 1, RedCard = 2 };
     FootballerState* ChooseFouler(const TeamState& team, MatchEvent event);
     FootballerState* ChooseFouledFootballer(const TeamState& team, bool isInjured);
     Card ChooseCard(MatchEvent event, const FootballerState& fouler);
-    int DrawFoulHighlight(bool isInjured, int card, bool isPenalty);
-    static void CountFoul(FootballerState& fouler, Card card);
-    void SendOff(TeamState& team, FootballerState& footballer, game::UserGameAccidentPhase& phase);
+    FootballerState& ChooseSetPieceTaker(const TeamState& team, bool isPenalty, FootballerState& fouled);
+    int ChooseFoulHighlight(bool isInjured, int card, bool isPenalty);
+    static void AddFoulToStatistics(FootballerState& fouler, Card card);
+    void SendOff(TeamState& team, FootballerState& footballer, game::UserGameAccidentPhase& scene);
 
+    // Substitutions and changes of tactics. Here, `side` is the side that makes them.
     void SchedulePlans();
     void FollowTacticsPlan(int side);
     void FollowSubstitutionPlan(int side);
     std::optional<int> DueSubstitution(int side) const;
     float SubstitutionWeight(const FootballerState& footballer) const;
-    FootballerState& ChooseReplacement(const TeamState& own, const FootballerState& out);
+    FootballerState* ChooseFootballerToReplace(const TeamState& team, int role);
+    FootballerState& ChooseReplacement(const TeamState& team, const FootballerState& out);
     void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);
 
     void FinishHalf();
     void FinishRatings();
     void ChooseManOfTheMatch();
-    MatchReview Review(int side);
+    MatchReview WriteReviewFor(int side);
 
     PlayedMatch match;
     const MatchOptions& options;
-    std::vector<MatchEvent> scoringEvents, otherEvents;
-    bool isChangeRequested = false, isTacticRequested = false;
+    // Events that a developer command has requested. `goalEvents` can lead to a goal.
+    std::vector<MatchEvent> goalEvents, otherEvents;
+    bool isSubstitutionRequested = false, isTacticChangeRequested = false;
     struct Plan {  // turns in which a side can make substitutions or change its tactics
-        int firstChange = 0, secondChange = 0, lastChange = 0, firstTactic = 0, lastTactic = 0;
+        int firstSubstitution = 0, secondSubstitution = 0, lastSubstitution = 0;
+        int firstTacticChange = 0, lastTacticChange = 0;
     } plans[2];
     std::mt19937& random;
-    TeamState sides[2];  // home, away
+    TeamState teams[2];  // home, away
     int half = 1;        // 3 during the additional attack that decides a tied cup match
     int turn = 0;
-    std::vector<int> turns[2];  // for each half, the numbers (from 1) of the turns with highlights
-    int turnsLeft = 0;          // number of turns with highlights that are still to be played
+    std::vector<int> highlightTurns[2];  // for each half, the numbers (from 1) of the turns with highlights
+    int turnsLeft = 0;                   // number of turns with highlights that are still to be played
     // Number of goals that each side must still score. Empty if the result isn't predetermined.
     std::optional<int> goalsLeft[2];
     Highlights::History shownHighlights;

@@ -72,8 +72,8 @@ FootballerState* PartnerOf(const Attack& attack, const FootballerState* football
 }
 
 // Returns who has the ball in each scene of a highlight. The last one is the shot.
-std::array<FootballerState*, scenesBeforeShot + 1> BallCarriers(const Attack& attack,
-                                                                const Highlights::Attack& highlight) {
+std::array<FootballerState*, scenesBeforeShot + 1> BallCarriers(
+    const Attack& attack, const Highlights::AttackHighlight& highlight) {
     std::array<FootballerState*, scenesBeforeShot + 1> carriers{};
     const int duel = highlight.keyScene - 1;
     carriers[duel] = attack.attacker.footballer;
@@ -134,13 +134,13 @@ int NormalSkillFor(int specialSkill) {
 
 // Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
 // play further forward, close to the grid column `column`, or have a high ability of the given type.
-FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
+FootballerState* Match::ChooseAttacker(const TeamState& team, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
-    return ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
-        static constexpr float rowWeights[] = {1, 6, 5, 3, 1, 0.6f};
+    return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
+        static constexpr float rowWeights[] = {1, 6, 5, 3, 1, 0.6f};  // row 1 is the attack
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         const int distance = std::abs(footballer.Column() - column);
-        return rowWeights[std::min(footballer.Row(), 5)] * own.Ability(footballer, type) /
+        return rowWeights[std::min(footballer.Row(), 5)] * team.Ability(footballer, type) /
                static_cast<float>(1 + distance);
     });
 }
@@ -148,23 +148,23 @@ FootballerState* Match::ChooseAttacker(const TeamState& own, int column, Footbal
 // Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
 // play further back, close to the attack, or have a high ability of the given type. `column` is the grid
 // column of the attack, seen from the attacking team.
-FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
+FootballerState* Match::ChooseDefender(const TeamState& team, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
-    return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
-        static constexpr float rowWeights[] = {1, 0.5f, 1, 2, 4, 5};
+    return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
+        static constexpr float rowWeights[] = {1, 0.5f, 1, 2, 4, 5};  // row 1 is the attack
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         const int columnSeenByAttackers = 6 - footballer.Column();
         const int distance = std::abs(columnSeenByAttackers - column);
-        return rowWeights[std::min(footballer.Row(), 5)] * other.Ability(footballer, type) /
+        return rowWeights[std::min(footballer.Row(), 5)] * team.Ability(footballer, type) /
                static_cast<float>(1 + distance);
     });
 }
 
 // Calculates a footballer's strength in a duel. For each of his skills, a random number decides whether it is
 // available. The best available skill increases his strength.
-Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
-                           float boost, bool mayUseSkill) {
-    const float power = std::floor(own.Ability(*footballer, type) * RandomForm() * boost);
+Duelist Match::MakeDuelist(const TeamState& team, FootballerState* footballer, FootballerAbilityType type,
+                           float factor, bool mayUseSkill) {
+    const float power = std::floor(team.Ability(*footballer, type) * RandomForm() * factor);
     Duelist duelist{.footballer = footballer, .basePower = std::max(1.0f, power)};
     duelist.boostedPower = duelist.basePower;
     if (!mayUseSkill) return duelist;
@@ -184,9 +184,9 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
     return duelist;
 }
 
-Duelist Match::MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill) {
-    const float saveFactor = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
-    return MakeDuelist(own, own.Keeper(), Sav, saveFactor * boost, mayUseSkill);
+Duelist Match::MakeKeeper(const TeamState& team, int cell, float factor, bool mayUseSkill) {
+    const float saveFactor = team.KeeperAbility(cell) / team.Ability(*team.Keeper(), Sav);
+    return MakeDuelist(team, team.Keeper(), Sav, saveFactor * factor, mayUseSkill);
 }
 
 Highlights::Wing Match::ChooseWing() {
@@ -203,7 +203,7 @@ HighlightActionType Match::ChooseAction() {
 }
 
 Attack Match::SimulateAttack(int side, float boost) {
-    const TeamState &own = sides[side], &other = sides[1 - side];
+    const TeamState &attackers = teams[side], &defenders = teams[1 - side];
     Attack attack;
     attack.wing = ChooseWing();
     attack.action = ChooseAction();
@@ -211,16 +211,17 @@ Attack Match::SimulateAttack(int side, float boost) {
     allowsHeader = attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;
 
     const DuelAbilities abilities = AbilitiesFor(attack.action);
-    FootballerState* attacker = ChooseAttacker(own, attack.wing, abilities.attack, {});
-    attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
-    attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
-    FootballerState* defender = ChooseDefender(other, attack.wing, abilities.defense, {});
+    FootballerState* attacker = ChooseAttacker(attackers, attack.wing, abilities.attack, {});
+    attack.partner = ChooseAttacker(attackers, attack.wing, Sho, {attacker});
+    attack.starter = ChooseAttacker(attackers, Highlights::Middle, Pas, {attacker, attack.partner});
+    FootballerState* defender = ChooseDefender(defenders, attack.wing, abilities.defense, {});
 
-    attack.attacker = MakeDuelist(own, attacker, abilities.attack, ballCarrierFactor * boost);
+    attack.attacker = MakeDuelist(attackers, attacker, abilities.attack, ballCarrierFactor * boost);
+    constexpr bool mayUseSkill = true;
     if (attack.action == Action::Sho_Gk)
-        attack.defender = MakeKeeper(other, middleOfGoal, keeperOpenPlayFactor / boost, true);
+        attack.defender = MakeKeeper(defenders, middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
     else
-        attack.defender = MakeDuelist(other, defender, abilities.defense, 1 / boost);
+        attack.defender = MakeDuelist(defenders, defender, abilities.defense, 1 / boost, mayUseSkill);
     const bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
     attack.duel = isWon ? Duel::Success : Duel::Failure;
     attack.shot = Shot::Failure;
@@ -240,87 +241,89 @@ Attack Match::SimulateAttack(int side, float boost) {
 
 // Simulates the shot after a won dribble or pass. The attacker or his partner shoots.
 void Match::SimulateShot(Attack& attack, int side, float boost) {
-    const TeamState &own = sides[side], &other = sides[1 - side];
+    const TeamState &attackers = teams[side], &defenders = teams[1 - side];
     // After a dribble in the middle or a pass on the wing, the attacker always shoots himself, because the
     // client has no scenes in which his partner shoots.
     const bool isPass = attack.action == Action::Pas, isOnWing = attack.wing != Highlights::Middle;
     const bool attackerShoots = isPass == isOnWing || Chance(50);
     FootballerState* shooter = attackerShoots ? attack.attacker.footballer : attack.partner;
-    attack.shooter = MakeDuelist(own, shooter, Sho, boost);
+    attack.shooter = MakeDuelist(attackers, shooter, Sho, boost);
     ShootAtKeeper(attack, side, boost);
 
     // The more defenders there are compared to forwards, the more often a shot is blocked.
-    const int surplusDefenders = other.Formation().DfNum - own.Formation().FwNum;
+    const int surplusDefenders = defenders.Formation().DfNum - attackers.Formation().FwNum;
     if (!Chance(30 + 5 * surplusDefenders)) return;
-    FootballerState* blocker = ChooseDefender(other, attack.wing, Blk, {attack.defender.footballer});
-    const Duelist block = MakeDuelist(other, blocker, Blk, 1 / boost, attack.shooter.skill > 0);
+    FootballerState* blocker = ChooseDefender(defenders, attack.wing, Blk, {attack.defender.footballer});
+    const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
+    const Duelist block = MakeDuelist(defenders, blocker, Blk, 1 / boost, mayUseSkill);
     if (block.boostedPower < attack.shooter.boostedPower) return;
     attack.stopper = block;
     attack.shot = Shot::Block;
 }
 
+// Simulates a shot that only the goalkeeper can stop.
 void Match::ShootAtKeeper(Attack& attack, int side, float boost) {
-    const bool mayUseSkill = attack.shooter.skill > 0;
-    attack.stopper = MakeKeeper(sides[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
+    const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
+    attack.stopper = MakeKeeper(teams[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
     if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
 }
 
-void Match::PlayAttack(int side, Goal goal) {
+void Match::PlayAttack(int side, std::optional<bool> mustScore) {
     // A team that leads by three or more goals plays below its strength.
     const int surplusLead = std::max(0, Lead(side) - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    while (goal && attack.IsGoal() != *goal) {
-        boost = AdjustBoost(boost, *goal);
+    while (mustScore && attack.IsGoal() != *mustScore) {
+        boost = AdjustBoost(boost, *mustScore);
         attack = SimulateAttack(side, boost);
     }
 
-    AddScene(attack, side);
-    CountSkills(attack, side);
-    Rate(attack);
-    if (attack.IsGoal()) Score(side, *attack.shooter.footballer);
+    AddAttackScene(attack, side);
+    AddUsedSkills(attack, side);
+    RateFootballers(attack);
+    if (attack.IsGoal()) AddGoal(side, *attack.shooter.footballer);
 }
 
 // Returns the row of m_match_highlight_pickup for a goal. For a first goal, an equaliser or a late goal that
 // puts a side ahead, chooses a row with special commentary if there is one.
-int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) const {
+int Match::PickupWithCommentary(const Highlights::AttackHighlight& highlight, int side) const {
     const Highlights& highlights = Highlights::All();
     const int oldLead = Lead(side);
     const bool isLate = half == 2 && turn >= 8;
-    const bool isFirstGoal = sides[0].goals + sides[1].goals == 0;
+    const bool isFirstGoal = teams[0].goals + teams[1].goals == 0;
     if (isLate && oldLead == 0) return highlights.PickupWithCommentary(highlight, Highlights::LateLead);
     if (isFirstGoal) return highlights.PickupWithCommentary(highlight, Highlights::FirstGoal);
     if (oldLead == -1) return highlights.PickupWithCommentary(highlight, Highlights::Equaliser);
     return highlight.pickup;
 }
 
-void Match::Score(int side, FootballerState& scorer) {
-    sides[side].goals++;
+void Match::AddGoal(int side, FootballerState& scorer) {
+    teams[side].goals++;
     if (goalsLeft[side]) --*goalsLeft[side];
     scorer.result->shoot_count++;
     scorer.result->scene_count++;
     scorer.stats.goals++;
     scorer.stats.rating += 1.1f;
 
-    FootballerStats& keeper = sides[1 - side].Keeper()->stats;
+    FootballerStats& keeper = teams[1 - side].Keeper()->stats;
     keeper.conceded++;
     keeper.rating -= 0.35f;
 }
 
 // Adds the scene that shows an attack.
-void Match::AddScene(const Attack& attack, int side) {
+void Match::AddAttackScene(const Attack& attack, int side) {
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
     const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
     std::optional<bool> isHeader;
     if (shooter.skill) isHeader = IsHeaderSkill(shooter.skill);
-    const Highlights::Attack& highlight =
-        Highlights::All().Draw({.action = attack.action,
-                                .duel = attack.duel,
-                                .shot = attack.shot,
-                                .wing = attack.wing,
-                                .attackerShoots = shooter.footballer == attacker.footballer,
-                                .isHeader = isHeader},
-                               shownHighlights, random);
+    const Highlights::AttackHighlight& highlight =
+        Highlights::All().ChooseAttack({.action = attack.action,
+                                        .duel = attack.duel,
+                                        .shot = attack.shot,
+                                        .wing = attack.wing,
+                                        .attackerShoots = shooter.footballer == attacker.footballer,
+                                        .isHeader = isHeader},
+                                       shownHighlights, random);
 
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
@@ -337,7 +340,7 @@ void Match::AddScene(const Attack& attack, int side) {
     scene->defender_buff_power = defender.boostedPower;
     scene->attacker_skill_id = attacker.skill;
     scene->defender_skill_id = defender.skill;
-    scene->keeper_footballer_id = sides[1 - side].Keeper()->Id();
+    scene->keeper_footballer_id = teams[1 - side].Keeper()->Id();
 
     if (shooter.footballer) {
         scene->shooter_footballer_id = shooter.footballer->Id();
@@ -355,33 +358,33 @@ void Match::AddScene(const Attack& attack, int side) {
     match.key_scenes.push_back(scene);
 }
 
-void Match::CountSkills(const Attack& attack, int side) {
-    int &ownSkills = sides[side].skills, &otherSkills = sides[1 - side].skills;
-    ownSkills += attack.attacker.skill > 0;
-    otherSkills += attack.defender.skill > 0;
+void Match::AddUsedSkills(const Attack& attack, int side) {
+    int &attackerSkills = teams[side].skills, &defenderSkills = teams[1 - side].skills;
+    attackerSkills += attack.attacker.skill > 0;
+    defenderSkills += attack.defender.skill > 0;
     if (attack.StartsWithShot()) return;  // the shot was the duel, whose skills have been counted
-    ownSkills += attack.shooter.skill > 0;
-    otherSkills += attack.stopper.skill > 0;
+    attackerSkills += attack.shooter.skill > 0;
+    defenderSkills += attack.stopper.skill > 0;
 }
 
 // Assigns footballers to the roles in the scenes of a highlight.
-void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highlights::Attack& highlight,
-                              int side) {
-    const TeamState &own = sides[side], &other = sides[1 - side];
+void Match::AssignFootballers(Scene& scene, const Attack& attack,
+                              const Highlights::AttackHighlight& highlight, int side) {
+    const TeamState &attackers = teams[side], &defenders = teams[1 - side];
     const auto carriers = BallCarriers(attack, highlight);
 
     FootballerGroup teammates = {carriers[1], PartnerOf(attack, carriers[1]), attack.starter};
-    while (teammates.size() < std::size(teammateIds) && teammates.size() < own.Field().size())
-        teammates.push_back(ChooseAttacker(own, attack.wing, Pas, teammates));
+    while (teammates.size() < std::size(teammateIds) && teammates.size() < attackers.OutfieldPlayers().size())
+        teammates.push_back(ChooseAttacker(attackers, attack.wing, Pas, teammates));
     FootballerGroup opponents;
     FootballerState* stopper = attack.stopper.footballer;
-    if (stopper && stopper != other.Keeper()) opponents.push_back(stopper);
-    while (opponents.size() < std::size(opponentIds) && opponents.size() < other.Field().size())
-        opponents.push_back(ChooseDefender(other, attack.wing, Cut, opponents));
+    if (stopper && stopper != defenders.Keeper()) opponents.push_back(stopper);
+    while (opponents.size() < std::size(opponentIds) && opponents.size() < defenders.OutfieldPlayers().size())
+        opponents.push_back(ChooseDefender(defenders, attack.wing, Cut, opponents));
 
     const FootballerState* defender = attack.defender.footballer;
     for (int i = 0; i < scenesBeforeShot; i++) {
-        const bool isDuel = i == highlight.keyScene - 1 && defender != other.Keeper();
+        const bool isDuel = i == highlight.keyScene - 1 && defender != defenders.Keeper();
         const FootballerState* marker = isDuel ? defender : opponents[(i + 1) % opponents.size()];
         scene.*carrierIds[i] = carriers[i]->Id();
         scene.*markerIds[i] = marker->Id();
@@ -390,8 +393,8 @@ void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highligh
     for (std::size_t i = 0; i < opponents.size(); i++) scene.*opponentIds[i] = opponents[i]->Id();
 }
 
-// Updates the ratings and statistics of the footballers in an attack, except those that Score() updates.
-void Match::Rate(const Attack& attack) {
+// Updates the ratings and statistics of the footballers in an attack, except those that AddGoal() updates.
+void Match::RateFootballers(const Attack& attack) {
     FootballerState &attacker = *attack.attacker.footballer, &defender = *attack.defender.footballer;
     attacker.result->scene_count++;
     defender.result->scene_count++;
@@ -421,26 +424,26 @@ void Match::Rate(const Attack& attack) {
 bool Match::PlaySpecialSkill(int side, SkillType type, bool isBond) {
     static constexpr int attackingType = 1;
     const bool isAttack = type == SkillType::Attacking;
-    const int owner = isAttack ? side : 1 - side;
+    const int performingSide = isAttack ? side : 1 - side;
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) {
         const bool isAttackingSkill = skill.Type == attackingType, isBondSkill = skill.PersonId2 > 0;
         if (isAttackingSkill != isAttack || isBondSkill != isBond) continue;
-        const FootballerGroup performers = PerformersOf(skill, sides[owner]);
+        const FootballerGroup performers = PerformersOf(skill, teams[performingSide]);
         if (performers.empty()) continue;
-        const bool isUnused = usedSpecialSkills.insert({owner, skill.Id}).second;
+        const bool isUnused = usedSpecialSkills.insert({performingSide, skill.Id}).second;
         if (!isUnused) continue;
 
-        AddSpecialScene(side, owner, skill.Id, performers);
-        sides[owner].skills++;
+        AddSpecialScene(side, performingSide, skill.Id, performers);
+        teams[performingSide].skills++;
         performers[0]->stats.rating += 0.3f;
-        if (isAttack) Score(side, *performers[0]);
+        if (isAttack) AddGoal(side, *performers[0]);
         return true;
     }
     return false;
 }
 
-// Adds the scene that shows a special skill. `owner` is the side that uses the skill.
-void Match::AddSpecialScene(int side, int owner, int skillId, const FootballerGroup& performers) {
+// Adds the scene that shows a special skill. `performingSide` is the side that uses the skill.
+void Match::AddSpecialScene(int side, int performingSide, int skillId, const FootballerGroup& performers) {
     using P = UserGameSpecialPhase;
     static constexpr int P::*attackerIds[] = {
         &P::attacker_mob_footballer_id1, &P::attacker_mob_footballer_id2, &P::attacker_mob_footballer_id3,
@@ -449,23 +452,23 @@ void Match::AddSpecialScene(int side, int owner, int skillId, const FootballerGr
         &P::defender_mob_footballer_id1, &P::defender_mob_footballer_id2, &P::defender_mob_footballer_id3,
         &P::defender_mob_footballer_id4, &P::defender_mob_footballer_id5};
 
-    const TeamState &attackers = sides[side], &defenders = sides[1 - side];
-    auto phase = MakeRecord(match.special_scenes, side);
-    phase->is_home_team_performed = owner == 0;
-    phase->special_skill_id = skillId;
-    phase->skill_id = NormalSkillFor(skillId);
-    phase->keeper_id = defenders.Keeper()->Id();
+    const TeamState &attackers = teams[side], &defenders = teams[1 - side];
+    auto scene = MakeRecord(match.special_scenes, side);
+    scene->is_home_team_performed = performingSide == 0;
+    scene->special_skill_id = skillId;
+    scene->skill_id = NormalSkillFor(skillId);
+    scene->keeper_id = defenders.Keeper()->Id();
 
     FootballerGroup shown = performers;
     for (auto id : attackerIds) {
         shown.push_back(ChooseAttacker(attackers, Highlights::Middle, Sho, shown));
-        (*phase).*id = shown.back() ? shown.back()->Id() : 0;
+        (*scene).*id = shown.back() ? shown.back()->Id() : 0;
     }
     for (auto id : defenderIds) {
         shown.push_back(ChooseDefender(defenders, Highlights::Middle, Blk, shown));
-        (*phase).*id = shown.back() ? shown.back()->Id() : 0;
+        (*scene).*id = shown.back() ? shown.back()->Id() : 0;
     }
-    match.special_scenes.push_back(phase);
+    match.special_scenes.push_back(scene);
 }
 
 }  // namespace sample

@@ -2,30 +2,32 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <iterator>
 
 namespace sample {
 
 namespace {
 
-constexpr const char* names[] = {"yellow",   "secondyellow", "red",     "keeperred", "injury",
-                                 "freekick", "penalty",      "corner",  "special",   "bond",
-                                 "wall",     "change",       "tactics", "final"};
+// In the order of MatchEvent.
+constexpr const char* eventNames[] = {"yellow",   "secondyellow", "red",     "keeperred", "injury",
+                                      "freekick", "penalty",      "corner",  "special",   "bond",
+                                      "wall",     "change",       "tactics", "final"};
 
 std::optional<MatchEvent> FindEvent(const std::string& name) {
-    const auto found = std::ranges::find(names, name);
-    if (found == std::end(names)) return std::nullopt;
-    return static_cast<MatchEvent>(found - names);
+    const auto found = std::ranges::find(eventNames, name);
+    if (found == std::end(eventNames)) return std::nullopt;
+    return static_cast<MatchEvent>(found - eventNames);
 }
 
 // Reads a result such as "2-1".
 std::optional<std::pair<int, int>> ParseResult(const std::string& text) {
     constexpr int maxGoals = 9;
-    int own = 0, other = 0;
-    char trailing = 0;
-    if (std::sscanf(text.c_str(), "%d-%d%c", &own, &other, &trailing) != 2) return std::nullopt;
-    if (own < 0 || other < 0 || own > maxGoals || other > maxGoals) return std::nullopt;
-    return std::pair(own, other);
+    int scored = 0, conceded = 0;
+    char trailing = 0;  // anything after the second number makes the text invalid
+    if (std::sscanf(text.c_str(), "%d-%d%c", &scored, &conceded, &trailing) != 2) return std::nullopt;
+    if (scored < 0 || conceded < 0 || scored > maxGoals || conceded > maxGoals) return std::nullopt;
+    return std::pair(scored, conceded);
 }
 
 }  // namespace
@@ -36,6 +38,7 @@ std::string MatchOverrides::Read(const std::vector<std::string>& words, MatchOve
         const std::string& word = words[i];
         const int nextNumber = i + 1 < words.size() ? std::atoi(words[i + 1].c_str()) : 0;
         if (const auto event = FindEvent(word)) {
+            // A second yellow card needs a first one.
             if (*event == MatchEvent::SecondYellow)
                 overrides.events.push_back(static_cast<int>(MatchEvent::Yellow));
             overrides.events.push_back(static_cast<int>(*event));
@@ -46,17 +49,11 @@ std::string MatchOverrides::Read(const std::vector<std::string>& words, MatchOve
             overrides.seed = nextNumber;
             i++;  // skips the number
         } else {
-            return "unknown option \"" + word + "\" of match. Available: " + (help + sizeof("match"));
+            const char* options = help + std::strlen("match ");
+            return "unknown option \"" + word + "\" of match. Available: " + options;
         }
     }
     return "";
-}
-
-bool MatchOverrides::Take(MatchEvent event) {
-    auto found = std::ranges::find(events, static_cast<int>(event));
-    if (found == events.end()) return false;
-    events.erase(found);
-    return true;
 }
 
 MatchOverrides MatchOverrides::WithHomeFirst(bool isHome) const {

@@ -16,12 +16,12 @@ enum class MatchEvent {
     FreeKick,
     Penalty,
     Corner,
-    Special,
-    Bond,
-    Wall,
-    Change,
-    Tactics,
-    Final
+    Special,  // attacking special skill of one footballer
+    Bond,     // attacking special skill of several footballers
+    Wall,     // defensive special skill
+    Change,   // substitution
+    Tactics,  // change of tactics
+    Final     // attack that decides a tied cup match
 };
 
 // The events and the result that the next match must have. Set by the command "match EVENT … GOALS-GOALS seed
@@ -40,10 +40,8 @@ struct MatchOverrides : game::DataBasis {
     // Parses the words of the command "match". Returns an error message, or an empty string on success.
     static std::string Read(const std::vector<std::string>& words, MatchOverrides& overrides);
 
-    // Removes an event from `events`. Returns false if `events` doesn't contain it.
-    bool Take(MatchEvent event);
-    // Returns a copy of these overrides with the home team's goals first, instead of the goals of the
-    // player's club. `isHome` is true if the player's club is the home team.
+    // Read() stores the goals of the player's club in `home_goals`. This function returns a copy in which the
+    // fields belong to the home and the away team. `isHome` is true if the player's club is the home team.
     MatchOverrides WithHomeFirst(bool isHome) const;
 };
 

@@ -14,9 +14,10 @@ namespace {
 constexpr int turnsPerHalf = 10;
 constexpr float homeAdvantage = 1.15f;  // factor for the home team's strength in the battle for possession
 constexpr float baseWeight = 0.5f;      // the minimum value returned by SubstitutionWeight()
+constexpr int anyRole = 0;              // value in a substitution plan for any footballer
 
 // Returns true for set pieces and special skills that can lead to a goal.
-bool CanScore(MatchEvent event) {
+bool CanLeadToGoal(MatchEvent event) {
     switch (event) {
         case MatchEvent::FreeKick:
         case MatchEvent::Penalty:
@@ -39,7 +40,7 @@ std::optional<MatchEvent> TakeFirst(std::vector<MatchEvent>& events) {
 }  // namespace
 
 PlayedMatch Match::Play() {
-    for (TeamState& side : sides) side.form = RandomInRange("MATCH_TOTALPOWER_RANDAM");
+    for (TeamState& team : teams) team.form = RandomInRange("MATCH_TOTALPOWER_RANDAM");
     ApplyOverrides();
     ScheduleTurns();
     SchedulePlans();
@@ -51,8 +52,8 @@ PlayedMatch Match::Play() {
     if (options.isCup && isTied) PlayDecidingAttack();
 
     FinishRatings();
-    match.homeReview = Review(0);
-    match.awayReview = Review(1);
+    match.homeReview = WriteReviewFor(0);
+    match.awayReview = WriteReviewFor(1);
     return std::move(match);
 }
 
@@ -62,13 +63,13 @@ void Match::ApplyOverrides() {
     for (int value : options.overrides.events) {
         const auto event = static_cast<MatchEvent>(value);
         if (event == MatchEvent::Change)
-            isChangeRequested = true;
+            isSubstitutionRequested = true;
         else if (event == MatchEvent::Tactics)
-            isTacticRequested = true;
+            isTacticChangeRequested = true;
         else if (event == MatchEvent::Final)
             mustBeTied = options.isCup;  // only tied cup matches have a deciding attack
-        else if (CanScore(event))
-            scoringEvents.push_back(event);
+        else if (CanLeadToGoal(event))
+            goalEvents.push_back(event);
         else
             otherEvents.push_back(event);
     }
@@ -84,13 +85,13 @@ void Match::ApplyOverrides() {
 // Randomly chooses the turns that contain a highlight: four to six in each half, or more if the match
 // overrides specify more events and goals.
 void Match::ScheduleTurns() {
-    const int requestedTurns = static_cast<int>(scoringEvents.size() + otherEvents.size()) +
+    const int requestedTurns = static_cast<int>(goalEvents.size() + otherEvents.size()) +
                                goalsLeft[0].value_or(0) + goalsLeft[1].value_or(0);
-    for (auto& highlightTurns : turns) {
+    for (std::vector<int>& turns : highlightTurns) {
         const int count = std::min(turnsPerHalf, std::max(Pick(4, 6), (requestedTurns + 1) / 2));
-        for (int number = 1; number <= turnsPerHalf; number++) highlightTurns.push_back(number);
-        std::ranges::shuffle(highlightTurns, random);
-        highlightTurns.resize(count);
+        for (int number = 1; number <= turnsPerHalf; number++) turns.push_back(number);
+        std::ranges::shuffle(turns, random);
+        turns.resize(count);
         turnsLeft += count;
     }
 }
@@ -104,9 +105,9 @@ float Match::RandomInRange(const std::string& range) {
 }
 
 void Match::PlayHalf() {
-    const std::vector<int>& highlightTurns = turns[half - 1];
+    const std::vector<int>& turnsToPlay = highlightTurns[half - 1];
     for (turn = 1; turn <= turnsPerHalf; turn++) {
-        if (std::ranges::find(highlightTurns, turn) != highlightTurns.end()) PlayTurn();
+        if (std::ranges::find(turnsToPlay, turn) != turnsToPlay.end()) PlayTurn();
         for (int side : {0, 1}) {
             FollowTacticsPlan(side);
             FollowSubstitutionPlan(side);
@@ -116,7 +117,7 @@ void Match::PlayHalf() {
 }
 
 void Match::UpdatePossession() {
-    const float home = sides[0].PossessionStrength() * homeAdvantage, away = sides[1].PossessionStrength();
+    const float home = teams[0].PossessionStrength() * homeAdvantage, away = teams[1].PossessionStrength();
     homePossession = home / (home + away);
 }
 
@@ -128,71 +129,75 @@ int Match::ChooseAttackingSide() {
 void Match::PlayTurn() {
     UpdatePossession();
     int side = ChooseAttackingSide();
+    // Decides what happens in this turn. The lowest numbers stand for the remaining goals, the next ones for
+    // the requested events.
     int randomNumber = Pick(1, turnsLeft);
     turnsLeft--;
 
     // If the result is predetermined, distributes the remaining goals over the remaining turns.
     const bool isPredetermined = goalsLeft[0].has_value();
-    Goal goal;
+    std::optional<bool> mustScore;
     if (isPredetermined) {
         const int remainingGoals = *goalsLeft[0] + *goalsLeft[1];
-        goal = randomNumber <= remainingGoals;
-        if (*goal) side = Pick(1, remainingGoals) <= *goalsLeft[0] ? 0 : 1;
-        randomNumber -= remainingGoals;
+        mustScore = randomNumber <= remainingGoals;
+        if (*mustScore) side = Pick(1, remainingGoals) <= *goalsLeft[0] ? 0 : 1;
+        randomNumber -= remainingGoals;  // now 1 is the first number of the requested events
     }
 
-    if (const auto event = TakeRequestedEvent(randomNumber, goal)) {
+    if (const auto event = TakeRequestedEvent(randomNumber, mustScore)) {
         // Unless the result is predetermined, requested set pieces and attacking skills lead to a goal.
-        const Goal eventGoal = !isPredetermined && CanScore(*event) ? Goal(true) : goal;
-        if (PlayEvent(*event, side, eventGoal)) return;
+        std::optional<bool> eventMustScore = mustScore;
+        if (!isPredetermined && CanLeadToGoal(*event)) eventMustScore = true;
+        if (PlayEvent(*event, side, eventMustScore)) return;
         // If the event is impossible for the attacking side, let the other side attack, unless the attacking
         // side must score in this turn.
-        const bool canSwitchSides = !isPredetermined || !*goal;
-        if (canSwitchSides && PlayEvent(*event, 1 - side, eventGoal)) return;
+        const bool canSwitchSides = !isPredetermined || !*mustScore;
+        if (canSwitchSides && PlayEvent(*event, 1 - side, eventMustScore)) return;
     }
-    if (!PlayRandomEvent(side, goal)) PlayAttack(side, goal);
+    if (!PlayRandomEvent(side, mustScore)) PlayAttack(side, mustScore);
 }
 
 // Developer commands can request events for a match, such as a penalty. Returns the one that happens in this
 // turn, if any, and removes it from the pending events. If the turn must end with a goal, only set pieces and
 // attacking skills are possible. Otherwise, `randomNumber` decides whether an event happens.
-std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, Goal goal) {
-    if (goal == Goal(true)) return TakeFirst(scoringEvents);
+std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, std::optional<bool> mustScore) {
+    if (mustScore.value_or(false)) return TakeFirst(goalEvents);
 
     const int otherCount = static_cast<int>(otherEvents.size());
-    int scoringCount = static_cast<int>(scoringEvents.size());
+    int scoringCount = static_cast<int>(goalEvents.size());
     // Reserves one of these events for each of the remaining goals.
     if (goalsLeft[0]) scoringCount = std::max(0, scoringCount - *goalsLeft[0] - *goalsLeft[1]);
     if (randomNumber <= otherCount) return TakeFirst(otherEvents);
-    if (randomNumber <= otherCount + scoringCount) return TakeFirst(scoringEvents);
+    if (randomNumber <= otherCount + scoringCount) return TakeFirst(goalEvents);
     return {};
 }
 
-bool Match::PlayEvent(MatchEvent event, int side, Goal goal) {
+bool Match::PlayEvent(MatchEvent event, int side, std::optional<bool> mustScore) {
     switch (event) {
         case MatchEvent::Corner:
-            return PlayCorner(side, goal);
+            return PlayCorner(side, mustScore);
         case MatchEvent::Special:
         case MatchEvent::Bond:
-            return goal != Goal(false) &&
+            return mustScore.value_or(true) &&  // the skill always leads to a goal
                    PlaySpecialSkill(side, SkillType::Attacking, event == MatchEvent::Bond);
         case MatchEvent::Wall:
-            return PlaySpecialSkill(side, SkillType::Defensive, false) ||
-                   PlaySpecialSkill(side, SkillType::Defensive, true);
+            for (bool isBond : {false, true})
+                if (PlaySpecialSkill(side, SkillType::Defensive, isBond)) return true;
+            return false;
         default:
-            return PlayFoul(side, event, goal);
+            return PlayFoul(side, event, mustScore);
     }
 }
 
-bool Match::PlayRandomEvent(int side, Goal goal) {
-    const bool maySucceed = goal != Goal(false), mayFail = goal != Goal(true);
+bool Match::PlayRandomEvent(int side, std::optional<bool> mustScore) {
+    const bool mayScore = mustScore.value_or(true), mayFail = !mustScore.value_or(false);
     const int roll = Pick(1, 100);
     if (roll <= 10) {
         const MatchEvent foul = Chance(20) ? MatchEvent::Penalty : MatchEvent::FreeKick;
-        return PlayFoul(side, foul, goal);
+        return PlayFoul(side, foul, mustScore);
     }
-    if (roll <= 15) return PlayCorner(side, goal);
-    if (roll <= 25) return maySucceed && PlaySpecialSkill(side, SkillType::Attacking, Chance(50));
+    if (roll <= 15) return PlayCorner(side, mustScore);
+    if (roll <= 25) return mayScore && PlaySpecialSkill(side, SkillType::Attacking, Chance(50));
     if (roll <= 29) return mayFail && PlaySpecialSkill(side, SkillType::Defensive, Chance(50));
     return false;
 }
@@ -201,33 +206,44 @@ bool Match::PlayRandomEvent(int side, Goal goal) {
 // (early and late in the second half).
 void Match::SchedulePlans() {
     for (Plan& plan : plans)
-        plan = {.firstChange = Pick(5, 10),
-                .secondChange = Pick(2, 6),
-                .lastChange = Pick(7, 9),
-                .firstTactic = Pick(1, 3),
-                .lastTactic = Pick(7, 9)};
+        plan = {.firstSubstitution = Pick(5, 10),
+                .secondSubstitution = Pick(2, 6),
+                .lastSubstitution = Pick(7, 9),
+                .firstTacticChange = Pick(1, 3),
+                .lastTacticChange = Pick(7, 9)};
 }
 
 void Match::FollowTacticsPlan(int side) {
     const Plan& plan = plans[side];
-    const bool isDue = half == 2 && (turn == plan.firstTactic || turn == plan.lastTactic);
+    const bool isDue = half == 2 && (turn == plan.firstTacticChange || turn == plan.lastTacticChange);
     if (!isDue) return;
 
-    const TeamState& own = sides[side];
-    const int part = turn == plan.firstTactic ? 0 : 1;
-    int tactic = own.Side().TacticAt(Lead(side), part);
-    if (!tactic && isTacticRequested)
-        tactic = own.Tactic() == offensiveTactic ? balancedTactic : offensiveTactic;
-    if (tactic && tactic != own.Tactic()) ChangeTactic(side, tactic);
+    const TeamState& team = teams[side];
+    const int part = turn == plan.firstTacticChange ? 0 : 1;
+    int tactic = team.Side().TacticAt(Lead(side), part);
+    if (!tactic && isTacticChangeRequested)
+        tactic = team.Tactic() == offensiveTactic ? balancedTactic : offensiveTactic;
+    if (tactic && tactic != team.Tactic()) ChangeTactic(side, tactic);
 }
 
-// Returns the part of the match for MatchSide::ChangeAt() if the side can make a substitution in this turn.
+// Returns the part of the match for MatchSide::RoleToSubstitute() if the side can make a substitution in this
+// turn.
 std::optional<int> Match::DueSubstitution(int side) const {
     const Plan& plan = plans[side];
-    if (half == 1 && turn == plan.firstChange) return 0;
-    if (half == 2 && turn == plan.secondChange) return 1;
-    if (half == 2 && turn == plan.lastChange) return 2;
+    if (half == 1 && turn == plan.firstSubstitution) return 0;
+    if (half == 2 && turn == plan.secondSubstitution) return 1;
+    if (half == 2 && turn == plan.lastSubstitution) return 2;
     return {};
+}
+
+// Chooses a random outfield player with the given role who can be substituted. Returns null if there is none.
+FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, int role) {
+    return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
+        const bool hasRole = role == anyRole || footballer.stats.role == role;
+        const bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
+        const bool canLeave = hasRole && !isSubstitute && !team.Replacements(footballer).empty();
+        return canLeave ? SubstitutionWeight(footballer) : 0.0f;
+    });
 }
 
 void Match::FollowSubstitutionPlan(int side) {
@@ -235,30 +251,25 @@ void Match::FollowSubstitutionPlan(int side) {
     if (!part) return;
 
     // Keep enough substitutions for the injuries and sent-off goalkeepers that are scheduled for later.
-    const TeamState& own = sides[side];
-    const auto reservedChanges = std::ranges::count_if(otherEvents, [](MatchEvent event) {
+    const TeamState& team = teams[side];
+    const auto reservedSubstitutions = std::ranges::count_if(otherEvents, [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     });
-    if (own.ChangesLeft() <= reservedChanges) return;
+    if (team.SubstitutionsLeft() <= reservedSubstitutions) return;
 
-    constexpr int anyRole = 0, lastPart = 2;
-    const int plannedRole = own.Side().ChangeAt(Lead(side), *part);
-    FootballerState* out = ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
-        const bool hasPlannedRole = plannedRole == anyRole || footballer.stats.role == plannedRole;
-        const bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
-        const bool canLeave = hasPlannedRole && !isSubstitute && !own.Replacements(footballer).empty();
-        return canLeave ? SubstitutionWeight(footballer) : 0.0f;
-    });
+    const int plannedRole = team.Side().RoleToSubstitute(Lead(side), *part);
+    FootballerState* out = ChooseFootballerToReplace(team, plannedRole);
     if (!out) return;
 
     // If the club's plan doesn't say who should be substituted, footballers are only substituted if they are
     // tired, booked or playing badly, and rarely before half-time.
-    const bool isRequested = plannedRole != anyRole || (isChangeRequested && *part == lastPart);
+    constexpr int lastPart = 2;
+    const bool isRequested = plannedRole != anyRole || (isSubstitutionRequested && *part == lastPart);
     if (!isRequested) {
         if (SubstitutionWeight(*out) <= baseWeight) return;
         if (half == 1 && !Chance(35)) return;
     }
-    Substitute(side, *out, ChooseReplacement(own, *out));
+    Substitute(side, *out, ChooseReplacement(team, *out));
 }
 
 // Returns how likely a footballer is to be substituted, relative to the others. Footballers who are tired,
@@ -272,8 +283,8 @@ float Match::SubstitutionWeight(const FootballerState& footballer) const {
 }
 
 // Chooses a random substitute for `out`. Stronger footballers are more likely.
-FootballerState& Match::ChooseReplacement(const TeamState& own, const FootballerState& out) {
-    return *ChooseFootballer(own.Replacements(out), random, [&](const FootballerState& footballer) {
+FootballerState& Match::ChooseReplacement(const TeamState& team, const FootballerState& out) {
+    return *ChooseFootballer(team.Replacements(out), random, [&](const FootballerState& footballer) {
         return std::pow(static_cast<float>(footballer.member->PowerOn(out.cell)), 6.0f);
     });
 }
@@ -283,15 +294,15 @@ void Match::Substitute(int side, FootballerState& out, FootballerState& in) {
     change->out_footballer_id = out.Id();
     change->in_footballer_id = in.Id();
     match.action_scenes.push_back(change);
-    sides[side].Change(out, in);
+    teams[side].Substitute(out, in);
 }
 
 void Match::ChangeTactic(int side, int tactic) {
     auto change = MakeRecord(match.action_scenes, side);
-    change->from_tactic_id = sides[side].Tactic();
+    change->from_tactic_id = teams[side].Tactic();
     change->to_tactic_id = tactic;
     match.action_scenes.push_back(change);
-    sides[side].SetTactic(tactic);
+    teams[side].SetTactic(tactic);
 }
 
 void Match::FinishHalf() {
@@ -303,10 +314,10 @@ void Match::FinishHalf() {
     result->game_progress = half;
     result->home_team_control_power = static_cast<float>(possession) / 100;
     result->away_team_control_power = static_cast<float>(100 - possession) / 100;
-    result->home_team_score = sides[0].goals;
-    result->away_team_score = sides[1].goals;
-    result->home_team_skill_performed_count = sides[0].skills;
-    result->away_team_skill_performed_count = sides[1].skills;
+    result->home_team_score = teams[0].goals;
+    result->away_team_score = teams[1].goals;
+    result->home_team_skill_performed_count = teams[0].skills;
+    result->away_team_skill_performed_count = teams[1].skills;
     match.half_game_results.push_back(result);
 }
 
@@ -314,7 +325,7 @@ void Match::FinishHalf() {
 void Match::FinishRatings() {
     for (int side : {0, 1}) {
         const float resultBonus = 0.2f * static_cast<float>(std::clamp(Lead(side), -2, 2));
-        for (FootballerState& footballer : sides[side].AllFootballers()) {
+        for (FootballerState& footballer : teams[side].AllFootballers()) {
             if (!footballer.result->is_participated) continue;
             const float randomBonus = static_cast<float>(Pick(-3, 3)) / 10;
             const float rating = footballer.stats.rating + resultBonus + randomBonus;
@@ -328,7 +339,7 @@ void Match::FinishRatings() {
 void Match::ChooseManOfTheMatch() {
     const FootballerState* best = nullptr;
     for (int side : {0, 1})
-        for (const FootballerState& footballer : sides[side].AllFootballers()) {
+        for (const FootballerState& footballer : teams[side].AllFootballers()) {
             if (!footballer.result->is_participated) continue;
             if (best && best->stats.rating >= footballer.stats.rating) continue;
             best = &footballer;
@@ -339,16 +350,16 @@ void Match::ChooseManOfTheMatch() {
     match.bestFootballer = best->Id();
 }
 
-MatchReview Match::Review(int side) {
+MatchReview Match::WriteReviewFor(int side) {
     std::vector<FootballerStats> stats;
-    for (const FootballerState& footballer : sides[side].AllFootballers())
+    for (const FootballerState& footballer : teams[side].AllFootballers())
         if (footballer.result->is_participated) stats.push_back(footballer.stats);
 
     const auto& secondHalf = *match.half_game_results[1];
     const float possession =
         side == 0 ? secondHalf.home_team_control_power : secondHalf.away_team_control_power;
     const int possessionPercent = static_cast<int>(std::lround(possession * 100));
-    return WriteReview(sides[side].goals, sides[1 - side].goals, possessionPercent, stats, random);
+    return WriteReview(teams[side].goals, teams[1 - side].goals, possessionPercent, stats, random);
 }
 
 PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,

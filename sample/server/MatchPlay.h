@@ -17,8 +17,7 @@ struct PlayedMatch {
     game::List<game::UserGameActionTurn> action_scenes = game::Empty;
     std::shared_ptr<game::UserGameFinalizePhase> finalize_scene;
     std::shared_ptr<game::MatchTeamData> home_match_team, away_match_team;
-    game::List<game::MatchApiReceiveData::UserFootballeGameResult> home_players = game::Empty,
-                                                                   away_players = game::Empty;
+    PlayerResults home_players = game::Empty, away_players = game::Empty;
     int bestFootballer = 0;  // id of the man of the match
     bool isBestInHomeTeam = false;
     MatchReview homeReview, awayReview;

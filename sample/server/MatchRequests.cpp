@@ -20,12 +20,12 @@ using enum MessageResultCode;
 
 namespace {
 
-// No squad has this number, so FindTeam() returns the current one.
+// No squad has this number, so FindCompleteTeam() returns the current one.
 constexpr int currentSquad = 0;
 
 // Returns the squad with the number `setId`, or the current squad if the club has no squad with this number.
 // Rejects the request if the squad is incomplete.
-std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
+std::shared_ptr<UserTeam> FindCompleteTeam(const Club& club, TeamType type, int setId) {
     auto team = club.Team(type, setId);
     if (!team) team = club.CurrentTeam(type);
     if (!team) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
@@ -71,14 +71,16 @@ Reply FinishMatch(Caller& caller, PendingMatch::Kind kind, int statusId, const s
 // Simulates a match with the events and the result that a developer command may have chosen for it.
 PlayedMatch PlayWithOverrides(World& world, const MatchSide& home, const MatchSide& away, int statusId,
                               bool isHome) {
-    const MatchOptions options{.id = statusId, .overrides = world.nextMatch.WithHomeFirst(isHome)};
-    world.nextMatch = {};
+    const MatchOptions options{.id = statusId, .overrides = world.matchOverrides.WithHomeFirst(isHome)};
+    world.matchOverrides = {};
     return PlayMatch(home, away, options, world.Generator());
 }
 
 // Returns the result of a match and the texts that review it, from the point of view of the player's club.
-std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller, const PlayedMatch& match,
-                                                                 const PendingMatch& started, bool isHome) {
+std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResultRecord(Caller& caller,
+                                                                       const PlayedMatch& match,
+                                                                       const PendingMatch& started,
+                                                                       bool isHome) {
     enum { Win = 1, Lose = 2, Draw = 3 };
     auto result = std::make_shared<MatchApiReceiveData::UserMatchResult>();
     result->id = result->user_match_status_id = started.statusId;
@@ -105,10 +107,10 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
 }
 
 // Updates the club's statistics and missions after a match.
-void CountMatch(Caller& caller, const PlayedMatch& match,
-                const MatchApiReceiveData::UserMatchResult& result) {
+void UpdateStatistics(Caller& caller, const PlayedMatch& match,
+                      const MatchApiReceiveData::UserMatchResult& result) {
     Club& club = *caller.club;
-    club.CountMatch(result.is_home ? match.home_players : match.away_players);
+    club.AddMatchStatistics(result.is_home ? match.home_players : match.away_players);
 
     const int lead = result.user_score - result.opponent_user_score;
     club.single_win += lead > 0;
@@ -117,8 +119,8 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     club.single_goal += result.user_score;
     club.single_goal_against += result.opponent_user_score;
 
-    CountMissionEvent(club, MissionEvent::PlayMatch, caller.now);
-    if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
+    AddMissionProgress(club, MissionEvent::PlayMatch, caller.now);
+    if (lead > 0) AddMissionProgress(club, MissionEvent::WinMatch, caller.now);
 }
 
 // Friendly matches use the championship squad, except the event match, which uses the event squad.
@@ -133,8 +135,8 @@ MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
     if (!opponent) throw Refusal(USER_IS_NOT_FOUND);
 
     // Rejects the request if one of the squads is incomplete.
-    FindTeam(*caller.club, TeamTypeFor(request.match_id), request.team_set_id);
-    FindTeam(*opponent, TeamTypeFor(request.match_id), currentSquad);
+    FindCompleteTeam(*caller.club, TeamTypeFor(request.match_id), request.team_set_id);
+    FindCompleteTeam(*opponent, TeamTypeFor(request.match_id), currentSquad);
 
     const PendingMatch newMatch{.kind = PendingMatch::Friendly,
                                 .matchId = request.match_id,
@@ -154,19 +156,19 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
     caller.world.nextOpponents.erase(caller.club->Id());
 
     const TeamType type = TeamTypeFor(started.matchId);
-    const auto homeTeam = FindTeam(*caller.club, type, started.teamSetId);
+    const auto homeTeam = FindCompleteTeam(*caller.club, type, started.teamSetId);
     const MatchSide home = SideOf(*caller.club, *homeTeam, caller.now);
     // Simulated clubs replace footballers who also play for the player's club.
     std::set<int> unavailablePersons;
-    if (opponent->devices.empty()) unavailablePersons = PersonsOf(home);
-    const auto awayTeam = FindTeam(*opponent, type, currentSquad);
+    if (!opponent->HasPlayer()) unavailablePersons = PersonsOf(home);
+    const auto awayTeam = FindCompleteTeam(*opponent, type, currentSquad);
     const MatchSide away = SideOf(*opponent, *awayTeam, caller.now, unavailablePersons);
     const PlayedMatch match = PlayWithOverrides(caller.world, home, away, started.statusId, isHome);
 
     MessageFinishMatch::MessageReceiveData reply;
     match.CopyTo(reply);
-    reply.match_result = MakeResult(caller, match, started, isHome);
-    CountMatch(caller, match, *reply.match_result);
+    reply.match_result = MakeResultRecord(caller, match, started, isHome);
+    UpdateStatistics(caller, match, *reply.match_result);
     return reply;
 }
 
@@ -178,12 +180,13 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
                                 .teamSetId = request.team_set_id};
     const PendingMatch* match = FindStartedMatch(caller, newMatch);
     if (!match) {
-        UpdateChallenge(club);
+        UnlockChallengeMatches(club);
         const bool isUnlocked = std::ranges::any_of(club.challenge_matches, [&](const auto& record) {
             return record->challenge_match_id == request.challenge_match_id;
         });
         if (!isUnlocked) throw Refusal(INVALID_ARGUMENT, "this match isn't unlocked yet");
-        FindTeam(club, TeamType::Challenge, request.team_set_id);  // rejects the request if it is incomplete
+        // Rejects the request if the squad is incomplete.
+        FindCompleteTeam(club, TeamType::Challenge, request.team_set_id);
 
         DiscardUnfinishedMatch(caller.world, club);
         const int price = ChallengeMatchDatabase::Get(request.challenge_match_id).ActionPoint;
@@ -248,8 +251,7 @@ int ScaleByResult(int reward, int lead) {
 }
 
 // Adds experience to all of the club's footballers who played in a match. Returns them for the reply.
-List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootballeGameResult>& players,
-                           int exp) {
+List<UserFootballer> GiveExperience(Club& club, const PlayerResults& players, int exp) {
     List<UserFootballer> trained = Empty;
     for (auto& footballer : club.footballers) {
         const bool hasPlayed = std::ranges::any_of(players, [&](const auto& player) {
@@ -273,12 +275,11 @@ MatchSide MakeChallengeOpponent(int teamId, const MatchSide& playerSide) {
 
 // Records the result of a challenge match and the bonus tasks that the club has fulfilled in it.
 void SaveChallengeResult(Club& club, const ChallengeMatchMaster& row, const PlayedMatch& match, int lead) {
-    enum { New = 0, Release = 1, Cleared = 2 };
     for (auto& record : club.challenge_matches) {
         if (record->challenge_match_id != row.Id) continue;
         record = Clone(*record);
-        if (record->state == New) record->state = Release;
-        if (lead > 0) record->state = Cleared;
+        if (record->state == ChallengeState::New) record->state = ChallengeState::Started;
+        if (lead > 0) record->state = ChallengeState::Completed;
         record->mission_1_state |= IsAchieved(row.MissionType1, match, row.IsHome);
         record->mission_2_state |= IsAchieved(row.MissionType2, match, row.IsHome);
         record->mission_3_state |= IsAchieved(row.MissionType3, match, row.IsHome);
@@ -303,7 +304,7 @@ List<RewardMasterData> GiveNewRewards(Caller& caller, const std::vector<int>& ea
 MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, const PendingMatch& started) {
     Club& club = *caller.club;
     const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
-    const auto team = FindTeam(club, TeamType::Challenge, started.teamSetId);
+    const auto team = FindCompleteTeam(club, TeamType::Challenge, started.teamSetId);
     const MatchSide playerSide = SideOf(club, *team, caller.now);
     const MatchSide computerSide = MakeChallengeOpponent(row.ChallengeTeamId, playerSide);
     const PlayedMatch match =
@@ -312,21 +313,21 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
 
     MessageFinishChallengeMatch::MessageReceiveData reply;
     match.CopyTo(reply);
-    reply.match_result = MakeResult(caller, match, started, row.IsHome);
-    CountMatch(caller, match, *reply.match_result);
-    CountMissionEvent(club, MissionEvent::SpendVitality, caller.now, row.ActionPoint);
+    reply.match_result = MakeResultRecord(caller, match, started, row.IsHome);
+    UpdateStatistics(caller, match, *reply.match_result);
+    AddMissionProgress(club, MissionEvent::SpendVitality, caller.now, row.ActionPoint);
 
     const int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
-    UpdateChallenge(club);
+    UnlockChallengeMatches(club);
     const std::vector<int> earlierRewards = EarnedRewards(club);
     SaveChallengeResult(club, row, match, lead);
-    UpdateChallenge(club);
+    UnlockChallengeMatches(club);
     reply.obtained_rewards = GiveNewRewards(caller, earlierRewards);
 
     club.AddExperience(ScaleByResult(row.UserExp, lead));
     club.AddItem(ItemId::Cash, ScaleByResult(row.Cache, lead));
     const auto& players = row.IsHome ? match.home_players : match.away_players;
-    reply.user_footballers = Train(club, players, ScaleByResult(row.Exp, lead));
+    reply.user_footballers = GiveExperience(club, players, ScaleByResult(row.Exp, lead));
     reply.user = club.user;
     reply.user_point = club.point;
     reply.user_items = club.items;
@@ -338,16 +339,16 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
 std::shared_ptr<UserTeam> MakeTeamRecord(MatchTeamData lineUp, int clubId) {
     auto team = std::make_shared<UserTeam>();
     team->user_id = clubId;
-    for (int slot = 0; slot < UserTeam::SlotCount; slot++) team->Footballer(slot) = lineUp.Footballer(slot);
-    for (int slot = 0; slot < UserTeam::FieldSlotCount; slot++) team->Position(slot) = lineUp.Position(slot);
+    for (int slot = 0; slot < UserTeam::SlotCount; slot++)
+        team->FootballerId(slot) = lineUp.FootballerId(slot);
+    for (int slot = 0; slot < UserTeam::FieldSlotCount; slot++) team->Cell(slot) = lineUp.Cell(slot);
     return team;
 }
 
 using PlayerStatistics = MessageGetGameResult::UserFootballeGameResult;
 
 // Returns the statistics of one side's footballers. `club` is null for computer-controlled teams.
-List<PlayerStatistics> PlayerStatisticsOf(const Club* club,
-                                          const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+List<PlayerStatistics> PlayerStatisticsOf(const Club* club, const PlayerResults& players) {
     List<PlayerStatistics> statistics = Empty;
     for (const auto& player : players) {
         const auto& lineUpEntry = *player->user_footballer;
@@ -399,7 +400,7 @@ MessageGetGameResult::MessageReceiveData GetStatistics(Caller& caller,
 
 MessageGetUserChallengeMode::MessageReceiveData GetChallengeMode(Caller& caller) {
     Club& club = *caller.club;
-    UpdateChallenge(club);
+    UnlockChallengeMatches(club);
     MessageGetUserChallengeMode::MessageReceiveData reply;
     reply.user_challenge_stages = club.challenge_stages;
     reply.user_challenge_matches = club.challenge_matches;

@@ -35,35 +35,39 @@ std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     return std::string(*std::ranges::min_element(texts, {}, distance)->second);
 }
 
-struct Range {
-    int from, to;
+// The numbers of several sentences in Review.json.
+struct TextRange {
+    int first, last;
 };
 
 // Returns the key of a random sentence about a footballer from Review.json. Sentences 1 to 4 suit any
 // footballer. `specificTexts` is the range of sentences about his role or performance; it is {0, 0} if there
 // are none.
-std::string FootballerTextKey(const char* kind, Range specificTexts, std::mt19937& random) {
-    constexpr Range generalTexts = {1, 4};
-    const bool isSpecific = specificTexts.from && random() % 4;
-    const Range range = isSpecific ? specificTexts : generalTexts;
-    const int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
+std::string FootballerTextKey(const char* kind, TextRange specificTexts, std::mt19937& random) {
+    constexpr TextRange generalTexts = {1, 4};
+    const bool isSpecific = specificTexts.first && random() % 4;
+    const TextRange texts = isSpecific ? specificTexts : generalTexts;
+    const int number = texts.first + static_cast<int>(random() % (texts.last - texts.first + 1));
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
-Range PraiseTexts(const FootballerStats& footballer) {
+// Returns the sentences that praise a footballer for his role or performance, or {0, 0} if there are none.
+TextRange PraiseTexts(const FootballerStats& footballer) {
     if (footballer.goals) return {5, 7};
     if (footballer.role == FootballerStats::Keeper) return {14, 16};
     if (footballer.role == FootballerStats::Defender) return {11, 13};
-    return footballer.assists ? Range{8, 10} : Range{};
+    return footballer.assists ? TextRange{8, 10} : TextRange{};
 }
 
-Range CriticismTexts(const FootballerStats& footballer) {
-    if (footballer.cards) return {12, 12};
-    if (footballer.role == FootballerStats::Keeper) return footballer.conceded > 1 ? Range{13, 14} : Range{};
+// Returns the sentences that criticise a footballer for his performance, or {0, 0} if there are none.
+TextRange CriticismTexts(const FootballerStats& footballer) {
+    if (footballer.bookings) return {12, 12};
+    if (footballer.role == FootballerStats::Keeper)
+        return footballer.conceded > 1 ? TextRange{13, 14} : TextRange{};
     if (footballer.isOutOfPosition) return {11, 11};
     if (footballer.missedChances) return {5, 6};
     if (footballer.lostDuels) return {7, 8};
-    return footballer.isTired ? Range{9, 10} : Range{};
+    return footballer.isTired ? TextRange{9, 10} : TextRange{};
 }
 
 }  // namespace
@@ -77,8 +81,8 @@ MatchReview WriteReview(int scored, int conceded, int possession, const std::vec
     auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
     review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best), random);
     review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
-    review.good_footballer_id = best->card;
-    review.bad_footballer_id = worst->card;
+    review.good_footballer_id = best->cardId;
+    review.bad_footballer_id = worst->cardId;
     return review;
 }
 

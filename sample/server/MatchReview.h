@@ -15,10 +15,10 @@ struct MatchReview {
 struct FootballerStats {
     enum Role { Forward = 1, Midfielder, Defender, Keeper };
 
-    int card = 0;
+    int cardId = 0;
     Role role = Forward;
     float rating = 6;
-    int goals = 0, missedChances = 0, lostDuels = 0, assists = 0, cards = 0, conceded = 0;
+    int goals = 0, missedChances = 0, lostDuels = 0, assists = 0, bookings = 0, conceded = 0;
     bool isTired = false, isOutOfPosition = false;
 };
 

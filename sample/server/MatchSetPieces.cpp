@@ -28,7 +28,7 @@ FootballerState* Match::ChooseFouler(const TeamState& team, MatchEvent event) {
 
     const bool mustBeBooked = event == MatchEvent::SecondYellow;
     const bool mustNotBeBooked = event == MatchEvent::Red || event == MatchEvent::Yellow;
-    return ChooseFootballer(team.Field(), random, [&](const FootballerState& footballer) {
+    return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         const bool isBooked = footballer.result->yellow_card_count > 0;
         if ((mustBeBooked && !isBooked) || (mustNotBeBooked && isBooked)) return 0.0f;
         const int roughness = FootballerAbilityDatabase::Get(footballer.member->card).Roughness;
@@ -39,7 +39,7 @@ FootballerState* Match::ChooseFouler(const TeamState& team, MatchEvent event) {
 // Tough footballers are less likely to get injured. An injured footballer must be replaced.
 FootballerState* Match::ChooseFouledFootballer(const TeamState& team, bool isInjured) {
     constexpr float baseLikelihood = 110;
-    return ChooseFootballer(team.Field(), random, [&](const FootballerState& footballer) {
+    return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         if (!isInjured) return baseLikelihood;
         if (team.Replacements(footballer).empty()) return 0.0f;
         const int toughness = FootballerAbilityDatabase::Get(footballer.member->card).Toughness;
@@ -58,49 +58,58 @@ Match::Card Match::ChooseCard(MatchEvent event, const FootballerState& fouler) {
     return roll <= (isBooked ? 15 : 45) ? YellowCard : NoCard;
 }
 
+// Returns the squad's penalty or free-kick taker. If he isn't on the pitch or has just been fouled, chooses
+// somebody else.
+FootballerState& Match::ChooseSetPieceTaker(const TeamState& team, bool isPenalty, FootballerState& fouled) {
+    const int takerId = isPenalty ? team.Side().penalties : team.Side().free_kicks;
+    FootballerState* taker = team.FindOutfieldPlayer(takerId);
+    if (!taker || taker == &fouled) taker = ChooseAttacker(team, Highlights::Middle, Sho, {&fouled});
+    return *taker;
+}
+
 // Sends a footballer off. If he is the goalkeeper, the reserve goalkeeper replaces an outfield player.
-void Match::SendOff(TeamState& team, FootballerState& footballer, UserGameAccidentPhase& phase) {
+void Match::SendOff(TeamState& team, FootballerState& footballer, UserGameAccidentPhase& scene) {
     footballer.result->is_red_card = 1;
     footballer.stats.rating -= 1.5f;
     if (&footballer != team.Keeper()) {
-        team.LeaveField(footballer);
+        team.LeavePitch(footballer);
         return;
     }
 
     FootballerState& reserveKeeper = *team.ReserveKeeper();
     FootballerState& out = *ChooseAttacker(team, Highlights::Middle, Sho, {});
-    phase.changed_in_keeper_id = reserveKeeper.Id();
-    phase.changed_out_footballer_id = out.Id();
-    team.ChangeKeeper(reserveKeeper, out);
+    scene.changed_in_keeper_id = reserveKeeper.Id();
+    scene.changed_out_footballer_id = out.Id();
+    team.ReplaceSentOffKeeper(reserveKeeper, out);
 }
 
-int Match::DrawFoulHighlight(bool isInjured, int card, bool isPenalty) {
+int Match::ChooseFoulHighlight(bool isInjured, int card, bool isPenalty) {
     std::vector<int> highlights = Highlights::All().Fouls(isInjured, card);
     std::erase_if(highlights,
                   [&](int highlight) { return Highlights::All().IsInPenaltyArea(highlight) != isPenalty; });
-    return Highlights::Draw(highlights, shownHighlights, random);
+    return Highlights::ChooseUnseen(highlights, shownHighlights, random);
 }
 
-void Match::CountFoul(FootballerState& fouler, Card card) {
+void Match::AddFoulToStatistics(FootballerState& fouler, Card card) {
     fouler.result->foul_count++;
     fouler.stats.rating -= 0.2f;
     if (card == NoCard) return;
 
     if (card == YellowCard) fouler.result->yellow_card_count++;
-    fouler.stats.cards++;
+    fouler.stats.bookings++;
     fouler.stats.rating -= 0.3f;
 }
 
 // Simulates a foul and its consequences: a card, an injury, and the free kick or penalty.
-bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
-    TeamState &own = sides[side], &other = sides[1 - side];
-    const bool maySendOff = other.Field().size() > minFieldPlayers;
+bool Match::PlayFoul(int side, MatchEvent event, std::optional<bool> mustScore) {
+    TeamState &attackers = teams[side], &defenders = teams[1 - side];
+    const bool maySendOff = defenders.OutfieldPlayers().size() > minFieldPlayers;
     const bool isKeeperFoul = event == MatchEvent::KeeperRed;
-    if (isKeeperFoul && (!maySendOff || !other.ReserveKeeper())) return false;
+    if (isKeeperFoul && (!maySendOff || !defenders.ReserveKeeper())) return false;
 
-    FootballerState* fouler = ChooseFouler(other, event);
+    FootballerState* fouler = ChooseFouler(defenders, event);
     const bool isInjured = event == MatchEvent::Injury || Chance(6);
-    FootballerState* fouled = ChooseFouledFootballer(own, isInjured);
+    FootballerState* fouled = ChooseFouledFootballer(attackers, isInjured);
     if (!fouler || !fouled) return false;
 
     Card card = ChooseCard(event, *fouler);
@@ -112,68 +121,72 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     }
 
     const bool isPenalty = event == MatchEvent::Penalty || isKeeperFoul;
-    auto phase = MakeRecord(match.accident_scenes, side);
-    phase->foul_footballer_id = fouler->Id();
-    phase->injured_footballer_id = fouled->Id();
-    phase->intcard_type = isSentOff ? RedCard : card;
-    phase->is_workout = isSentOff;
-    phase->is_injured = isInjured;
-    phase->foul_highlight_id = DrawFoulHighlight(isInjured, phase->intcard_type, isPenalty);
-    CountFoul(*fouler, card);
-    if (isSentOff) SendOff(other, *fouler, *phase);
+    auto scene = MakeRecord(match.accident_scenes, side);
+    scene->foul_footballer_id = fouler->Id();
+    scene->injured_footballer_id = fouled->Id();
+    scene->intcard_type = isSentOff ? RedCard : card;
+    scene->is_workout = isSentOff;
+    scene->is_injured = isInjured;
+    scene->foul_highlight_id = ChooseFoulHighlight(isInjured, scene->intcard_type, isPenalty);
+    AddFoulToStatistics(*fouler, card);
+    if (isSentOff) SendOff(defenders, *fouler, *scene);
 
-    FootballerState* shooter = own.Find(isPenalty ? own.Side().penalties : own.Side().free_kicks);
-    if (!shooter || shooter == fouled) shooter = ChooseAttacker(own, Highlights::Middle, Sho, {fouled});
-    PlaySetPiece(*phase, side, isPenalty ? Highlights::Penalty : Highlights::FreeKick, *shooter, goal);
-    match.accident_scenes.push_back(phase);
+    const auto setPiece = isPenalty ? Highlights::Penalty : Highlights::FreeKick;
+    FootballerState& shooter = ChooseSetPieceTaker(attackers, isPenalty, *fouled);
+    PlaySetPiece(*scene, side, setPiece, shooter, mustScore);
+    match.accident_scenes.push_back(scene);
 
     if (isInjured) {
         fouled->result->is_injured = 1;
-        Substitute(side, *fouled, ChooseReplacement(own, *fouled));
+        Substitute(side, *fouled, ChooseReplacement(attackers, *fouled));
     }
     return true;
 }
 
 // Simulates a corner after a shot that the goalkeeper has deflected. Any outfield player except the corner
 // taker can shoot next.
-bool Match::PlayCorner(int side, Goal goal) {
-    const TeamState& own = sides[side];
-    auto phase = MakeRecord(match.accident_scenes, side);
-    phase->foul_highlight_id = Highlights::Draw(Highlights::All().DeflectedShots(), shownHighlights, random);
-    FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {own.Find(own.Side().corners)});
-    PlaySetPiece(*phase, side, Highlights::Corner, *shooter, goal);
-    match.accident_scenes.push_back(phase);
+bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
+    const TeamState& attackers = teams[side];
+    auto scene = MakeRecord(match.accident_scenes, side);
+    scene->foul_highlight_id =
+        Highlights::ChooseUnseen(Highlights::All().DeflectedShots(), shownHighlights, random);
+    FootballerState* cornerTaker = attackers.FindOutfieldPlayer(attackers.Side().corners);
+    FootballerState* shooter = ChooseAttacker(attackers, Highlights::Middle, Sho, {cornerTaker});
+    PlaySetPiece(*scene, side, Highlights::Corner, *shooter, mustScore);
+    match.accident_scenes.push_back(scene);
     return true;
 }
 
-void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
-                         FootballerState& shooter, Goal goal) {
-    const TeamState &own = sides[side], &other = sides[1 - side];
+// Simulates the shot of a set piece, or after a corner, and adds it to `scene`.
+void Match::PlaySetPiece(UserGameAccidentPhase& scene, int side, Highlights::SetPiece type,
+                         FootballerState& shooter, std::optional<bool> mustScore) {
+    const TeamState &attackers = teams[side], &defenders = teams[1 - side];
     const int cell = type == Highlights::FreeKick ? freeKickCell : middleOfGoal;
     Duelist shot, save;
     bool isGoal = false, hasRequiredResult = false;
     float boost = 1;
+    constexpr bool mayUseSkill = false;
     while (!hasRequiredResult) {
-        shot = MakeDuelist(own, &shooter, Sho, boost, false);
-        save = MakeKeeper(other, cell, KeeperFactor(type) / boost, false);
+        shot = MakeDuelist(attackers, &shooter, Sho, boost, mayUseSkill);
+        save = MakeKeeper(defenders, cell, KeeperFactor(type) / boost, mayUseSkill);
         isGoal = shot.boostedPower >= save.boostedPower;
-        hasRequiredResult = !goal || isGoal == *goal;
-        if (!hasRequiredResult) boost = AdjustBoost(boost, *goal);
+        hasRequiredResult = !mustScore || isGoal == *mustScore;
+        if (!hasRequiredResult) boost = AdjustBoost(boost, *mustScore);
     }
 
-    phase.set_play_type = type;
-    phase.shooter_id = shooter.Id();
-    phase.keeper_id = other.Keeper()->Id();
-    phase.shooter_base_power = phase.shooter_buff_power = shot.basePower;
-    phase.keeper_base_power = phase.keeper_buff_power = save.basePower;
-    phase.freekick_highlight_id =
-        Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
+    scene.set_play_type = type;
+    scene.shooter_id = shooter.Id();
+    scene.keeper_id = defenders.Keeper()->Id();
+    scene.shooter_base_power = scene.shooter_buff_power = shot.basePower;
+    scene.keeper_base_power = scene.keeper_buff_power = save.basePower;
+    scene.freekick_highlight_id =
+        Highlights::ChooseUnseen(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
 
     if (isGoal) {
-        Score(side, shooter);
+        AddGoal(side, shooter);
     } else {
         shooter.stats.missedChances++;
-        other.Keeper()->stats.rating += 0.3f;
+        defenders.Keeper()->stats.rating += 0.3f;
     }
 }
 
@@ -185,10 +198,10 @@ void Match::PlayDecidingAttack() {
     const auto homeGoals = options.overrides.home_goals, awayGoals = options.overrides.away_goals;
     if (homeGoals && *homeGoals != *awayGoals) side = *homeGoals > *awayGoals ? 0 : 1;
 
-    FootballerState* shooter = ChooseAttacker(sides[side], Highlights::Middle, Sho, {});
+    FootballerState* shooter = ChooseAttacker(teams[side], Highlights::Middle, Sho, {});
     match.finalize_scene = MakeDecidingScene(side, *shooter);
     goalsLeft[side].reset();  // the goal is additional to the requested ones
-    Score(side, *shooter);
+    AddGoal(side, *shooter);
     FinishHalf();
 }
 
@@ -201,7 +214,7 @@ std::shared_ptr<UserGameFinalizePhase> Match::MakeDecidingScene(int side, Footba
         {&P::attacker_mob_footballer_id4, &P::defender_mob_footballer_id4},
         {&P::attacker_mob_footballer_id5, &P::defender_mob_footballer_id5}};
 
-    const TeamState &own = sides[side], &other = sides[1 - side];
+    const TeamState &attackingTeam = teams[side], &defendingTeam = teams[1 - side];
     auto scene = std::make_shared<UserGameFinalizePhase>();
     scene->id = 1;
     scene->user_match_status_id = options.id;
@@ -209,13 +222,13 @@ std::shared_ptr<UserGameFinalizePhase> Match::MakeDecidingScene(int side, Footba
     scene->turn = 1;
     scene->is_home = side == 0;
     scene->shooter_id = shooter.Id();
-    scene->keeper_id = other.Keeper()->Id();
+    scene->keeper_id = defendingTeam.Keeper()->Id();
     scene->highlight_id = PickOne(MasterMatchFinalizePhaseHighlightDatabase::GetAll()).Id;
 
     FootballerGroup attackers = {&shooter}, defenders;
     for (auto [attackerId, defenderId] : ids) {
-        attackers.push_back(ChooseAttacker(own, Highlights::Middle, Pas, attackers));
-        defenders.push_back(ChooseDefender(other, Highlights::Middle, Blk, defenders));
+        attackers.push_back(ChooseAttacker(attackingTeam, Highlights::Middle, Pas, attackers));
+        defenders.push_back(ChooseDefender(defendingTeam, Highlights::Middle, Blk, defenders));
         (*scene).*attackerId = attackers.back()->Id();
         (*scene).*defenderId = defenders.back()->Id();
     }

@@ -90,7 +90,7 @@ void SetPlanRow(List<int>& plan, int lead, std::initializer_list<int> cells) {
 
 // Sets a side's plans for substitutions and tactics to the defaults from the master tables.
 void SetDefaultPlans(MatchSide& side) {
-    side.changes.assign(MatchSide::planRows * MatchSide::changeColumns, 0);
+    side.changes.assign(MatchSide::planRows * MatchSide::substitutionColumns, 0);
     side.tactics.assign(MatchSide::planRows * MatchSide::tacticColumns, 0);
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll())
         SetPlanRow(side.changes, row.PointDiff, {row.EarlyStage, row.MiddleStage, row.LastStage});
@@ -114,14 +114,15 @@ bool HasMember(const MatchSide& side, int id) {
 
 bool IsStarterOf(const UserTeam& team, int footballerId) {
     for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
-        if (team.Footballer(slot) == footballerId) return true;
+        if (team.FootballerId(slot) == footballerId) return true;
     return false;
 }
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
 // Returns false if the footballer already plays for `side`, or for the opponent, even with a different card.
-bool IsFree(const UserFootballer& footballer, const MatchSide& side, const std::set<int>& opponentPersons) {
+bool IsAvailable(const UserFootballer& footballer, const MatchSide& side,
+                 const std::set<int>& opponentPersons) {
     return !HasMember(side, footballer.id) && !opponentPersons.contains(PersonOf(footballer.footballer_id));
 }
 
@@ -135,7 +136,7 @@ std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side,
     std::shared_ptr<Member> best;
     std::pair<bool, int> bestRating;
     for (const auto& footballer : club.footballers) {
-        if (!IsFree(*footballer, side, opponentPersons) || IsStarterOf(team, footballer->id)) continue;
+        if (!IsAvailable(*footballer, side, opponentPersons) || IsStarterOf(team, footballer->id)) continue;
         const auto position = footballer->GetBasePosition();
         const auto requiredPosition = missing ? missing->GetBasePosition() : position;
         if ((position == Gk) != (requiredPosition == Gk)) continue;
@@ -155,8 +156,8 @@ std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side,
 std::shared_ptr<Member> MakeMemberForSlot(const Club& club, const MatchSide& side, const UserTeam& team,
                                           int slot, const std::set<int>& opponentPersons) {
     const bool isStarter = slot < UserTeam::StartSlotCount;
-    const auto footballer = club.Footballer(team.Footballer(slot));
-    if (footballer && IsFree(*footballer, side, opponentPersons)) {
+    const auto footballer = club.Footballer(team.FootballerId(slot));
+    if (footballer && IsAvailable(*footballer, side, opponentPersons)) {
         auto member = MakeMember(*footballer);
         const bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
         if (usesStamina) member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
@@ -164,7 +165,7 @@ std::shared_ptr<Member> MakeMemberForSlot(const Club& club, const MatchSide& sid
     }
     if (!footballer && !isStarter) return std::make_shared<Member>();
 
-    const int cell = isStarter ? team.Position(slot) : 0;
+    const int cell = isStarter ? team.Cell(slot) : 0;
     if (auto replacement = FindReplacement(club, side, team, cell, footballer.get(), opponentPersons))
         return replacement;
     // Without a replacement, a starter plays anyway, because each side needs eleven footballers.
@@ -173,8 +174,8 @@ std::shared_ptr<Member> MakeMemberForSlot(const Club& club, const MatchSide& sid
 
 }  // namespace
 
-MatchSide::Values MatchSide::Member::ValuesOn(int gridCell) const {
-    Values values = {};
+MatchSide::AbilityValues MatchSide::Member::AbilitiesOn(int gridCell) const {
+    AbilityValues values = {};
     const float positionFactor =
         GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, GridFromDetailPosition(gridCell));
     for (std::size_t i = 0; i < values.size() && i < abilities.size(); i++) {
@@ -187,7 +188,7 @@ MatchSide::Values MatchSide::Member::ValuesOn(int gridCell) const {
 }
 
 int MatchSide::Member::PowerOn(int gridCell) const {
-    const Values values = ValuesOn(gridCell);
+    const AbilityValues values = AbilitiesOn(gridCell);
     const FootballerMaster master = FootballerDatabase::Get(card);
     return CalcFootballerPower(FootballerDatabaseExtension::GetBasePosition(master), master.AbilityId,
                                [&](auto type) { return values[*AbilityColumn(type)]; });
@@ -197,8 +198,8 @@ std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
     auto team = std::make_shared<MatchTeamData>();
     team->team_type = type;
     for (int slot = 0; slot < std::ssize(members); slot++) {
-        team->Footballer(slot) = members[slot]->id;
-        if (slot < TeamMembers::FieldSlotCount) team->Position(slot) = members[slot]->cell;
+        team->FootballerId(slot) = members[slot]->id;
+        if (slot < TeamMembers::FieldSlotCount) team->Cell(slot) = members[slot]->cell;
     }
     team->match_footballer_ck_id = corners;
     team->match_footballer_fk_id = free_kicks;
@@ -209,7 +210,7 @@ std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
 
 bool IsComplete(const Club& club, const UserTeam& team) {
     for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
-        if (!club.Footballer(team.Footballer(slot))) return false;
+        if (!club.Footballer(team.FootballerId(slot))) return false;
     return true;
 }
 
@@ -227,7 +228,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
     side.formation = team.formation_id.value_or(defaultFormation);
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         auto member = MakeMemberForSlot(club, side, team, slot, opponentPersons);
-        member->cell = slot < UserTeam::StartSlotCount ? team.Position(slot) : 0;
+        member->cell = slot < UserTeam::StartSlotCount ? team.Cell(slot) : 0;
         if (member->id) member->vital = FormBonusOf(*club.Footballer(member->id), kickOff);
         side.members.push_back(member);
     }

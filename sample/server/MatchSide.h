@@ -19,13 +19,16 @@ struct Club;
 constexpr int balancedTactic = 3, offensiveTactic = 4;
 constexpr int defaultFormation = 1;
 
+// A footballer's result in a match, as the client receives it.
+using PlayerResult = game::MatchApiReceiveData::UserFootballeGameResult;
+using PlayerResults = game::List<PlayerResult>;
+
 // One side's input for the simulation of a match: the 18 members of its squad in the order of the slots
 // (outfield players, goalkeeper, substitutes), and its plans for substitutions and tactics. Saved with past
 // matches, so that they can be replayed.
 struct MatchSide : game::DataBasis {
-    // A footballer's abilities, adjusted for his position, condition and equipment. In the order of the
-    // columns in the master tables.
-    using Values = std::array<float, 13>;
+    // One value for each ability, in the order of the columns in the master tables.
+    using AbilityValues = std::array<float, 13>;
 
     struct Member : game::DataBasis {
         int id = 0;  // id of the footballer; 0 for an empty slot on the bench
@@ -36,7 +39,9 @@ struct MatchSide : game::DataBasis {
         // Percentage that the footballer's equipment adds to each ability. Empty without equipment.
         game::List<int> equipment = game::Empty;
 
-        Values ValuesOn(int cell) const;
+        // The footballer's abilities in this grid cell, with the effects of his condition, form and
+        // equipment.
+        AbilityValues AbilitiesOn(int cell) const;
         int PowerOn(int cell) const;  // the footballer's total power if he plays in this grid cell
 
         RECORD(Member, id, card, level, cell, condition, vital, abilities, equipment)
@@ -48,7 +53,7 @@ struct MatchSide : game::DataBasis {
     int tactic = balancedTactic, formation = defaultFormation;
     // The substitution plan: the role (FootballerStats::Role) of the footballer to be substituted, for each
     // goal difference and part of the match. 0: any footballer who is tired, booked or playing badly. Use
-    // ChangeAt() to read it.
+    // RoleToSubstitute() to read it.
     game::List<int> changes = game::Empty;
     // The tactics plan: the id of the new tactic, for each goal difference and part of the second half. 0: no
     // change. Use TacticAt() to read it.
@@ -57,12 +62,14 @@ struct MatchSide : game::DataBasis {
     // Plans have one row for each goal difference from `maxLead` to -`maxLead`, and one column for each part
     // of the match.
     static constexpr int maxLead = 2, planRows = 2 * maxLead + 1;
-    static constexpr int changeColumns = 3, tacticColumns = 2;
+    static constexpr int substitutionColumns = 3, tacticColumns = 2;
     static int PlanRowFor(int lead) { return maxLead - std::clamp(lead, -maxLead, maxLead); }
 
     // Returns the role (FootballerStats::Role) of the footballer to substitute, or 0 for any footballer.
     // `lead` is the goal difference. `part` is 0 in the first half, 1 early and 2 late in the second half.
-    int ChangeAt(int lead, int part) const { return changes[PlanRowFor(lead) * changeColumns + part]; }
+    int RoleToSubstitute(int lead, int part) const {
+        return changes[PlanRowFor(lead) * substitutionColumns + part];
+    }
     // Returns the id of the tactic to change to. `part` is 0 early and 1 late in the second half.
     int TacticAt(int lead, int part) const { return tactics[PlanRowFor(lead) * tacticColumns + part]; }
 

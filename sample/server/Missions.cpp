@@ -8,13 +8,14 @@ using namespace game;
 
 namespace {
 
-enum Mode { Normal = 1, Daily = 2, Event = 3 };
-enum State { InProgress = 0, Achieved = 1, Received = 2 };
+enum MissionMode { Normal = 1, Daily = 2, Event = 3 };
+enum MissionState { InProgress = 0, Achieved = 1, Received = 2 };  // Received: the club has the rewards
 enum Span { Always = 0, Day = 1, Week = 7 };  // restart interval of a mission in days; 0: never
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
 // clang-format off
+// `count`: how often the event must happen. `requiredMission`: the mission that must be completed first, or 0.
 constexpr struct Mission {
     int id, mode; Span span; MissionEvent event; int count, requiredMission;
     struct { int type, id, count; } rewards[4];
@@ -72,9 +73,11 @@ std::int64_t StartOf(Span span, std::int64_t now) {
     return span == Week ? StartOfWeek(now) : StartOfDay(now);
 }
 
+// Return how many of the required events the club has achieved.
 int& CountOf(UserMission& progress) { return progress.conditional_count; }
 int& CountOf(UserDailyMission& progress) { return progress.progress_count; }
 
+// Adds `count` events to the progress in a mission.
 template <class Progress>
 void AddProgress(const Mission& mission, Progress& progress, int count, std::int64_t now) {
     if (progress.state != InProgress) return;
@@ -84,33 +87,33 @@ void AddProgress(const Mission& mission, Progress& progress, int count, std::int
     progress.last_achieved_dt = FormatDate(now);
 }
 
-std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std::int64_t now) {
-    auto data = std::make_shared<MissionData>();
-    data->id = mission.id;
-    data->mode = mission.mode;
-    data->achieved_count = mission.count;
-    data->required_mission_id = mission.requiredMission;
-    data->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
-    data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
-    data->reason_tk = "PRESENT_REASON_MISSION";
-    data->icon_name = "icon/item/trophy";
+std::shared_ptr<MissionData> MakeMissionRecord(const Mission& mission, std::int64_t now) {
+    auto record = std::make_shared<MissionData>();
+    record->id = mission.id;
+    record->mode = mission.mode;
+    record->achieved_count = mission.count;
+    record->required_mission_id = mission.requiredMission;
+    record->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
+    record->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
+    record->reason_tk = "PRESENT_REASON_MISSION";
+    record->icon_name = "icon/item/trophy";
 
-    data->start_dt = "2020-01-01 00:00:00";
+    record->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
-        data->start_dt = FormatDate(start);
-        data->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
+        record->start_dt = FormatDate(start);
+        record->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
     }
 
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
-        auto line = std::make_shared<RewardData>();
-        line->obj_type = reward.type;
-        line->obj_id = reward.id;
-        line->obj_num = reward.count;
-        data->rewards.push_back(line);
+        auto rewardRecord = std::make_shared<RewardData>();
+        rewardRecord->obj_type = reward.type;
+        rewardRecord->obj_id = reward.id;
+        rewardRecord->obj_num = reward.count;
+        record->rewards.push_back(rewardRecord);
     }
-    return data;
+    return record;
 }
 
 // Converts the progress in an event mission to the record type of normal missions.
@@ -124,31 +127,9 @@ std::shared_ptr<UserMission> AsUserMission(const UserDailyMission& progress) {
     return record;
 }
 
-}  // namespace
-
-// Returns all missions and the club's progress. The client expects the progress of event missions in
-// `user_mission`, together with that of normal missions.
-MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
-    StartMissionDay(club, now);
-    MessageGetUserMissions::MessageReceiveData reply;
-    reply.mission_data = Empty;
-    reply.user_daily_mission = Empty;
-    reply.user_mission = club.missions;
-
-    for (const Mission& mission : missions) {
-        reply.mission_data.push_back(MakeMissionData(mission, now));
-        if (mission.span == Always) continue;
-
-        const UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        if (mission.mode == Daily)
-            reply.user_daily_mission.push_back(Clone(progress));
-        else
-            reply.user_mission.push_back(AsUserMission(progress));
-    }
-    return reply;
-}
-
-void StartMissionDay(Club& club, std::int64_t now) {
+// Resets the missions whose day or week is over, and adds the records of missions that the club doesn't have
+// yet.
+void RestartMissions(Club& club, std::int64_t now) {
     for (const Mission& mission : missions) {
         if (mission.span == Always) {
             ProgressOf(club.missions, club.Id(), mission.id);  // adds the record
@@ -167,13 +148,37 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
+}  // namespace
+
+// Returns all missions and the club's progress. The client expects the progress of event missions in
+// `user_mission`, together with that of normal missions.
+MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
+    RestartMissions(club, now);
+    MessageGetUserMissions::MessageReceiveData reply;
+    reply.mission_data = Empty;
+    reply.user_daily_mission = Empty;
+    reply.user_mission = club.missions;
+
+    for (const Mission& mission : missions) {
+        reply.mission_data.push_back(MakeMissionRecord(mission, now));
+        if (mission.span == Always) continue;
+
+        const UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
+        if (mission.mode == Daily)
+            reply.user_daily_mission.push_back(Clone(progress));
+        else
+            reply.user_mission.push_back(AsUserMission(progress));
+    }
+    return reply;
+}
+
 // Counts an event that happened at the time `now`. Past matches are counted late, when they are simulated.
 // This must not reset the missions of the current day.
-void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
+void AddMissionProgress(Club& club, MissionEvent event, std::int64_t now, int count) {
     const std::string date = FormatDate(now);
     const bool isLate = std::ranges::any_of(
         club.daily_missions, [&](const auto& progress) { return std::string(progress->mission_dt) > date; });
-    if (!isLate) StartMissionDay(club, now);
+    if (!isLate) RestartMissions(club, now);
 
     for (const Mission& mission : missions) {
         if (mission.event != event) continue;
@@ -187,15 +192,15 @@ void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int cou
     }
 }
 
-void CountLogin(Club& club, std::int64_t now) {
+void AddDailyLogin(Club& club, std::int64_t now) {
     constexpr int dailyLogin = 101;
-    StartMissionDay(club, now);
+    RestartMissions(club, now);
     if (ProgressOf(club.daily_missions, club.Id(), dailyLogin).state == InProgress)
-        CountMissionEvent(club, MissionEvent::Login, now);
+        AddMissionProgress(club, MissionEvent::Login, now);
 }
 
 void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
-    StartMissionDay(club, now);
+    RestartMissions(club, now);
     for (int id : missionIds) {
         const Mission* mission = FindMission(id);
         if (!mission || StateOf(club, *mission) != Achieved) continue;
@@ -216,7 +221,7 @@ void FinishFirstMissions(Club& club, std::int64_t now) {
     // Discards the progress from simulated matches, because their number depends on the time of day.
     club.missions = Empty;
     club.daily_missions = Empty;
-    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
+    AddMissionProgress(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
 
     for (const Mission& mission : missions) {
         if (mission.span != Always) continue;

@@ -13,14 +13,11 @@ enum class MissionEvent { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, 
 game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now);
 
 // Adds `count` to the club's progress in all missions for this kind of event.
-void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count = 1);
+void AddMissionProgress(Club& club, MissionEvent event, std::int64_t now, int count = 1);
 
 // Called for each request. The first request of a day counts as a login, because the client can stay open
 // past midnight.
-void CountLogin(Club& club, std::int64_t now);
-
-// Resets daily missions each day, and event missions when their period is over.
-void StartMissionDay(Club& club, std::int64_t now);
+void AddDailyLogin(Club& club, std::int64_t now);
 
 // Puts the rewards of completed missions into the present box. Ignores incomplete missions, and missions
 // whose rewards the club has already received.

@@ -32,20 +32,22 @@ struct NewsItem {
 
     std::string key, picture, sign, icon, scene;
     std::int64_t since = 0;  // publication date, in seconds since 1970
-    std::int64_t until = 0;  // end of the event that the news item announces; 0: no end
+    // End of the event that the news item announces; 0: no end. Always 0 so far, because the column Until
+    // isn't read yet.
+    std::int64_t until = 0;
     Style style = Style::Row;
 };
 
-class NewsPages {
+class NewsPageBuilder {
 public:
-    NewsPages(const World& world, const NewsPage& request, std::int64_t now)
+    NewsPageBuilder(const World& world, const NewsRequest& request, std::int64_t now)
         : request(request), now(now), calendar(world.Calendar(now)) {
         ReadItems();
     }
 
-    std::string Make() {
-        const bool isList = request.item.empty();
-        const auto item = std::ranges::find(newsItems, request.item, &NewsItem::key);
+    std::string Build() {
+        const bool isList = request.itemKey.empty();
+        const auto item = std::ranges::find(newsItems, request.itemKey, &NewsItem::key);
         if (!isList && item == newsItems.end()) return "";
 
         const std::string page = ReadNewsFile(isList ? "news.html" : "news-item.html");
@@ -76,18 +78,19 @@ private:
                                 .sign = text(Sign),
                                 .icon = text(Icon),
                                 .scene = text(Scene),
-                                .since = StartOf(text(Since)),
+                                .since = PublicationDate(text(Since)),
                                 .style = isPoster ? NewsItem::Style::Poster : NewsItem::Style::Row};
             if (item.since <= now) newsItems.push_back(item);
         }
         std::ranges::stable_sort(newsItems, std::greater(), &NewsItem::since);
     }
 
-    std::int64_t StartOf(const std::string& name) const {
-        if (name == "season") return calendar.StartOf(SequencePhase::SeasonStart);
-        if (name == "league") return calendar.StartOf(SequencePhase::GroupLeagueMatch);
-        if (name == "cup") return calendar.StartOf(SequencePhase::TournamentInit);
-        return name == "week" ? StartOfWeek(now) : now;
+    // Returns the date for a value of the column Since.
+    std::int64_t PublicationDate(const std::string& since) const {
+        if (since == "season") return calendar.StartOf(SequencePhase::SeasonStart);
+        if (since == "league") return calendar.StartOf(SequencePhase::GroupLeagueMatch);
+        if (since == "cup") return calendar.StartOf(SequencePhase::TournamentInit);
+        return since == "week" ? StartOfWeek(now) : now;
     }
 
     // Returns the HTML of all news items with the same style, based on a template file.
@@ -100,6 +103,7 @@ private:
         return list;
     }
 
+    // Returns the text for a placeholder on a news item's page, or in its entry in the list.
     std::optional<std::string> TextOf(const NewsItem& item, std::string_view name) const {
         if (name == "TITLE") return "{NEWS_" + item.key + "_TITLE}";
         if (name == "SHORT") return "{NEWS_" + item.key + "_SHORT}";
@@ -108,20 +112,21 @@ private:
         if (name == "ICON") return item.icon;
         if (name == "SCENE") return item.scene;
         if (name == "SIGN") return item.sign.empty() ? "" : "{" + item.sign + "}";
-        if (name == "DATE") return Date(item.since);
-        if (name == "UNTIL") return Date(item.until);
+        if (name == "DATE") return FormatDay(item.since);
+        if (name == "UNTIL") return FormatDay(item.until);
         if (name == "UNTIL_LINE") return item.until ? " · {NEWS_UNTIL}" : "";
         if (name == "BUTTON") return request.isLoggedIn ? ReadNewsFile("news-button.html") : "";
         if (name == "LINK") return "news.html?item=" + item.key + request.query;
         return CommonText(name);
     }
 
+    // Returns the text for a placeholder that can occur on all pages.
     std::optional<std::string> CommonText(std::string_view name) const {
         if (name == "WEB") return request.webFiles;
         if (name == "SEASON") return std::to_string(calendar.Season());
-        if (name == "SEASON_END") return Date(calendar.StartOf(SequencePhase::SeasonResult));
-        if (name == "CUP_START") return Date(calendar.StartOf(SequencePhase::TournamentMatch));
-        if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
+        if (name == "SEASON_END") return FormatDay(calendar.StartOf(SequencePhase::SeasonResult));
+        if (name == "CUP_START") return FormatDay(calendar.StartOf(SequencePhase::TournamentMatch));
+        if (name == "FOOTBALLER") return "{" + KeyOfWeeklyFootballer() + "}";
 
         // All other names are keys of localized strings or of settings in m_config.
         const std::string key(name);
@@ -130,17 +135,19 @@ private:
         return setting.empty() ? std::nullopt : std::optional(setting);
     }
 
-    static std::string FootballerOfTheWeek() {
+    // Returns the text key for the name of the footballer who is featured this week.
+    static std::string KeyOfWeeklyFootballer() {
         constexpr int weeklyCampaign = 2;
         const auto footballer = game::FootballerDatabase::Get(FeaturedFootballerOf(weeklyCampaign));
         return std::string(game::FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
     }
 
-    std::string Date(std::int64_t time) const {
+    // Formats a date in the way that is usual in the requested language, without the time.
+    std::string FormatDay(std::int64_t time) const {
         return DateTime::FromUnix(time).ToString(Translate(request.languageId, "COMMON_DATE_YMD"));
     }
 
-    const NewsPage& request;
+    const NewsRequest& request;
     std::int64_t now;
     SeasonCalendar calendar;
     std::vector<NewsItem> newsItems;
@@ -148,8 +155,8 @@ private:
 
 }  // namespace
 
-std::string MakeNewsPage(const World& world, const NewsPage& request, std::int64_t now) {
-    return NewsPages(world, request, now).Make();
+std::string MakeNewsPage(const World& world, const NewsRequest& request, std::int64_t now) {
+    return NewsPageBuilder(world, request, now).Build();
 }
 
 }  // namespace sample

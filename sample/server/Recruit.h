@@ -7,6 +7,6 @@ namespace sample {
 // shows them in a ticker.
 game::List<game::MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId);
 
-int FeaturedFootballerOf(int campaign);  // card id of the footballer featured in a recruitment campaign
+int FeaturedFootballerOf(int campaignId);  // card id of the footballer featured in a recruitment campaign
 
 }  // namespace sample

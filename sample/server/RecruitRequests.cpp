@@ -20,8 +20,8 @@ using enum MessageResultCode;
 
 namespace {
 
-struct Cost {
-    int item, count;
+struct Price {
+    int itemId, count;
 };
 
 // The draw that a button of a recruitment campaign starts. If there are several `prices`, the client charges
@@ -29,9 +29,11 @@ struct Cost {
 struct Draw {
     int id;
     int prizes;  // number of footballers and items per draw
-    std::vector<Cost> prices;
+    std::vector<Price> prices;
     bool hasBonus = false;
 };
+
+constexpr int highestRarity = 7;  // stars of the best footballers
 
 // A recruitment campaign. `probabilities` contains the chance of drawing an item, followed by the chances of
 // drawing a footballer with one to seven stars, in percent. At most four of them can be greater than 0,
@@ -43,31 +45,31 @@ struct RecruitCampaign {
     int id, type;
     const char* banner;
     int featuredType, featuredId;
-    int probabilities[8];
+    int probabilities[highestRarity + 1];
     Draw single, special;  // `single` has the same id as the campaign
 
     int MaxRepetitions() const { return type == 0 ? 10 : 1; }
 };
 
-constexpr int tutorialCampaign = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
-constexpr int highestRarity = 7;
+constexpr int tutorialCampaign = 1;
 
 // clang-format off
 const RecruitCampaign recruitCampaigns[] = {
-    {tutorialCampaign, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
-    {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  8, 2, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
-    {3, 0, "5",     footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
-    {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
-    {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{ItemId::GoldenTicket, 1}, {ItemId::Coins, 100}}}},
-    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{ItemId::NightTicket, 1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
-    {7, 1, "3",     item, ItemId::NightBoots, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
+    {tutorialCampaign, 1, "season", ObjectType::Footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
+    {2, 1, "1",     ObjectType::Footballer, 10061, {  0,  0,  0, 65, 25,  8, 2, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
+    {3, 0, "5",     ObjectType::Footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
+    {4, 1, "camp",  ObjectType::Footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
+    {5, 1, "4",     ObjectType::Footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{ItemId::GoldenTicket, 1}, {ItemId::Coins, 100}}}},
+    {6, 1, "night", ObjectType::Footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{ItemId::NightTicket, 1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
+    {7, 1, "3",     ObjectType::Item, ItemId::NightBoots, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
 };
-constexpr struct { int id, weight; } items[] = {
+// The items that players can draw. Those with a higher weight are more likely.
+constexpr struct { int id, weight; } prizeItems[] = {
     {ItemId::Drink, 40}, {ItemId::PhysioKit, 18}, {ItemId::TeamTalk, 15}, {ItemId::EnergyBar, 15},
     {ItemId::Ticket, 4}, {ItemId::NightBoots, 3}, {ItemId::LamplighterBoots, 2}, {ItemId::GripGloves, 3}};
 // clang-format on
 
-bool IsOver(const World& world, std::int64_t now) {
+bool AreCampaignsOver(const World& world, std::int64_t now) {
     return world.hidesRecruitCampaigns || (world.recruitCampaignsEnd && now >= world.recruitCampaignsEnd);
 }
 
@@ -78,39 +80,30 @@ const RecruitCampaign* FindCampaign(int id) {
 
 int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get(card.RarityId).StarNum; }
 
-}  // namespace
-
-int FeaturedFootballerOf(int campaign) {
-    const RecruitCampaign* found = FindCampaign(campaign);
-    return found ? found->featuredId : 0;
-}
-
-namespace {
-
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Creates the description of a gacha draw. Its type, `Master`, depends on the reply that contains it.
-template <class Master>
-std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
-    auto master = std::make_shared<Master>();
-    master->id = draw.id;
-    master->gacha_campaign_id = campaign.id;
-    master->step = 1;
-    master->gacha_info_id = campaign.id;
-    master->cost_group_id = draw.id;
-    master->lot_count = draw.prizes;
+// Creates the description of a gacha draw. Its type, `Record`, depends on the reply that contains it.
+template <class Record>
+std::shared_ptr<Record> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
+    auto record = std::make_shared<Record>();
+    record->id = draw.id;
+    record->gacha_campaign_id = campaign.id;
+    record->step = 1;
+    record->gacha_info_id = campaign.id;
+    record->cost_group_id = draw.id;
+    record->lot_count = draw.prizes;
     const auto& probabilities = campaign.probabilities;
-    if constexpr (requires { master->prob_item; }) master->prob_item = probabilities[0];
-    master->prob_1 = probabilities[1];
-    master->prob_2 = probabilities[2];
-    master->prob_3 = probabilities[3];
-    master->prob_4 = probabilities[4];
-    master->prob_5 = probabilities[5];
-    master->prob_6 = probabilities[6];
-    master->prob_7 = probabilities[7];
-    master->item_group_id_1 = 1;
-    master->bonus_group_id = draw.hasBonus ? 1 : 0;
-    return master;
+    if constexpr (requires { record->prob_item; }) record->prob_item = probabilities[0];
+    record->prob_1 = probabilities[1];
+    record->prob_2 = probabilities[2];
+    record->prob_3 = probabilities[3];
+    record->prob_4 = probabilities[4];
+    record->prob_5 = probabilities[5];
+    record->prob_6 = probabilities[6];
+    record->prob_7 = probabilities[7];
+    record->item_group_id_1 = 1;
+    record->bonus_group_id = draw.hasBonus ? 1 : 0;
+    return record;
 }
 
 std::shared_ptr<MessageGetGachaList::GachaCampaign> MakeCampaignRecord(const RecruitCampaign& campaign,
@@ -140,19 +133,19 @@ std::shared_ptr<MessageGetGachaList::GachaListInfo> MakeCampaignDescription(cons
 
 void AddDrawPrices(const Draw& draw, List<MessageGetGachaList::GachaCostInfo>& costs) {
     int priority = 0;
-    for (const Cost& price : draw.prices) {
+    for (const Price& price : draw.prices) {
         priority++;
         auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
         cost->id = static_cast<int>(costs.size()) + 1;
         cost->cost_group_id = draw.id;
         cost->priority = priority;
-        cost->item_id = price.item;
+        cost->item_id = price.itemId;
         cost->item_num = price.count;
         costs.push_back(cost);
     }
 }
 
-MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
+MessageGetGachaList::MessageReceiveData GetRecruitCampaigns(Caller& caller) {
     MessageGetGachaList::MessageReceiveData reply;
     if (caller.world.hidesRecruitCampaigns) return reply;
 
@@ -173,7 +166,7 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
     auto prize = std::make_shared<Prize>();
     prize->id = prize->obj_id = id;
     prize->item_group_id = 1;
-    prize->rarity = type == footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
+    prize->rarity = type == ObjectType::Footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
     prize->weight = weight;
     prize->obj_type = type;
     prize->obj_num = 1;
@@ -185,11 +178,11 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
 List<Prize> PrizesOf(int rarity) {
     List<Prize> prizes;
     if (rarity == 0) {
-        for (auto [id, weight] : items) prizes.push_back(MakePrize(item, id, weight));
+        for (auto [id, weight] : prizeItems) prizes.push_back(MakePrize(ObjectType::Item, id, weight));
         return prizes;
     }
     for (const auto& card : FootballerDatabase::GetAll())
-        if (StarsOf(card) == rarity) prizes.push_back(MakePrize(footballer, card.Id));
+        if (StarsOf(card) == rarity) prizes.push_back(MakePrize(ObjectType::Footballer, card.Id));
     return prizes;
 }
 
@@ -223,7 +216,7 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
         constexpr int lowestCardId = 10000;  // all items have lower ids
         const int id = world.nextDraws.front();
         world.nextDraws.erase(world.nextDraws.begin());
-        return MakePrize(id >= lowestCardId ? footballer : item, id);
+        return MakePrize(id >= lowestCardId ? ObjectType::Footballer : ObjectType::Item, id);
     }
 
     const int rarity = static_cast<int>(ChooseIndex(world, campaign.probabilities));
@@ -250,9 +243,9 @@ void AddPresentRecord(const UserPresent& present, List<Record>& records) {
 
 // Gives the club a recruited footballer or an item. Puts it into the present box if the club can't hold any
 // more.
-void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
+void DeliverPrize(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
-    const bool isFootballer = type == footballer;
+    const bool isFootballer = type == ObjectType::Footballer;
     const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now);
     if (present && isFootballer)
         AddPresentRecord(*present, reply.footballers_user_presents);
@@ -300,19 +293,19 @@ constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34
 std::shared_ptr<UserTeam> MakeBestTeam(const Club& club, const UserTeam& team, std::span<const int> cells,
                                        const std::vector<BestSquad::Footballer>& bench) {
     auto bestTeam = Clone(team);
-    for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot) bestTeam->Position(slot) = cells[slot];
+    for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot) bestTeam->Cell(slot) = cells[slot];
     const auto best = BestSquad::Find(club.footballers, *bestTeam, bench);
     if (!best) return nullptr;
 
     for (int slot = 0; slot < UserTeam::SlotCount; ++slot)
-        bestTeam->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
+        bestTeam->FootballerId(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
     bestTeam->user_footballer_captain_id = best->CaptainID;
     return bestTeam;
 }
 
 bool HasStarter(const Club& club, const UserTeam& team, int person) {
     for (int slot = 0; slot < UserTeam::StartSlotCount; ++slot)
-        if (club.Footballer(team.Footballer(slot))->GetPersonId() == person) return true;
+        if (club.Footballer(team.FootballerId(slot))->GetPersonId() == person) return true;
     return false;
 }
 
@@ -327,7 +320,7 @@ void SelectBestSquads(Club& club, const List<UserFootballer>& recruits) {
     for (auto& team : club.teams) {
         std::vector<BestSquad::Footballer> bench;
         for (int slot = UserTeam::StartSlotCount; slot < UserTeam::SlotCount; ++slot)
-            bench.push_back(club.Footballer(team->Footballer(slot)));
+            bench.push_back(club.Footballer(team->FootballerId(slot)));
 
         for (const auto& cells : firstFormations) {
             const auto bestTeam = MakeBestTeam(club, *team, cells, bench);
@@ -355,9 +348,10 @@ void DeliverBonus(Caller& caller, MessagePlayGacha::MessageReceiveData& reply) {
     const List<Prize> threeStarFootballers = PrizesOf(3);
     const int lastIndex = static_cast<int>(threeStarFootballers.size()) - 1;
     const auto index = static_cast<std::size_t>(caller.world.Random(0, lastIndex));
-    const int card = threeStarFootballers[index]->obj_id;
+    const int cardId = threeStarFootballers[index]->obj_id;
 
-    for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
+    for (auto [type, id] :
+         {std::pair(ObjectType::Item, ItemId::Ticket), std::pair(ObjectType::Footballer, cardId)}) {
         auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
         bonus->id = id;
         bonus->bonus_group_id = 1;
@@ -365,7 +359,7 @@ void DeliverBonus(Caller& caller, MessagePlayGacha::MessageReceiveData& reply) {
         bonus->obj_id = id;
         bonus->obj_num = 1;
         reply.gacha_bonus_list.push_back(bonus);
-        Deliver(caller, type, id, reply);
+        DeliverPrize(caller, type, id, reply);
     }
 }
 
@@ -379,30 +373,31 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
 
     const bool isTutorial = campaign->id == tutorialCampaign;
     if (isTutorial && HasUsedTutorialDraw(club)) return RepeatTutorialDraw(club);
-    if (!isTutorial && IsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
+    if (!isTutorial && AreCampaignsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
 
-    const auto price = std::ranges::find(draw->prices, request.consume_item_id, &Cost::item);
+    const auto price = std::ranges::find(draw->prices, request.consume_item_id, &Price::itemId);
     if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
     const int cost = price->count * request.play_times;
-    if (cost && !club.Pay(price->item, cost)) throw Refusal(NOT_ENOUGH_POINT);
+    if (cost && !club.Pay(price->itemId, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
     for (int i = 0; i < draw->prizes * request.play_times; i++) {
         const auto prize = DrawPrize(caller.world, *campaign);
         reply.gacha_result_list.push_back(prize);
-        Deliver(caller, prize->obj_type, prize->obj_id, reply);
+        DeliverPrize(caller, prize->obj_type, prize->obj_id, reply);
         AddToHistory(caller, *campaign, *draw, *prize);
     }
     if (isTutorial && club.user->level == 1) SelectBestSquads(club, reply.user_footballer);
     if (draw->hasBonus) DeliverBonus(caller, reply);
-    CountMissionEvent(club, MissionEvent::Recruit, caller.now);
+    AddMissionProgress(club, MissionEvent::Recruit, caller.now);
 
     reply.user_point = club.point;
     reply.user_items = club.items;
     return reply;
 }
 
-MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
+// Returns all prizes that the club has drawn, and the campaigns to which they refer.
+MessageGetUserGachaHistory::MessageReceiveData GetRecruitHistory(Caller& caller) {
     MessageGetUserGachaHistory::MessageReceiveData reply;
     reply.user_gacha_history_list = caller.club->drawn;
     for (const RecruitCampaign& campaign : recruitCampaigns) {
@@ -429,6 +424,11 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 }  // namespace
 
+int FeaturedFootballerOf(int campaignId) {
+    const RecruitCampaign* campaign = FindCampaign(campaignId);
+    return campaign ? campaign->featuredId : 0;
+}
+
 // Simulates another club drawing a five-star footballer every 13 minutes. All players see the same draws.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     constexpr std::int64_t drawInterval = 13 * 60;
@@ -441,8 +441,11 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
         const auto& prize = fiveStarFootballers[random() % fiveStarFootballers.size()];
         const FootballerMaster footballer = FootballerDatabase::Get(prize->obj_id);
 
+        // The first clubs in the world are simulated.
+        const Club& club = *caller.world.Clubs()[random() % SimulatedClubs::clubsPerDivision];
+
         auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
-        draw->user_name = caller.world.Clubs()[random() % SimulatedClubs::clubsPerDivision]->user->name;
+        draw->user_name = club.user->name;
         draw->star_num = StarsOf(footballer);
         draw->footballer_id = footballer.Id;
         draw->footballer_name =
@@ -454,13 +457,13 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
 }
 
 void AddRecruitRequests(RequestRouter& requests) {
-    requests.On<MessageGetGachaList>(GetCampaigns);
+    requests.On<MessageGetGachaList>(GetRecruitCampaigns);
     requests.On<MessageGetGachaDropInfo>(GetDropInfo);
     requests.On<MessageGetGachaMarquee>([](Caller& caller) {
         return MessageGetGachaMarquee::MessageReceiveData{.marquee_list =
                                                               RecentDraws(caller, caller.club->language_id)};
     });
-    requests.On<MessageGetUserGachaHistory>(GetHistory);
+    requests.On<MessageGetUserGachaHistory>(GetRecruitHistory);
     requests.On<MessagePlayGacha>(Recruit);
 }
 

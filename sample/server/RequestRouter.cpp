@@ -19,17 +19,17 @@ std::string RequestRouter::PathOf(std::string_view url) {
 }
 
 // Replaces all null lists in a reply with empty lists, as the client expects.
-void RequestRouter::FillLists(const game::RecordType& type, boost::json::object& reply) {
+void RequestRouter::ReplaceNullLists(const game::RecordType& type, boost::json::object& reply) {
     for (const auto& field : type.fields) {
         boost::json::value& value = reply[field.name];
         if (auto nested = dynamic_cast<const game::values::NestedTypeBase*>(field.type)) {
-            if (value.is_object()) FillLists(nested->Type(), value.get_object());
+            if (value.is_object()) ReplaceNullLists(nested->Type(), value.get_object());
         } else if (auto list = dynamic_cast<const game::values::ListTypeBase*>(field.type)) {
             if (value.is_null()) value = boost::json::array();
             auto element = dynamic_cast<const game::values::NestedTypeBase*>(&list->ElementType());
             if (!element) continue;
             for (boost::json::value& entry : value.get_array())
-                if (entry.is_object()) FillLists(element->Type(), entry.get_object());
+                if (entry.is_object()) ReplaceNullLists(element->Type(), entry.get_object());
         }
     }
 }

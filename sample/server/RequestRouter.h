@@ -42,46 +42,49 @@ public:
         std::function<boost::json::object(Caller&, const boost::json::value& body)> handle;
     };
 
-    template <class M, class Function>
+    // `Message` is the class of the request in game/net.
+    template <class Message, class Function>
     void On(Function handle, Session session = Session::Needed) {
         auto callHandler = [handle](Caller& caller, const boost::json::value& body) {
-            return Call<M>(handle, caller, body);
+            return Call<Message>(handle, caller, body);
         };
-        handlers[PathOf(M::URL)] = {.session = session, .handle = callHandler};
+        handlers[PathOf(Message::URL)] = {.session = session, .handle = callHandler};
     }
 
-    const Handler* Find(std::string_view path) const;
+    const Handler* Find(std::string_view path) const;  // returns null if there is none
 
     // Converts a reply to JSON with all its fields. A handler can return this JSON object instead of the
     // record, for example to add more fields.
     template <class Reply>
-    static boost::json::object Write(const Reply& reply) {
+    static boost::json::object ToJson(const Reply& reply) {
         boost::json::object json = game::JsonUtility::ToJson(reply);
-        FillLists(game::RecordTypeOf<Reply>(), json);
+        ReplaceNullLists(game::RecordTypeOf<Reply>(), json);
         return json;
     }
 
 private:
     static std::string PathOf(std::string_view url);
-    static void FillLists(const game::RecordType& type, boost::json::object& reply);
+    static void ReplaceNullLists(const game::RecordType& type, boost::json::object& reply);
 
-    template <class M, class Function>
+    // Calls a handler with the record from the request's body, if the request has one. Returns the reply as
+    // JSON.
+    template <class Message, class Function>
     static boost::json::object Call(const Function& handle, Caller& caller, const boost::json::value& body) {
         auto callHandler = [&](auto&&... request) -> boost::json::object {
             using Result = decltype(handle(caller, request...));
             if constexpr (std::is_same_v<Result, boost::json::object>) {
                 return handle(caller, request...);
-            } else if constexpr (requires { typename M::MessageReceiveData; }) {
-                typename M::MessageReceiveData reply = handle(caller, request...);
-                return Write(reply);
+            } else if constexpr (requires { typename Message::MessageReceiveData; }) {
+                typename Message::MessageReceiveData reply = handle(caller, request...);
+                return ToJson(reply);
             } else {
                 handle(caller, request...);
                 return {};
             }
         };
 
-        if constexpr (requires { typename M::MessageSendData; }) {
-            typename M::MessageSendData request;
+        if constexpr (requires { typename Message::MessageSendData; }) {
+            typename Message::MessageSendData request;
             if (!game::JsonUtility::JsonToObject(body, request))
                 throw Refusal(game::MessageResultCode::INVALID_ARGUMENT, "the body doesn't fit the request");
             return callHandler(request);

@@ -46,23 +46,23 @@ struct Period {
 
 // Returns the start of an item set's current offer. Only purchases since then count towards the purchase
 // limit. Item sets without their own period use that of their shop page.
-const Text& StartOfOffer(const Period& page, const Period& sale) {
-    return sale.start.empty() ? page.start : sale.start;
+const Text& StartOfOffer(const Period& pagePeriod, const Period& salePeriod) {
+    return salePeriod.start.empty() ? pagePeriod.start : salePeriod.start;
 }
 
 // Returns how often the club has bought an item set during the offer that started at `offerStart`.
-int PurchaseCount(const Club& club, int set, const Text& offerStart) {
-    const auto purchases = club.purchases.find(set);
+int PurchaseCount(const Club& club, int setId, const Text& offerStart) {
+    const auto purchases = club.purchases.find(setId);
     if (purchases == club.purchases.end()) return 0;
 
-    const auto countedOffer = club.purchases_since.find(set);
+    const auto countedOffer = club.purchases_since.find(setId);
     const bool isSameOffer =
         countedOffer == club.purchases_since.end() ? offerStart.empty() : countedOffer->second == offerStart;
     return isSameOffer ? purchases->second : 0;
 }
 
 std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,
-                                               const Period& page, const Period& sale) {
+                                               const Period& pagePeriod, const Period& salePeriod) {
     auto item = std::make_shared<ShopItemListData>();
     item->id = row.Id;
     item->shop_category_id = row.ShopCategoryId;
@@ -74,97 +74,102 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     item->icon_name = row.IconName;
     item->sort_id = row.SortId;
     item->recommend = row.Recommend;
-    item->start_dt = sale.start;
-    item->end_dt = sale.end;
+    item->start_dt = salePeriod.start;
+    item->end_dt = salePeriod.end;
 
     item->max_stock = item->now_stock = row.MaxStock;
     const bool isLimited = row.MaxStock >= 0;
     if (isLimited) {
-        const int purchaseCount = PurchaseCount(club, row.Id, StartOfOffer(page, sale));
+        const int purchaseCount = PurchaseCount(club, row.Id, StartOfOffer(pagePeriod, salePeriod));
         item->now_stock = std::max(0, row.MaxStock - purchaseCount);
     }
     return item;
 }
 
 // Returns the current offers on a page of the shop.
-List<ShopItemListData> OffersOn(const ShopCategoryMaster& category, const Period& page,
+List<ShopItemListData> OffersOn(const ShopCategoryMaster& category, const Period& pagePeriod,
                                 const Caller& caller) {
     List<ShopItemListData> offers = Empty;
     for (const auto& set : ShopItemSetDatabase::GetAll()) {
-        const Period sale(set, caller);
-        if (set.ShopCategoryId == category.Id && sale.Contains(caller.now))
-            offers.push_back(MakeShopItem(set, *caller.club, page, sale));
+        const Period salePeriod(set, caller);
+        if (set.ShopCategoryId == category.Id && salePeriod.Contains(caller.now))
+            offers.push_back(MakeShopItem(set, *caller.club, pagePeriod, salePeriod));
     }
     return offers;
 }
 
 // Returns the shop pages that `isWanted` accepts, with their current offers, as records of type `Category`.
 template <class Category>
-List<Category> Categories(const Caller& caller, auto isWanted) {
-    List<Category> categories = Empty;
+List<Category> ShopPages(const Caller& caller, auto isWanted) {
+    List<Category> pages = Empty;
     for (const auto& row : ShopCategoryDatabase::GetAll()) {
-        const Period page(row, caller);
-        if (!isWanted(row) || !page.Contains(caller.now)) continue;
+        const Period period(row, caller);
+        if (!isWanted(row) || !period.Contains(caller.now)) continue;
 
-        auto category = std::make_shared<Category>();
-        category->id = row.Id;
-        category->type = row.Type;
-        category->bunner_name = row.BunnerName;
-        category->event_bunner_name = row.EventBunnerName;
-        category->title_tk = row.TitleTk;
-        category->sort_id = row.SortId;
-        category->start_dt = page.start;
-        category->end_dt = page.end;
-        category->item_list = OffersOn(row, page, caller);
-        categories.push_back(category);
+        auto page = std::make_shared<Category>();
+        page->id = row.Id;
+        page->type = row.Type;
+        page->bunner_name = row.BunnerName;
+        page->event_bunner_name = row.EventBunnerName;
+        page->title_tk = row.TitleTk;
+        page->sort_id = row.SortId;
+        page->start_dt = period.start;
+        page->end_dt = period.end;
+        page->item_list = OffersOn(row, period, caller);
+        pages.push_back(page);
     }
-    return categories;
+    return pages;
 }
 
 // Returns true if the page belongs to the item shop, which is always available. All other pages belong to the
 // event shop.
-bool IsPermanent(const ShopCategoryMaster& category) { return category.Type == 1; }
+bool IsPermanent(const ShopCategoryMaster& page) {
+    constexpr int itemShop = 1;
+    return page.Type == itemShop;
+}
 
 // Gives the club the contents of an item set. Returns true if some of them went to the present box, because
 // the club can't hold any more.
 bool DeliverItemSet(Caller& caller, int setId, int setCount) {
-    bool isOverflowing = false;
-    for (const auto& line : ShopItemDatabase::GetAll()) {
-        if (line.ShopItemSetId != setId) continue;
-        const auto present = caller.club->Deliver(ObjectType::Item, line.ItemId, line.ItemCount * setCount,
+    bool hasPresent = false;
+    for (const auto& row : ShopItemDatabase::GetAll()) {
+        if (row.ShopItemSetId != setId) continue;
+        const auto present = caller.club->Deliver(ObjectType::Item, row.ItemId, row.ItemCount * setCount,
                                                   "PRESENT_REASON_SHOP", caller.now);
-        isOverflowing |= present != nullptr;
+        hasPresent |= present != nullptr;
     }
-    return isOverflowing;
+    return hasPresent;
 }
 
-MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
-                                               const MessageShopBuyShopItem::MessageSendData& request) {
+MessageShopBuyShopItem::MessageReceiveData BuyItemSet(
+    Caller& caller, const MessageShopBuyShopItem::MessageSendData& request) {
     static constexpr int byCoins = 1, inItems = 0, inPresentBox = 1;
     Club& club = *caller.club;
     const auto set = ShopItemSetDatabase::TryGet(request.item_set_id);
-    const auto category = ShopCategoryDatabase::TryGet(request.category_id);
-    if (!set || !category || set->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
+    const auto page = ShopCategoryDatabase::TryGet(request.category_id);
+    if (!set || !page || set->ShopCategoryId != page->Id) throw Refusal(INVALID_MASTER_DATA);
     if (request.num < 1 || request.num > 999)
         throw Refusal(INVALID_ARGUMENT, "the number must be between 1 and 999");
 
-    const Period page(*category, caller), sale(*set, caller);
-    if (!page.Contains(caller.now) || !sale.Contains(caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
-    const Text offerStart = StartOfOffer(page, sale);
-    const int purchaseCount = PurchaseCount(club, set->Id, offerStart) + request.num;
-    if (set->MaxStock >= 0 && purchaseCount > set->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
+    const Period pagePeriod(*page, caller), salePeriod(*set, caller);
+    if (!pagePeriod.Contains(caller.now) || !salePeriod.Contains(caller.now))
+        throw Refusal(OUT_OF_SALES_PERIOD);
+    const Text offerStart = StartOfOffer(pagePeriod, salePeriod);
+    const int newPurchaseCount = PurchaseCount(club, set->Id, offerStart) + request.num;
+    const bool isLimited = set->MaxStock >= 0;
+    if (isLimited && newPurchaseCount > set->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
 
     const int currency = set->CostType == byCoins ? ItemId::Coins : ItemId::Cash;
     if (!club.Pay(currency, set->CostValue * request.num)) throw Refusal(NOT_ENOUGH_POINT);
-    club.purchases[set->Id] = purchaseCount;
+    club.purchases[set->Id] = newPurchaseCount;
     club.purchases_since[set->Id] = offerStart;
 
     MessageShopBuyShopItem::MessageReceiveData reply;
     reply.state = DeliverItemSet(caller, set->Id, request.num) ? inPresentBox : inItems;
     reply.user_point = club.point;
     reply.user_items = club.items;
-    reply.category_list = Categories<ShopCategoryListData>(
-        caller, [&](const auto& page) { return IsPermanent(page) || page.Id == category->Id; });
+    reply.category_list = ShopPages<ShopCategoryListData>(
+        caller, [&](const auto& other) { return IsPermanent(other) || other.Id == page->Id; });
     return reply;
 }
 
@@ -261,17 +266,17 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
 void AddShopRequests(RequestRouter& requests) {
     requests.On<MessageShopGetItemShopList>([](Caller& caller) {
         return MessageShopGetItemShopList::MessageReceiveData{
-            .category_list = Categories<ShopCategoryListData>(caller, IsPermanent)};
+            .category_list = ShopPages<ShopCategoryListData>(caller, IsPermanent)};
     });
     requests.On<MessageGetEventShopList>(
         [](Caller& caller, const MessageGetEventShopList::MessageSendData& request) {
-            auto isWanted = [&](const auto& row) {
-                return std::ranges::find(request.category_ids, row.Id) != request.category_ids.end();
+            auto isWanted = [&](const auto& page) {
+                return std::ranges::find(request.category_ids, page.Id) != request.category_ids.end();
             };
             return MessageGetEventShopList::MessageReceiveData{
-                .category_list = Categories<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
+                .category_list = ShopPages<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
         });
-    requests.On<MessageShopBuyShopItem>(Buy);
+    requests.On<MessageShopBuyShopItem>(BuyItemSet);
 
     requests.On<MessageShopGetPremiumItemList>([](Caller& caller) {
         auto campaign = std::make_shared<PremiumCampaignData>();

@@ -16,33 +16,34 @@ using namespace game;
 
 namespace {
 
-// The id of a simulated club is 100 * (division + 1) + rank. The club with rank 1 is the weakest of its
-// division.
-constexpr int divisions = 5;
+// The clubs of a division are ranked by their strength. The club with rank 1 is the weakest. The id of a
+// simulated club is 100 * (division + 1) + rank.
+constexpr int divisionCount = 5;
 constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
-} powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
+} powers[divisionCount] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
-int RankOf(int id) { return id % SimulatedClubs::idsPerDivision; }
+int StrengthRankOf(int id) { return id % SimulatedClubs::idsPerDivision; }
 int IdOf(int division, int rank) { return (division + 1) * SimulatedClubs::idsPerDivision + rank; }
 
 int PowerOf(int id) {
     auto [weakest, strongest] = powers[SimulatedClubs::DivisionOf(id)];
-    return weakest + (strongest - weakest) * (RankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
+    return weakest +
+           (strongest - weakest) * (StrengthRankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
 }
 
 // The clubs with these ranks have an individual name and emblem. They are numbered from `firstNamedClub`. The
 // number determines the emblem's ID and the text key of the name, such as CLUB_NAME_02.
 constexpr int namedRanks[] = {8, 16, 24};
 constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
-constexpr int emblems = 19, kits = 16, sampleClubEmblem = 1;
+constexpr int emblemCount = 19, kitCount = 16, sampleClubEmblem = 1;
 
 // Returns the number of a named club, or 0 if the club has no individual name.
 int NamedClubAt(int division, int rank) {
     const auto found = std::ranges::find(namedRanks, rank);
     if (found == std::end(namedRanks)) return 0;
     const int rankIndex = static_cast<int>(found - namedRanks);
-    return firstNamedClub + rankIndex * divisions + (divisions - 1 - division);
+    return firstNamedClub + rankIndex * divisionCount + (divisionCount - 1 - division);
 }
 
 std::string NameOf(int division, int rank) {
@@ -63,7 +64,7 @@ int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
 
     std::vector<int> freeEmblems;
-    for (int emblem = sampleClubEmblem + 1; emblem <= emblems; emblem++) {
+    for (int emblem = sampleClubEmblem + 1; emblem <= emblemCount; emblem++) {
         const bool isTaken = std::ranges::any_of(
             namedRanks, [=](int namedRank) { return NamedClubAt(division, namedRank) == emblem; });
         if (!isTaken) freeEmblems.push_back(emblem);
@@ -74,12 +75,12 @@ int EmblemOf(int division, int rank) {
 // Returns the number of the kit that matches an emblem. Usually both have the same number. There are fewer
 // kits than emblems, so the last emblems use other kits in the same colours.
 int KitOf(int emblem) {
-    static constexpr int kitsInSameColours[emblems - kits] = {10, 2, 3};
-    return emblem <= kits ? emblem : kitsInSameColours[emblem - kits - 1];
+    static constexpr int kitsInSameColours[emblemCount - kitCount] = {10, 2, 3};
+    return emblem <= kitCount ? emblem : kitsInSameColours[emblem - kitCount - 1];
 }
 
-struct Candidate {
-    int card, person;
+struct SigningCandidate {
+    int cardId, personId;
     int minPower, maxPower;  // total power at level 1 and at the highest level
     int levelCount;
     bool isStarter;  // every new club starts with this footballer
@@ -87,22 +88,22 @@ struct Candidate {
     std::map<FootballerGridPositionType, float> positionFactors{};
 };
 
-std::vector<Candidate> AllCandidates() {
+std::vector<SigningCandidate> ReadCandidates() {
     constexpr int lastCard = 99999;  // cards with higher ids are placeholders for unknown footballers
     std::set<int> starters;
     for (const auto& row : FootballerPresetDatabase::GetAll())
         if (row.PresetType == NewClubPreset) starters.insert(row.FootballerId);
 
-    std::vector<Candidate> candidates;
+    std::vector<SigningCandidate> candidates;
     for (const auto& card : FootballerDatabase::GetAll()) {
         if (card.Id > lastCard) continue;
         const int levelCount = FootballerDatabaseExtension::GetLevelMax(card);
-        Candidate candidate{.card = card.Id,
-                            .person = card.PersonId,
-                            .minPower = FootballerDatabaseExtension::GetTotalPower(card, 1),
-                            .maxPower = FootballerDatabaseExtension::GetTotalPower(card, levelCount),
-                            .levelCount = levelCount,
-                            .isStarter = starters.contains(card.Id)};
+        SigningCandidate candidate{.cardId = card.Id,
+                                   .personId = card.PersonId,
+                                   .minPower = FootballerDatabaseExtension::GetTotalPower(card, 1),
+                                   .maxPower = FootballerDatabaseExtension::GetTotalPower(card, levelCount),
+                                   .levelCount = levelCount,
+                                   .isStarter = starters.contains(card.Id)};
         for (const EnumMember& member : EnumMembers<FootballerGridPositionType>()) {
             const auto position = static_cast<FootballerGridPositionType>(member.value);
             candidate.positionFactors[position] = GetPositionCorrection(card.AbilityId, position);
@@ -114,7 +115,7 @@ std::vector<Candidate> AllCandidates() {
 
 // Returns how badly a footballer suits a position in a squad whose footballers have this average power. 0
 // means that he suits it perfectly.
-float MismatchOf(const Candidate& candidate, FootballerGridPositionType position, float averagePower) {
+float MismatchOf(const SigningCandidate& candidate, FootballerGridPositionType position, float averagePower) {
     const float factor = candidate.positionFactors.at(position), power = averagePower / factor;
     const float excess = std::max({0.0f, static_cast<float>(candidate.minPower) - power,
                                    power - static_cast<float>(candidate.maxPower)});
@@ -124,7 +125,7 @@ float MismatchOf(const Candidate& candidate, FootballerGridPositionType position
 }
 
 // Returns the level at which a footballer has the given power in this position.
-int LevelFor(const Candidate& candidate, FootballerGridPositionType position, float averagePower) {
+int LevelFor(const SigningCandidate& candidate, FootballerGridPositionType position, float averagePower) {
     const float missingPower =
         averagePower / candidate.positionFactors.at(position) - static_cast<float>(candidate.minPower);
     const int level = 1 + static_cast<int>(missingPower * static_cast<float>(candidate.levelCount - 1) /
@@ -133,8 +134,8 @@ int LevelFor(const Candidate& candidate, FootballerGridPositionType position, fl
 }
 
 // Adds a footballer to the club. Returns his id.
-int SignFootballer(Club& club, int card, int level) {
-    auto footballer = club.AddFootballer(card, level);
+int SignFootballer(Club& club, int cardId, int level) {
+    const auto footballer = club.AddFootballer(cardId, level);
     footballer->new_flag = 0;
     // A footballer's daily form depends on the date when he joined the club. A fixed date ensures that his
     // form stays the same when the world is reloaded.
@@ -187,7 +188,7 @@ std::shared_ptr<Club> CreateSimulatedClub(int division, int rank, std::int64_t n
 }  // namespace
 
 bool SimulatedClubs::Contains(int clubId) {
-    return clubId >= IdOf(0, 1) && clubId <= IdOf(divisions - 1, clubsPerDivision);
+    return clubId >= IdOf(0, 1) && clubId <= IdOf(divisionCount - 1, clubsPerDivision);
 }
 
 int SimulatedClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1; }
@@ -195,25 +196,26 @@ int SimulatedClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1;
 List<Club> SimulatedClubs::Create(std::int64_t now) {
     List<Club> clubs = Empty;
     for (int rank = 1; rank <= clubsPerDivision; rank++)
-        for (int division = divisions - 1; division >= 0; division--)
+        for (int division = divisionCount - 1; division >= 0; division--)
             clubs.push_back(CreateSimulatedClub(division, rank, now));
 
     // The clubs with individual names come first.
-    std::ranges::stable_partition(
-        clubs, [](const auto& club) { return NamedClubAt(DivisionOf(club->Id()), RankOf(club->Id())) > 0; });
+    std::ranges::stable_partition(clubs, [](const auto& club) {
+        return NamedClubAt(DivisionOf(club->Id()), StrengthRankOf(club->Id())) > 0;
+    });
     return clubs;
 }
 
 // For each grid cell of the club's formation, chooses the footballer whose strength and position suit it
 // best.
 void SimulatedClubs::SignFootballers(Club& club) {
-    static const std::vector<Candidate> allCandidates = AllCandidates();
-    std::vector<const Candidate*> candidates;
-    for (const Candidate& candidate : allCandidates) candidates.push_back(&candidate);
+    static const std::vector<SigningCandidate> allCandidates = ReadCandidates();
+    std::vector<const SigningCandidate*> candidates;
+    for (const SigningCandidate& candidate : allCandidates) candidates.push_back(&candidate);
     std::mt19937 random(static_cast<unsigned>(club.Id()));
     std::ranges::shuffle(candidates, random);
 
-    const auto& formation = formations[RankOf(club.Id()) % std::size(formations)];
+    const auto& formation = formations[StrengthRankOf(club.Id()) % std::size(formations)];
     std::vector<int> cells(std::begin(formation), std::end(formation));
     cells.push_back(keeperCell);
     cells.insert(cells.end(), std::begin(benchCells), std::end(benchCells));
@@ -222,20 +224,22 @@ void SimulatedClubs::SignFootballers(Club& club) {
     std::vector<int> ids;
     for (int cell : cells) {
         const FootballerGridPositionType position = GridFromDetailPosition(cell);
-        const Candidate& best = **std::ranges::min_element(candidates, {}, [&](const Candidate* candidate) {
-            return MismatchOf(*candidate, position, averagePower);
+        const SigningCandidate& best =
+            **std::ranges::min_element(candidates, {}, [&](const SigningCandidate* candidate) {
+                return MismatchOf(*candidate, position, averagePower);
+            });
+        ids.push_back(SignFootballer(club, best.cardId, LevelFor(best, position, averagePower)));
+        std::erase_if(candidates, [&](const SigningCandidate* candidate) {
+            return candidate->personId == best.personId;
         });
-        ids.push_back(SignFootballer(club, best.card, LevelFor(best, position, averagePower)));
-        std::erase_if(candidates,
-                      [&](const Candidate* candidate) { return candidate->person == best.person; });
     }
     ids.resize(UserTeam::SlotCount);
     club.AddTeams(ids, formation);
     LimitPower(club);
 
-    if (NamedClubAt(DivisionOf(club.Id()), RankOf(club.Id())) != clubLedByKeeper) return;
+    if (NamedClubAt(DivisionOf(club.Id()), StrengthRankOf(club.Id())) != clubLedByKeeper) return;
     for (const auto& team : club.teams)
-        team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
+        team->user_footballer_captain_id = team->FootballerId(UserTeam::KeeperSlot);
 }
 
 std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int division, int power,
@@ -250,7 +254,7 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
     enum Priority { LeagueClub, CupClub, ClubFromOtherDivision };
     auto priorityOf = [=](int id) {
         if (DivisionOf(id) != division) return ClubFromOtherDivision;
-        return division > 0 && RankOf(id) % 2 ? CupClub : LeagueClub;
+        return division > 0 && StrengthRankOf(id) % 2 ? CupClub : LeagueClub;
     };
     std::ranges::sort(opponents);
     std::ranges::stable_sort(
@@ -261,7 +265,7 @@ std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int divi
 int SimulatedClubs::ChooseOpponent(int power, std::mt19937& random) {
     constexpr int candidateCount = 5;
     std::vector<int> ids;
-    for (int division = 0; division < divisions; division++)
+    for (int division = 0; division < divisionCount; division++)
         for (int rank = 1; rank <= clubsPerDivision; rank++) ids.push_back(IdOf(division, rank));
     std::ranges::stable_sort(ids, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
     return ids[random() % candidateCount];

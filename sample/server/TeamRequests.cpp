@@ -19,72 +19,72 @@ using enum MessageResultCode;
 namespace {
 
 // Adds a row for one goal difference to a squad's plan for substitutions or tactics.
-template <class Change>
-Change& AddPlanRow(Club& club, List<Change>& changes, int teamId, int goalDifference) {
-    auto row = std::make_shared<Change>();
+template <class PlanRow>
+PlanRow& AddPlanRow(Club& club, List<PlanRow>& rows, int teamId, int goalDifference) {
+    auto row = std::make_shared<PlanRow>();
     row->id = club.NewId();
     row->user_id = club.Id();
     row->user_team_id = teamId;
     row->point_diff = goalDifference;
-    changes.push_back(row);
+    rows.push_back(row);
     return *row;
 }
 
 // Adds the default plans for substitutions and tactics to a squad.
-void AddPlans(Club& club, int teamId) {
-    for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
-        auto& change = AddPlanRow(club, club.member_changes, teamId, row.PointDiff);
-        change.early_stage = row.EarlyStage;
-        change.middle_stage = row.MiddleStage;
-        change.last_stage = row.LastStage;
+void AddDefaultPlans(Club& club, int teamId) {
+    for (const auto& defaults : MasterMemberChangeMatrixDatabase::GetAll()) {
+        auto& row = AddPlanRow(club, club.member_changes, teamId, defaults.PointDiff);
+        row.early_stage = defaults.EarlyStage;
+        row.middle_stage = defaults.MiddleStage;
+        row.last_stage = defaults.LastStage;
     }
-    for (const auto& row : MasterTeamTacticChangeDatabase::GetAll()) {
-        auto& change = AddPlanRow(club, club.tactic_changes, teamId, row.PointDiff);
-        change.early_stage = row.EarlyStage;
-        change.last_stage = row.LastStage;
+    for (const auto& defaults : MasterTeamTacticChangeDatabase::GetAll()) {
+        auto& row = AddPlanRow(club, club.tactic_changes, teamId, defaults.PointDiff);
+        row.early_stage = defaults.EarlyStage;
+        row.last_stage = defaults.LastStage;
     }
 }
 
-template <class Change>
-List<Change> PlanOf(const List<Change>& changes, int teamId) {
-    List<Change> plan = Empty;
-    for (const auto& change : changes)
-        if (change->user_team_id == teamId) plan.push_back(change);
+// Returns the rows that belong to a squad. `rows` contains the plans of all the club's squads.
+template <class PlanRow>
+List<PlanRow> PlanOf(const List<PlanRow>& rows, int teamId) {
+    List<PlanRow> plan = Empty;
+    for (const auto& row : rows)
+        if (row->user_team_id == teamId) plan.push_back(row);
     return plan;
 }
 
-// Updates a squad's plan for substitutions or tactics. Ignores rows that don't belong to the squad. Returns
-// the new plan.
-template <class Change>
-List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& request) {
+// Updates a squad's plan for substitutions or tactics. Ignores new rows that don't belong to the squad.
+// Returns the squad's plan.
+template <class PlanRow>
+List<PlanRow> SavePlan(Club& club, List<PlanRow>& rows, int teamId, const List<PlanRow>& newRows) {
     if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
 
-    for (const auto& row : request) {
-        if (!row) continue;
-        const auto change = std::ranges::find_if(changes, [&](const auto& change) {
-            return change->id == row->id && change->user_team_id == teamId;
-        });
-        if (change == changes.end()) continue;
-        auto saved = Clone(*row);
-        saved->user_id = club.Id();
-        saved->user_team_id = teamId;
-        saved->point_diff = (*change)->point_diff;
-        *change = saved;
+    for (const auto& newRow : newRows) {
+        if (!newRow) continue;
+        const auto oldRow = std::ranges::find_if(
+            rows, [&](const auto& row) { return row->id == newRow->id && row->user_team_id == teamId; });
+        if (oldRow == rows.end()) continue;
+        auto savedRow = Clone(*newRow);
+        savedRow->user_id = club.Id();
+        savedRow->user_team_id = teamId;
+        savedRow->point_diff = (*oldRow)->point_diff;
+        *oldRow = savedRow;
     }
-    return PlanOf(changes, teamId);
+    return PlanOf(rows, teamId);
 }
 
 MessageUserGetAllUserTeam::MessageReceiveData GetAllTeams(Caller& caller) {
     Club& club = *caller.club;
     for (const auto& team : club.teams)
-        if (PlanOf(club.member_changes, team->id).empty()) AddPlans(club, team->id);
+        if (PlanOf(club.member_changes, team->id).empty()) AddDefaultPlans(club, team->id);
     return {.user_teams = club.teams,
             .user_team_member_changes = club.member_changes,
             .user_team_tactic_changes = club.tactic_changes};
 }
 
-// Chooses a random opponent for the club, or returns the one that was chosen for its next match before.
-std::shared_ptr<Club> ChooseNextOpponent(Caller& caller, TeamType type) {
+// Returns the opponent for the club's next friendly match. Chooses a random one if there is none yet.
+std::shared_ptr<Club> NextOpponent(Caller& caller, TeamType type) {
     const Club& club = *caller.club;
     const auto team = club.CurrentTeam(type);
     if (!team) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
@@ -102,7 +102,7 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
                                                    const MessageUserGetUserTeam::MessageSendData& request) {
     const auto type = static_cast<TeamType>(request.team_type);
     const int clubId = request.user_id ? request.user_id : caller.club->Id();
-    const auto club = request.random_flag ? ChooseNextOpponent(caller, type) : caller.world.Find(clubId);
+    const auto club = request.random_flag ? NextOpponent(caller, type) : caller.world.Find(clubId);
     if (!club) throw Refusal(USER_IS_NOT_FOUND);
 
     auto team = club->Team(type, request.team_set_id);
@@ -117,7 +117,7 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
 // Adds a squad. It starts as a copy of the current one.
 MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
                                                    const MessageUserAddUserTeam::MessageSendData& request) {
-    static constexpr int byLevel = 1, byCoins = 2;
+    static constexpr int needsLevel = 1, costsCoins = 2;  // types of conditions
     Club& club = *caller.club;
     const auto type = static_cast<TeamType>(request.team_type);
     if (club.Team(type, request.set_id)) throw Refusal(INVALID_ARGUMENT, "the club already has this squad");
@@ -127,9 +127,9 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     const auto condition = std::ranges::find(conditions, request.set_id, &TeamAddConditionMaster::SetId);
     if (!currentTeam || condition == conditions.end())
         throw Refusal(INVALID_ARGUMENT, "there is no such squad");
-    if (condition->ConditionType == byLevel && club.user->level < condition->ConditionValue)
+    if (condition->ConditionType == needsLevel && club.user->level < condition->ConditionValue)
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
-    if (condition->ConditionType == byCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
+    if (condition->ConditionType == costsCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
         throw Refusal(NOT_ENOUGH_POINT);
 
     auto team = Clone(*currentTeam);
@@ -137,7 +137,7 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     team->team_set_id = request.set_id;
     team->current_flag = 0;
     club.teams.push_back(team);
-    AddPlans(club, team->id);
+    AddDefaultPlans(club, team->id);
     return {.user_team = team, .user_items = club.items, .user_point = club.point};
 }
 
@@ -146,14 +146,17 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
-        int id = team.Footballer(slot);
-        if (id == 0 && slot >= UserTeam::StartSlotCount) continue;  // an empty slot on the bench
-        auto footballer = club.Footballer(id);
+        const int id = team.FootballerId(slot);
+        const bool isOnBench = slot >= UserTeam::StartSlotCount;
+        if (id == 0 && isOnBench) continue;  // the bench can have empty slots
+
+        const auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER);
         if (footballer->trade_stat != UserFootballer::TradeFlag::Normal)
             throw Refusal(USER_TRADING_FOOTBALLER);
-        if (!persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId).second)
-            throw Refusal(USER_SAME_FOOTBALLER);
+        const int person = FootballerDatabase::Get(footballer->footballer_id).PersonId;
+        const bool isNewPerson = persons.insert(person).second;
+        if (!isNewPerson) throw Refusal(USER_SAME_FOOTBALLER);
     }
 }
 
@@ -173,18 +176,18 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     MessageUserSaveUserTeam::MessageReceiveData reply;
     reply.user_team = team;
     reply.update_teams = Empty;
-    for (auto& other : club.teams) {
-        if (other == oldTeam) {
-            other = team;
-        } else if (other->team_type == team->team_type && other->current_flag) {
-            other = Clone(*other);
-            other->current_flag = 0;
+    for (auto& clubTeam : club.teams) {
+        if (clubTeam == oldTeam) {
+            clubTeam = team;
+        } else if (clubTeam->team_type == team->team_type && clubTeam->current_flag) {
+            clubTeam = Clone(*clubTeam);
+            clubTeam->current_flag = 0;
         } else {
-            continue;
+            continue;  // this squad hasn't changed
         }
-        reply.update_teams[other->id] = other;
+        reply.update_teams[clubTeam->id] = clubTeam;
     }
-    CountMissionEvent(club, MissionEvent::SaveTeam, caller.now);
+    AddMissionProgress(club, MissionEvent::SaveTeam, caller.now);
     return reply;
 }
 

@@ -40,12 +40,12 @@ MasterGkParameterMaster KeeperWeights(int cell) {
 
 // Returns the captain skill's multipliers for the abilities. They apply to all footballers of the side for
 // the whole match, even if the captain leaves the pitch.
-MatchSide::Values CaptainFactors(const MatchSide& side) {
+MatchSide::AbilityValues CaptainFactors(const MatchSide& side) {
     using Skill = MasterSkillCaptainMaster;
     static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
                                               &Skill::Blk, &Skill::Sav, &Skill::Rsh, &Skill::Sep, &Skill::Vsn,
                                               &Skill::Men, &Skill::Jdg, &Skill::Rea};
-    MatchSide::Values factors;
+    MatchSide::AbilityValues factors;
     factors.fill(1);
     const auto captain =
         std::ranges::find(side.members, side.captain, [](const auto& member) { return member->id; });
@@ -60,9 +60,8 @@ MatchSide::Values CaptainFactors(const MatchSide& side) {
     return factors;
 }
 
-std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult> MakeEmptyResult(
-    const MatchSide::Member& member) {
-    auto result = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
+std::shared_ptr<PlayerResult> MakeEmptyResult(const MatchSide::Member& member) {
+    auto result = std::make_shared<PlayerResult>();
     result->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
     result->user_footballer->id = member.id;
     result->user_footballer->footballer_id = member.card;
@@ -73,7 +72,7 @@ std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult> MakeEmptyResult(
 FootballerStats MakeEmptyStats(const MatchSide::Member& member) {
     const FootballerMaster card = FootballerDatabase::Get(member.card);
     const auto position = FootballerDatabaseExtension::GetBasePosition(card);
-    return {.card = member.card,
+    return {.cardId = member.card,
             .role = static_cast<FootballerStats::Role>(position),
             .isTired = member.condition < tirednessThreshold};
 }
@@ -104,11 +103,12 @@ int AdjustmentFor(const TeamTacticMaster& tactic, FootballerAbilityType type) {
 
 }  // namespace
 
-TeamState::TeamState(const MatchSide& side, Results& results)
+TeamState::TeamState(const MatchSide& side, PlayerResults& results)
     : side(side),
       captainFactors(CaptainFactors(side)),
-      changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
-    // `field` and `bench` contain pointers to the elements of this vector, so it must not reallocate.
+      substitutionsLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
+    // `outfieldPlayers` and `bench` contain pointers to the elements of this vector, so it must not
+    // reallocate.
     footballers.reserve(side.members.size());
     for (std::size_t slot = 0; slot < side.members.size(); slot++) {
         const MatchSide::Member& member = *side.members[slot];
@@ -125,30 +125,31 @@ TeamState::TeamState(const MatchSide& side, Results& results)
         if (slot == keeperSlot)
             keeper = &footballer;
         else
-            field.push_back(&footballer);
+            outfieldPlayers.push_back(&footballer);
     }
     SetTactic(side.tactic);
 }
 
 void TeamState::Enter(FootballerState& footballer, int cell) {
     footballer.cell = cell;
-    footballer.values = footballer.member->ValuesOn(cell);
-    std::ranges::transform(footballer.values, captainFactors, footballer.values.begin(), std::multiplies());
+    footballer.abilities = footballer.member->AbilitiesOn(cell);
+    std::ranges::transform(footballer.abilities, captainFactors, footballer.abilities.begin(),
+                           std::multiplies());
     footballer.stats.isOutOfPosition = footballer.member->PowerOn(cell) < footballer.member->PowerOn(0);
     footballer.result->is_participated = 1;
 }
 
-FootballerState* TeamState::Find(int id) const {
-    auto found = std::ranges::find(field, id, &FootballerState::Id);
-    return found == field.end() ? nullptr : *found;
+FootballerState* TeamState::FindOutfieldPlayer(int id) const {
+    auto found = std::ranges::find(outfieldPlayers, id, &FootballerState::Id);
+    return found == outfieldPlayers.end() ? nullptr : *found;
 }
 
 FootballerState* TeamState::FindPerson(int person) const {
     auto isPerson = [person](const FootballerState* footballer) {
         return footballer && FootballerDatabase::Get(footballer->member->card).PersonId == person;
     };
-    const auto found = std::ranges::find_if(field, isPerson);
-    if (found != field.end()) return *found;
+    const auto found = std::ranges::find_if(outfieldPlayers, isPerson);
+    if (found != outfieldPlayers.end()) return *found;
     return isPerson(keeper) ? keeper : nullptr;
 }
 
@@ -161,7 +162,7 @@ float TeamState::Ability(const FootballerState& footballer, FootballerAbilityTyp
     if (type == Pas) secondType = Vsn;
     if (type == Sho) secondType = Men;
     const float average =
-        (footballer.values[*AbilityColumn(type)] + footballer.values[*AbilityColumn(secondType)]) / 2;
+        (footballer.abilities[*AbilityColumn(type)] + footballer.abilities[*AbilityColumn(secondType)]) / 2;
     return std::max(1.0f, (average + static_cast<float>(AdjustmentFor(tactic, type))) * form);
 }
 
@@ -180,7 +181,7 @@ float TeamState::KeeperAbility(int cell) const {
 
 float TeamState::PossessionStrength() const {
     float sum = 1;
-    for (const FootballerState* footballer : field) {
+    for (const FootballerState* footballer : outfieldPlayers) {
         const float strength = Ability(*footballer, Pas) + Ability(*footballer, Dri) +
                                Ability(*footballer, Cut) + Ability(*footballer, Tkl);
         sum += strength * static_cast<float>(PossessionWeight(footballer->cell));
@@ -195,36 +196,36 @@ FormationMaster TeamState::Formation() const {
 
 FootballerGroup TeamState::Replacements(const FootballerState& out) const {
     FootballerGroup replacements;
-    if (changesLeft < 1) return replacements;
+    if (substitutionsLeft < 1) return replacements;
     for (FootballerState* footballer : bench)
         if (footballer->stats.role == out.stats.role) replacements.push_back(footballer);
     return replacements;
 }
 
 FootballerState* TeamState::ReserveKeeper() const {
-    if (changesLeft < 1) return nullptr;
+    if (substitutionsLeft < 1) return nullptr;
     const auto found = std::ranges::find(bench, FootballerStats::Keeper,
                                          [](FootballerState* footballer) { return footballer->stats.role; });
     return found == bench.end() ? nullptr : *found;
 }
 
-void TeamState::Change(FootballerState& out, FootballerState& in) {
-    changesLeft--;
+void TeamState::Substitute(FootballerState& out, FootballerState& in) {
+    substitutionsLeft--;
     Enter(in, out.cell);
     in.result->changed_from_user_footballer_id = out.Id();
     std::erase(bench, &in);
     if (keeper == &out)
         keeper = &in;
     else
-        *std::ranges::find(field, &out) = &in;
+        *std::ranges::find(outfieldPlayers, &out) = &in;
 }
 
-void TeamState::LeaveField(FootballerState& footballer) { std::erase(field, &footballer); }
+void TeamState::LeavePitch(FootballerState& footballer) { std::erase(outfieldPlayers, &footballer); }
 
-void TeamState::ChangeKeeper(FootballerState& in, FootballerState& out) {
-    Change(*keeper, in);
+void TeamState::ReplaceSentOffKeeper(FootballerState& in, FootballerState& out) {
+    Substitute(*keeper, in);
     in.result->changed_from_user_footballer_id = out.Id();
-    LeaveField(out);
+    LeavePitch(out);
 }
 
 }  // namespace sample

@@ -15,9 +15,9 @@ namespace sample {
 // A footballer's state during a match: his position, abilities and statistics.
 struct FootballerState {
     const MatchSide::Member* member = nullptr;
-    game::MatchApiReceiveData::UserFootballeGameResult* result = nullptr;
+    PlayerResult* result = nullptr;
     int cell = 0;
-    MatchSide::Values values = {};  // his abilities on the grid cell `cell`
+    MatchSide::AbilityValues abilities = {};  // his abilities on the grid cell `cell`
     FootballerStats stats;
 
     int Id() const { return member->id; }
@@ -31,18 +31,16 @@ using FootballerGroup = std::vector<FootballerState*>;
 // tactic.
 class TeamState {
 public:
-    using Results = game::List<game::MatchApiReceiveData::UserFootballeGameResult>;
-
-    TeamState(const MatchSide& side, Results& results);
+    // Adds an empty result for each footballer to `results`, and updates them during the match.
+    TeamState(const MatchSide& side, PlayerResults& results);
     TeamState(const TeamState&) = delete;
 
     const MatchSide& Side() const { return side; }
-    const FootballerGroup& Field() const { return field; }  // the outfield players on the pitch
+    const FootballerGroup& OutfieldPlayers() const { return outfieldPlayers; }  // only those on the pitch
     FootballerState* Keeper() const { return keeper; }
     std::vector<FootballerState>& AllFootballers() { return footballers; }
-    // These functions return null if the footballer isn't on the pitch. Find() only searches the outfield
-    // players.
-    FootballerState* Find(int id) const;
+    // These functions return null if the footballer isn't on the pitch.
+    FootballerState* FindOutfieldPlayer(int id) const;
     FootballerState* FindPerson(int person) const;
 
     int Tactic() const { return tactic.Id; }
@@ -54,31 +52,31 @@ public:
     float PossessionStrength() const;
     game::FormationMaster Formation() const;
 
-    int ChangesLeft() const { return changesLeft; }
+    int SubstitutionsLeft() const { return substitutionsLeft; }
     // Returns the footballers on the bench who have the same role as `out`, or an empty list if the side
     // can't make any more substitutions.
     FootballerGroup Replacements(const FootballerState& out) const;
-    FootballerState* ReserveKeeper() const;
-    void Change(FootballerState& out, FootballerState& in);
-    void LeaveField(FootballerState& footballer);  // takes a footballer off the pitch without replacing him
+    FootballerState* ReserveKeeper() const;  // null if nobody can replace the goalkeeper
+    void Substitute(FootballerState& out, FootballerState& in);
+    void LeavePitch(FootballerState& footballer);  // takes a footballer off the pitch without replacing him
     // Brings on the substitute `in` as the new goalkeeper after the old one was sent off. The outfield player
     // `out` leaves the pitch, so the side has one footballer fewer.
-    void ChangeKeeper(FootballerState& in, FootballerState& out);
+    void ReplaceSentOffKeeper(FootballerState& in, FootballerState& out);
 
     int goals = 0, skills = 0;  // number of goals scored and skills used
     float form = 1;             // random factor for all abilities in this match
 
 private:
-    void Enter(FootballerState& footballer, int cell);
+    void Enter(FootballerState& footballer, int cell);  // puts a footballer on the pitch
 
     const MatchSide& side;
     // The captain's skill multiplies the abilities of all footballers by these factors.
-    const MatchSide::Values captainFactors;
+    const MatchSide::AbilityValues captainFactors;
     std::vector<FootballerState> footballers;
-    FootballerGroup field, bench;
+    FootballerGroup outfieldPlayers, bench;
     FootballerState* keeper = nullptr;
     game::TeamTacticMaster tactic;
-    int changesLeft;
+    int substitutionsLeft;
 };
 
 // Chooses a footballer at random, with a probability proportional to his weight. Returns null if all weights

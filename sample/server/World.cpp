@@ -29,39 +29,29 @@ using namespace game;
 namespace {
 
 std::unique_ptr<MasterTableSet> ReadTables() {
-    DatabaseManager::TableCopies copies;
+    DatabaseManager::TablesByName copies;
     for (const auto& table : MasterTables::All()) {
         std::string name = table.name + "Server";
-        copies[name] = MasterDataDeserializer::DeserializeMasterData(name, MasterTables::Copy(table.name));
+        copies[name] = MasterDataDeserializer::DeserializeMasterData(name, MasterTables::Read(table.name));
     }
     return std::make_unique<MasterTableSet>(std::move(copies));
 }
 
-// A preset squad: card ids of the outfield players, the goalkeeper and the substitutes, and grid cells of the
-// outfield players.
-struct Squad {
-    std::vector<int> cards, cells;
-};
-
-Squad PresetSquad(PresetType type) {
-    Squad squad;
+// Gives a new club its first footballers and squads, as specified in m_footballer_preset. `levelOf` returns
+// the level for a footballer card.
+template <class LevelOf>
+void AddPresetSquads(Club& club, PresetType type, LevelOf levelOf) {
+    std::vector<int> footballerIds, cells;
     for (const auto& row : FootballerPresetDatabase::GetAll()) {
         if (row.PresetType != type) continue;
-        squad.cards.push_back(row.FootballerId);
-        if (squad.cells.size() < UserTeam::FieldSlotCount) squad.cells.push_back(row.Position);
-    }
-    return squad;
-}
-
-template <class LevelOf>
-void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
-    std::vector<int> ids;
-    for (int card : squad.cards) {
-        auto footballer = club.AddFootballer(card, levelOf(FootballerDatabase::Get(card)));
+        auto footballer =
+            club.AddFootballer(row.FootballerId, levelOf(FootballerDatabase::Get(row.FootballerId)));
         footballer->new_flag = 0;
-        ids.push_back(footballer->id);
+        footballerIds.push_back(footballer->id);
+        // The outfield players come first. The others don't need a grid cell.
+        if (cells.size() < UserTeam::FieldSlotCount) cells.push_back(row.Position);
     }
-    club.AddTeams(ids, squad.cells);
+    club.AddTeams(footballerIds, cells);
 }
 
 int SampleClubLevelOf(const FootballerMaster& card) {
@@ -69,7 +59,7 @@ int SampleClubLevelOf(const FootballerMaster& card) {
     return levels[std::clamp(card.RarityId, 1, 5) - 1];
 }
 
-// Chooses up to `count` cards that the club doesn't own yet, including at most two goalkeepers.
+// Returns the ids of up to `count` cards that the club doesn't own yet, including at most two goalkeepers.
 std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
     constexpr int maxKeepers = 2;
 
@@ -102,10 +92,11 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
 void AddReserves(Club& club, int count, std::int64_t now) {
     constexpr int secondsBetweenSignings = 52000;
     int number = count;  // counts down: the footballer with the number 1 was the last to join the club
-    for (int card : ChooseReserves(club, count)) {
+    for (int cardId : ChooseReserves(club, count)) {
+        // These formulas only spread the values.
         const int level = 1 + number * 7 % 24;
         const int staminaPercent = 100 - number * 11 % 90;
-        auto footballer = club.AddFootballer(card, level);
+        auto footballer = club.AddFootballer(cardId, level);
         footballer->get_dt = FormatDate(now - number * secondsBetweenSignings);
         footballer->new_flag = number < 4;
         footballer->stamina = footballer->max_stamina.value_or(100) * staminaPercent / 100;
@@ -120,8 +111,8 @@ void AddReserves(Club& club, int count, std::int64_t now) {
 // limit breaks, one has unspent bonus points, and one wears boots that are used up when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
     constexpr int winger = 10091, strongerWinger = 10092;
-    for (int card : {winger, winger, winger, strongerWinger}) {
-        auto spare = club.AddFootballer(card);
+    for (int cardId : {winger, winger, winger, strongerWinger}) {
+        auto spare = club.AddFootballer(cardId);
         spare->get_dt = FormatDate(now - 30 * secondsPerDay);
         spare->new_flag = 0;
     }
@@ -190,8 +181,7 @@ void AddSampleFriends(World& world, const Club& club, std::int64_t now) {
     const auto& clubs = world.Clubs();
     for (std::size_t i = 0; i < friendCount + requestCount && i < clubs.size(); i++) {
         const Club& other = *clubs[i];
-        const bool isSimulated = other.devices.empty();
-        if (&other == &club || !isSimulated) continue;
+        if (&other == &club || other.HasPlayer()) continue;
         auto friendship = world.AddFriendship(other.Id(), club.Id(), now);
         friendship->is_accepted = i < friendCount;
     }
@@ -202,8 +192,69 @@ void AddSampleFriends(World& world, const Club& club, std::int64_t now) {
 World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
     MasterTableSet::LookupScope lookupScope(*tables);
-    Open();
+    LoadOrCreate();
     if (state.social_account.empty()) CreateAccounts();
+}
+
+World::~World() = default;
+
+void World::LoadOrCreate() {
+    const bool isNewWorld = !LoadSavedState();
+    // A new world starts in its second season, which began four days ago.
+    if (isNewWorld) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsPerDay;
+    AddSimulatedClubs(Now());
+    ReleaseNewBundles(isNewWorld);
+}
+
+// Loads the saved world. Returns false if there is none. If the file is unreadable, it is renamed so that it
+// isn't overwritten, and a new world starts.
+bool World::LoadSavedState() {
+    if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
+
+    try {
+        const auto saved = engine::ReadFile(saveFile).value();
+        const auto json = boost::json::parse(engine::AsText(saved));
+        // Accepts files that lack some keys, because older versions saved fewer fields. A file with neither
+        // clubs nor the start of a season is invalid.
+        constexpr bool isLenient = true;
+        if (JsonUtility::JsonToObject(json, state, isLenient) && (state.season_start || !state.clubs.empty()))
+            return true;
+    } catch (const std::exception&) {
+        // Handled below, like a file with the wrong content.
+    }
+
+    state = WorldState();
+    std::cerr << "The sample world in " << saveFile << " can't be read: it is now "
+              << engine::RenameDamagedFile(saveFile) << ", and a new one begins." << std::endl;
+    return false;
+}
+
+// Adds the simulated clubs, which are never saved. Skips those whose name is already taken by a club in the
+// saved world.
+void World::AddSimulatedClubs(std::int64_t now) {
+    List<Club> simulatedClubs = SimulatedClubs::Create(now);
+    std::erase_if(simulatedClubs, [this](const auto& other) {
+        return std::ranges::any_of(state.clubs,
+                                   [&](const auto& club) { return club->user->name == other->user->name; });
+    });
+    state.clubs.insert(state.clubs.begin(), simulatedClubs.begin(), simulatedClubs.end());
+}
+
+// Releases the asset bundles that have changed since the world was last loaded. They need a new patch,
+// because clients download each patch only once.
+void World::ReleaseNewBundles(bool isNewWorld) {
+    constexpr int originalPatches = 0;
+    const auto assetTable = MasterTables::Read(assetTableName);
+    if (isNewWorld) {
+        UpdateReleases(state.releases, assetTable, originalPatches);
+        return;
+    }
+
+    const int newPatch = AddedVersionCount(assetTableName) + 1;
+    const bool hasNewBundles = UpdateReleases(state.releases, assetTable, newPatch);
+    if (!hasNewBundles) return;
+    AddTableVersion(assetTableName);
+    Save();
 }
 
 void World::CreateAccounts() {
@@ -217,60 +268,12 @@ void World::CreateAccounts() {
     Save();
 }
 
-void World::Open() {
-    const bool isNew = !LoadSavedState();
-    // A new world starts in its second season, which began four days ago.
-    if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsPerDay;
-    AddSimulatedClubs(Now());
-    ReleaseNewBundles(isNew);
-}
-
-World::~World() = default;
-
 bool World::IsNew() const {
-    return std::ranges::all_of(state.clubs, [](const auto& club) { return club->devices.empty(); });
-}
-
-// Loads the saved world. Returns false if there is none. If the file is unreadable, it is renamed so that it
-// isn't overwritten, and a new world starts.
-bool World::LoadSavedState() {
-    if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
-
-    try {
-        const auto saved = engine::ReadFile(saveFile).value();
-        const auto json = boost::json::parse(engine::AsText(saved));
-        // Accepts files that lack some keys, because older versions saved fewer fields. A file with neither
-        // clubs nor the start of a season is invalid.
-        if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
-            return true;
-    } catch (const std::exception&) {
-        // Handled below, like a file with the wrong content.
-    }
-
-    state = WorldState();
-    std::cerr << "The sample world in " << saveFile << " can't be read: it is now "
-              << engine::RenameDamagedFile(saveFile) << ", and a new one begins." << std::endl;
-    return false;
-}
-
-// Releases the asset bundles that have changed since the world was last loaded. They need a new patch,
-// because clients download each patch only once.
-void World::ReleaseNewBundles(bool isNew) {
-    constexpr int originalPatches = 0;
-    const auto table = sample::MasterTables::Copy(assetTableName);
-    if (isNew) {
-        ReleaseBundles(state.releases, table, originalPatches);
-        return;
-    }
-
-    const int newPatch = AddedVersionCount(assetTableName) + 1;
-    if (!ReleaseBundles(state.releases, table, newPatch)) return;
-    AddTableVersion(assetTableName);
-    Save();
+    return std::ranges::none_of(state.clubs, [](const auto& club) { return club->HasPlayer(); });
 }
 
 std::vector<std::uint8_t> World::AssetTable() const {
-    return WithNewPatches(sample::MasterTables::Copy(assetTableName), state.releases,
+    return WithNewPatches(MasterTables::Read(assetTableName), state.releases,
                           AddedVersionCount(assetTableName));
 }
 
@@ -328,11 +331,12 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // Moves the championship to the start of a season, so the first player doesn't miss any matches.
+    // Moves the championship to the start of a season, so the first player doesn't miss any matches: `now` is
+    // then between the draw of the league groups (at noon) and the first match (at noon on the next day).
     if (IsNew()) state.season_start = StartOfDay(now - secondsPerDay / 2) - SeasonCalendar::length;
 
     auto club = AddClub(name, emblem, uniform, now);
-    SetSquad(*club, PresetSquad(NewClubPreset), [](const auto&) { return 1; });
+    AddPresetSquads(*club, NewClubPreset, [](const auto&) { return 1; });
     club->AddItem(ItemId::Coins, 300);
     club->AddItem(ItemId::Cash, 10000);
     club->AddItem(ItemId::Drink, 5);
@@ -347,7 +351,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     // Link the device before past seasons are simulated. Without a device, the club would be treated as
     // another player's club.
     if (!device.empty()) LinkDevice(*club, device);
-    SetSquad(*club, PresetSquad(SampleClubPreset), SampleClubLevelOf);
+    AddPresetSquads(*club, SampleClubPreset, SampleClubLevelOf);
 
     // Starts the club in the previous season, which is then simulated, so that it already has past results.
     club->division_rank = 2;
@@ -367,17 +371,6 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     FinishFirstStages(*club);
     AddSampleFriends(*this, *club, now);
     return club;
-}
-
-// Adds the simulated clubs, which are never saved. Skips those whose name is already taken by a club in the
-// saved world.
-void World::AddSimulatedClubs(std::int64_t now) {
-    List<Club> simulatedClubs = SimulatedClubs::Create(now);
-    std::erase_if(simulatedClubs, [this](const auto& other) {
-        return std::ranges::any_of(state.clubs,
-                                   [&](const auto& club) { return club->user->name == other->user->name; });
-    });
-    state.clubs.insert(state.clubs.begin(), simulatedClubs.begin(), simulatedClubs.end());
 }
 
 void World::LinkDevice(Club& club, std::string_view device) {
@@ -421,7 +414,8 @@ SeasonCalendar World::CalendarOf(int season) const {
 // simulated again, with the squads that the player has chosen for them.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
     const SeasonCalendar calendar = Calendar(now);
-    std::int64_t shift = now - 1 - calendar.StartOfStep(step);
+    const std::int64_t stepStart = now - 1;  // the step has already begun
+    std::int64_t shift = stepStart - calendar.StartOfStep(step);
     if (minutes > 0) {
         const std::int64_t nextStep = now + static_cast<std::int64_t>(minutes * 60);
         shift = std::min(shift, nextStep - calendar.EndOfStep(step));
@@ -430,7 +424,7 @@ void World::BeginStep(int step, std::int64_t now, double minutes) {
 
     for (const auto& club : state.clubs) {
         if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;
-        auto orders = club->campaigns.back()->orders;
+        const auto orders = club->campaigns.back()->orders;
         club->campaigns.pop_back();
         club->results = Empty;
         club->match_rewards = Empty;
@@ -438,7 +432,10 @@ void World::BeginStep(int step, std::int64_t now, double minutes) {
     }
 }
 
-void World::BeginNextSeason(std::int64_t now) { state.season_start += now - 1 - Calendar(now).End(); }
+void World::BeginNextSeason(std::int64_t now) {
+    const std::int64_t nextSeasonStart = now - 1;  // the season has already begun
+    state.season_start += nextSeasonStart - Calendar(now).End();
+}
 
 int World::OwnerOfReceipt(std::string_view order) const {
     for (const auto& receipt : state.receipts)
@@ -453,11 +450,10 @@ void World::AddReceipt(std::string_view order, int userId) {
     state.receipts.push_back(receipt);
 }
 
-std::vector<World::Table> World::MasterTables() const {
-    std::vector<Table> result;
-    for (const auto& table : sample::MasterTables::All())
-        result.push_back({table.name, table.version + AddedVersionCount(table.name)});
-    return result;
+std::vector<MasterTables::Table> World::TableVersions() const {
+    std::vector<MasterTables::Table> versions = MasterTables::All();
+    for (MasterTables::Table& table : versions) table.version += AddedVersionCount(table.name);
+    return versions;
 }
 
 int World::AddedVersionCount(std::string_view table) const {
@@ -467,13 +463,13 @@ int World::AddedVersionCount(std::string_view table) const {
 
 std::string World::MasterHash() const {
     std::string versions;
-    for (const Table& table : MasterTables()) versions += table.name + std::to_string(table.version);
+    for (const auto& table : TableVersions()) versions += table.name + std::to_string(table.version);
     return Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(versions)));
 }
 
 bool World::AddTableVersion(std::string_view name) {
-    const auto& all = sample::MasterTables::All();
-    if (std::ranges::find(all, name, &sample::MasterTables::Table::name) == all.end()) return false;
+    const auto& all = MasterTables::All();
+    if (std::ranges::find(all, name, &MasterTables::Table::name) == all.end()) return false;
     state.raised.push_back(name);
     return true;
 }

@@ -11,6 +11,7 @@
 #include "sample/assets/NewPatches.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Club.h"
+#include "sample/tables/MasterTables.h"
 
 namespace game {
 class MasterTableSet;
@@ -24,7 +25,7 @@ namespace sample {
 struct Friendship : game::DataBasis {
     int from = 0, to = 0;
     bool is_accepted = false;
-    std::int64_t since = 0;
+    std::int64_t since = 0;  // when the friend request was sent, in seconds since 1970
 
     RECORD(Friendship, from, to, is_accepted, since)
 };
@@ -42,9 +43,10 @@ struct StoreReceipt : game::DataBasis {
 struct PendingMatch {
     enum Kind { Friendly, Challenge } kind = Friendly;
     int matchId = 0, teamSetId = 0, opponentId = 0;
+    // The request for the result must contain these two values from the reply to the start of the match.
     int statusId = 0;
     std::string transaction;
-    std::any reply;  // empty until the match has been played
+    std::any reply;  // the reply with the result; empty until the match has been played
 };
 
 // What the home screen reports after a login: the login bonuses, and for how many days the player was absent.
@@ -85,6 +87,7 @@ public:
 
     game::MasterTableSet& Tables() { return *tables; }
 
+    // These functions return null if there is no such club.
     std::shared_ptr<Club> FindByDevice(std::string_view device) const;
     std::shared_ptr<Club> FindByFacebook(std::string_view account) const;
     std::shared_ptr<Club> FindBySession(std::string_view session) const;
@@ -99,12 +102,13 @@ public:
     std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
     // Links the device to this club, and unlinks it from any other club.
     void LinkDevice(Club& club, std::string_view device);
-    void UnlinkDevices();
+    void UnlinkDevices();  // also resets `givesSampleClubs`
 
     std::string LogIn(const Club& club);  // returns the new session id, and ends the club's earlier session
     void EndSessions() { sessions.clear(); }
 
     const game::List<Friendship>& Friendships() const { return state.friendships; }
+    // Adds a friend request. It becomes a friendship when `is_accepted` is set.
     std::shared_ptr<Friendship> AddFriendship(int from, int to, std::int64_t now);
     void EndFriendship(const std::shared_ptr<Friendship>& friendship);
 
@@ -122,14 +126,12 @@ public:
     void BeginStep(int step, std::int64_t now, double minutes = 0);
     void BeginNextSeason(std::int64_t now);
 
-    struct Table {
-        std::string name;
-        int version;
-    };
-    std::vector<Table> MasterTables() const;
-    int AddedVersionCount(std::string_view table) const;
+    // Returns the master tables with their current versions: those from the build, plus one for each call of
+    // AddTableVersion().
+    std::vector<MasterTables::Table> TableVersions() const;
     std::string MasterHash() const;               // hash of the versions of all tables
     bool AddTableVersion(std::string_view name);  // returns false if there is no such table
+    int AddedVersionCount(std::string_view table) const;
     // The master table that lists all patches of the asset bundles, including those that ReleaseNewBundles
     // has added.
     static constexpr const char* assetTableName = "m_assetbundle_version_android";
@@ -137,7 +139,6 @@ public:
 
     std::string RandomText(std::size_t length);  // letters and digits that aren't easily confused
     int Random(int from, int to);                // inclusive
-
     std::mt19937& Generator() { return random; }
 
     std::map<int, PendingMatch> pendingMatches;  // by club id
@@ -145,9 +146,10 @@ public:
     std::map<int, int> nextOpponents;
     std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
     bool isDirty = false;  // set if a read-only request changes the world, so it is saved anyway
-    MatchOverrides nextMatch;
-    SeasonOverrides season;
+
     // Commands set the following values to change the server's normal behaviour (see SampleWorld.h).
+    MatchOverrides matchOverrides;  // for the next match of the player's club
+    SeasonOverrides seasonOverrides;
     std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
     std::vector<int> nextDraws;            // predetermined results of gacha draws: footballer or item ids
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
@@ -159,12 +161,12 @@ public:
     std::string sampleChangeId, sampleChangePassword;
 
 private:
-    void Open();            // loads the saved world or creates a new one
+    void LoadOrCreate();
+    bool LoadSavedState();
+    void AddSimulatedClubs(std::int64_t now);
+    void ReleaseNewBundles(bool isNewWorld);
     void CreateAccounts();  // creates the store's key and the account in the simulated social network
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
-    void AddSimulatedClubs(std::int64_t now);
-    bool LoadSavedState();
-    void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;
     std::unique_ptr<game::MasterTableSet> tables;

@@ -14,20 +14,20 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const fs::path& Folder() {
+const fs::path& TableFolder() {
     static const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "sample/tables";
     return folder;
 }
 
-std::vector<std::uint8_t> Read(const std::string& file) {
-    return engine::ReadFile((Folder() / file).string()).value_or(std::vector<std::uint8_t>());
+std::vector<std::uint8_t> ReadTableFile(const std::string& name) {
+    return engine::ReadFile((TableFolder() / name).string()).value_or(std::vector<std::uint8_t>());
 }
 
 std::vector<MasterTables::Table> FindTables() {
     std::vector<MasterTables::Table> tables;
-    for (const auto& entry : fs::directory_iterator(Folder())) {
+    for (const auto& entry : fs::directory_iterator(TableFolder())) {
         if (entry.path().extension() != ".bytes") continue;
-        const std::vector<std::uint8_t> bytes = Read(entry.path().filename());
+        const std::vector<std::uint8_t> bytes = ReadTableFile(entry.path().filename());
         const auto checksum = crc32(0, bytes.data(), bytes.size());
         tables.push_back({.name = entry.path().stem(),
                           .version = static_cast<std::int32_t>(checksum >> 1)});  // always positive
@@ -55,25 +55,25 @@ const std::vector<MasterTables::Table>& MasterTables::All() {
     return tables;
 }
 
-std::vector<std::uint8_t> MasterTables::Copy(std::string_view name) {
+std::vector<std::uint8_t> MasterTables::Read(std::string_view name) {
     auto found = std::ranges::find(All(), name, &Table::name);
-    return found == All().end() ? std::vector<std::uint8_t>() : Read(found->name + ".bytes");
+    return found == All().end() ? std::vector<std::uint8_t>() : ReadTableFile(found->name + ".bytes");
 }
 
-std::vector<std::uint8_t> MasterTables::Archive() { return Read("all.zip"); }
+std::vector<std::uint8_t> MasterTables::Archive() { return ReadTableFile("all.zip"); }
 
 std::vector<std::uint8_t> MasterTables::ArchiveWith(const std::string& name,
                                                     const std::vector<std::uint8_t>& content) {
-    std::vector<std::uint8_t> all = Archive();
-    zip_source_t* source = zip_source_buffer_create(all.data(), all.size(), 0, nullptr);
-    zip_source_keep(source);  // otherwise zip_close() would free it
-    zip_t* archive = zip_open_from_source(source, 0, nullptr);
+    std::vector<std::uint8_t> oldBytes = Archive();
+    zip_source_t* bytes = zip_source_buffer_create(oldBytes.data(), oldBytes.size(), 0, nullptr);
+    zip_source_keep(bytes);  // otherwise zip_close() would free it
+    zip_t* archive = zip_open_from_source(bytes, 0, nullptr);
     if (!archive) throw std::runtime_error("the archive of the master tables can't be read");
 
     zip_source_t* table = zip_source_buffer(archive, content.data(), content.size(), 0);
     zip_file_add(archive, (name + ".bytes").c_str(), table, ZIP_FL_OVERWRITE);
-    zip_close(archive);
-    return TakeBytes(source);
+    zip_close(archive);  // writes the new archive to `bytes`
+    return TakeBytes(bytes);
 }
 
 }  // namespace sample

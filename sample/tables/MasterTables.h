@@ -17,7 +17,7 @@ struct MasterTables {
     static const std::vector<Table>& All();
 
     // Returns the bytes of a table, or an empty vector if there is no such table.
-    static std::vector<std::uint8_t> Copy(std::string_view name);
+    static std::vector<std::uint8_t> Read(std::string_view name);
     // Returns a ZIP archive of all tables.
     static std::vector<std::uint8_t> Archive();
     // Returns the same archive, but with `content` in place of the table `name`.

@@ -61,11 +61,12 @@ Config ReadConfig(const fs::path& path) {
 }
 
 // Throws an exception if a page shows an image that doesn't exist.
-void CheckImages(const fs::path& file, const std::string& page, const fs::path& result) {
+void CheckImages(const fs::path& file, const std::string& page, const fs::path& resultFolder) {
     const std::regex imageTag(R"re(src="\{WEB\}/([^"{]+)")re");
     for (std::sregex_iterator tag(page.begin(), page.end(), imageTag), end; tag != end; ++tag) {
         const std::string image = (*tag)[1].str();
-        if (!fs::exists(result / image)) throw std::runtime_error(file.string() + ": there is no " + image);
+        if (!fs::exists(resultFolder / image))
+            throw std::runtime_error(file.string() + ": there is no " + image);
     }
 }
 
@@ -86,15 +87,16 @@ std::string BuildPage(const std::string& frame, const std::string& page, const T
     return sample::FillPage(frame, findText);
 }
 
-void BuildPages(const fs::path& pages, const Texts& texts, const Config& config, const fs::path& result) {
+void BuildPages(const fs::path& pages, const Texts& texts, const Config& config,
+                const fs::path& resultFolder) {
     const std::string frame = ReadText(pages / "frame.html");
     for (const auto& entry : fs::directory_iterator(pages)) {
         const fs::path& file = entry.path();
         if (file.extension() != ".html" || file.stem() == "frame") continue;
         const std::string page = ReadText(file);
-        CheckImages(file, page, result);
+        CheckImages(file, page, resultFolder);
         for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i)
-            content::WriteText(result / sample::pageLanguages[i].key / file.filename(),
+            content::WriteText(resultFolder / sample::pageLanguages[i].key / file.filename(),
                                BuildPage(frame, page, texts, config, i));
     }
 }

@@ -37,7 +37,7 @@ std::string ReadText(const fs::path& path) {
     return text.str();
 }
 
-void Write(const fs::path& path, const std::uint8_t* bytes, std::size_t size) {
+void WriteFile(const fs::path& path, const std::uint8_t* bytes, std::size_t size) {
     std::ofstream file(path, std::ios::binary);
     if (!file.write(reinterpret_cast<const char*>(bytes), size))
         throw std::runtime_error("can't write " + path.string());
@@ -52,31 +52,33 @@ std::vector<fs::path> ListFiles(const fs::path& folder, const char* extension) {
 }
 
 // The content of a table: the column names, and the rows with one value for each column.
-struct Rows {
+struct Table {
     std::vector<std::string> columns;
     std::vector<std::vector<ContentNode>> rows;
 };
 
-Rows ReadRows(const fs::path& path) {
-    Rows result;
-    if (!fs::exists(path)) return result;
+// Returns an empty table if there is no such file.
+Table ReadTable(const fs::path& path) {
+    Table table;
+    if (!fs::exists(path)) return table;
 
     const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
     for (const ContentNode& column : file.At("columns").List()) {
-        if (std::ranges::count(result.columns, column.Text()) > 0) column.FailExpecting("a new column");
-        result.columns.push_back(column.Text());
+        if (std::ranges::count(table.columns, column.Text()) > 0) column.FailExpecting("a new column");
+        table.columns.push_back(column.Text());
     }
     for (const ContentNode& row : file.At("rows").List()) {
-        if (row.List().size() != result.columns.size())
-            row.FailExpecting(std::to_string(result.columns.size()) + " values instead of " +
+        if (row.List().size() != table.columns.size())
+            row.FailExpecting(std::to_string(table.columns.size()) + " values instead of " +
                               std::to_string(row.items.size()));
-        result.rows.push_back(row.items);
+        table.rows.push_back(row.items);
     }
-    return result;
+    return table;
 }
 
-ContentNode TextNode(const ContentNode& position, const std::string& text) {
-    ContentNode node = position;
+// Creates a text value. Error messages refer to it by the position of `source` in its file.
+ContentNode MakeTextNode(const ContentNode& source, const std::string& text) {
+    ContentNode node = source;
     node.kind = ContentNode::Kind::Text;
     node.text = text;
     return node;
@@ -101,26 +103,26 @@ std::vector<ContentNode> MakeTextRow(int id, const std::string& key, const Conte
     ContentNode idNode;
     idNode.kind = ContentNode::Kind::Number;
     idNode.number = id;
-    std::vector<ContentNode> row = {idNode, TextNode(texts, key)};
+    std::vector<ContentNode> row = {idNode, MakeTextNode(texts, key)};
     for (const ContentNode& text : ExpandTexts(texts)) row.push_back(text);
     return row;
 }
 
-Rows ReadTexts(const fs::path& folder) {
-    Rows result{{"Id", "TextKey", "TextJpn", "TextHkg", "TextEng", "TextTch", "TextSch", "TextGer", "TextFra",
-                 "TextIta", "TextSpa"},
-                {}};
+// Creates the table m_text from all files with localized strings.
+Table ReadTextTable(const fs::path& folder) {
+    Table table{.columns = {"Id", "TextKey", "TextJpn", "TextHkg", "TextEng", "TextTch", "TextSch", "TextGer",
+                            "TextFra", "TextIta", "TextSpa"}};
     std::set<std::string> keys;
     for (const fs::path& path : ListFiles(folder, ".json")) {
         const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
         for (const auto& [key, texts] : file.Object()) {
             const bool isNew = keys.insert(key).second;
             if (!isNew) texts.FailExpecting("a new key: " + key + " already has a text");
-            const int id = static_cast<int>(result.rows.size()) + 1;
-            result.rows.push_back(MakeTextRow(id, key, texts));
+            const int id = static_cast<int>(table.rows.size()) + 1;
+            table.rows.push_back(MakeTextRow(id, key, texts));
         }
     }
-    return result;
+    return table;
 }
 
 void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentNode& value) {
@@ -140,16 +142,16 @@ void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentN
     }
 }
 
-// Adds the row with the given index to a table, omitting its null values.
-flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Rows& rows,
+// Adds one row of a table to the FlatBuffer, omitting its null values.
+flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Table& table,
                                  std::size_t index) {
-    // The strings must be written before the table that refers to them.
+    // The strings must be written before the row that refers to them.
     using String = flatbuffers::Offset<flatbuffers::String>;
-    const auto& values = rows.rows[index];
+    const auto& values = table.rows[index];
     std::vector<std::pair<const FieldDef*, String>> texts;
     std::vector<std::pair<const FieldDef*, const ContentNode*>> numbers;
     for (std::size_t i = 0; i < values.size(); i++) {
-        const FieldDef* column = type.fields.Lookup(rows.columns[i]);
+        const FieldDef* column = type.fields.Lookup(table.columns[i]);
         if (!column || values[i].Is(ContentNode::Kind::Null)) continue;
         if (column->value.type.base_type == flatbuffers::BASE_TYPE_STRING)
             texts.emplace_back(column, builder.CreateSharedString(values[i].Text()));
@@ -163,37 +165,38 @@ flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& ty
     return builder.EndTable(start);
 }
 
-void WriteTable(const fs::path& path, const StructDef& type, const Rows& rows) {
+void WriteTable(const fs::path& path, const StructDef& type, const Table& table) {
     FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<void>> offsets;
-    for (std::size_t i = 0; i < rows.rows.size(); i++) offsets.push_back(AddRow(builder, type, rows, i));
+    for (std::size_t i = 0; i < table.rows.size(); i++) offsets.push_back(AddRow(builder, type, table, i));
     auto list = builder.CreateVector(offsets);
 
     constexpr flatbuffers::voffset_t firstField = 4;  // the root table has one field, the list of rows
     auto start = builder.StartTable();
     builder.AddOffset(firstField, list);
     builder.Finish(flatbuffers::Offset<void>(builder.EndTable(start)));
-    Write(path, builder.GetBufferPointer(), builder.GetSize());
+    WriteFile(path, builder.GetBufferPointer(), builder.GetSize());
 }
 
 // Throws an exception if two rows have the same value in the first column, the key. The client would reject
 // the table.
-void CheckKeys(const StructDef& type, const Rows& rows) {
-    const std::string& key = type.fields.vec.at(0)->name;
-    const auto column = std::find(rows.columns.begin(), rows.columns.end(), key) - rows.columns.begin();
-    if (column == std::ssize(rows.columns) && rows.rows.size() > 1)
-        throw std::runtime_error(type.name + ": rows without " + key);
+void CheckKeys(const StructDef& type, const Table& table) {
+    const std::string& keyName = type.fields.vec.at(0)->name;
+    const auto keyColumn = std::ranges::find(table.columns, keyName) - table.columns.begin();
+    const bool hasKeys = keyColumn < std::ssize(table.columns);
+    if (!hasKeys && table.rows.size() > 1) throw std::runtime_error(type.name + ": rows without " + keyName);
+    if (!hasKeys) return;
 
     std::set<int> keys;
-    for (const auto& row : rows.rows) {
-        if (column >= std::ssize(row)) continue;
-        const bool isNew = keys.insert(row[column].Integer()).second;
-        if (!isNew) row[column].FailExpecting("a new " + key);
+    for (const auto& row : table.rows) {
+        const bool isNew = keys.insert(row[keyColumn].Integer()).second;
+        if (!isNew) row[keyColumn].FailExpecting("a new " + keyName);
     }
 }
 
-void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& server,
-                const fs::path& client) {
+// Writes a table in two versions: with all rows for the game server, and empty for the client.
+void BuildTable(const fs::path& schemaPath, const Table& table, const fs::path& serverFolder,
+                const fs::path& clientFolder) {
     const std::string name = schemaPath.stem();
     flatbuffers::IDLOptions options;
     options.no_warnings = true;
@@ -201,15 +204,17 @@ void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& se
     if (!schema.Parse(ReadText(schemaPath).c_str())) throw std::runtime_error(name + ": " + schema.error_);
 
     const StructDef& type = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
-    for (const std::string& column : rows.columns)
+    for (const std::string& column : table.columns)
         if (!type.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
-    CheckKeys(type, rows);
+    CheckKeys(type, table);
 
-    WriteTable(server / (name + ".bytes"), type, rows);
-    WriteTable(client / (name + "Client.bytes"), type, {});
+    const Table emptyTable;
+    WriteTable(serverFolder / (name + ".bytes"), type, table);
+    WriteTable(clientFolder / (name + "Client.bytes"), type, emptyTable);
 }
 
-void Pack(const fs::path& folder) {
+// Packs all tables in a folder into all.zip.
+void PackTables(const fs::path& folder) {
     fs::path path = folder / "all.zip";
     fs::remove(path);
     zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
@@ -233,9 +238,10 @@ int main(int count, char** arguments) {
         for (const fs::path& schema : ListFiles(schemas, ".fbs")) {
             const std::string name = schema.stem(), file = name + ".json";
             const fs::path folder = fs::exists(generatedRows / file) ? generatedRows : rows;
-            BuildTable(schema, name == "m_text" ? ReadTexts(texts) : ReadRows(folder / file), server, client);
+            const Table table = name == "m_text" ? ReadTextTable(texts) : ReadTable(folder / file);
+            BuildTable(schema, table, server, client);
         }
-        Pack(server);
+        PackTables(server);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_tables: %s\n", error.what());
         return 1;

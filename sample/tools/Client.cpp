@@ -16,21 +16,21 @@ namespace {
 
 using game::GameWindow;
 
-// `tool` is the screen to open with the development tools. If it is empty, a menu opens. If it is null, the
-// normal game starts.
-void Run(const char* tool) {
-    if (tool) engine::SetDeviceFolder(engine::DeviceFolderOf("tools"));
+// `toolScreen` is the screen to open with the development tools. If it is empty, a menu opens. If it is null,
+// the normal game starts.
+void Run(const char* toolScreen) {
+    if (toolScreen) engine::SetDeviceFolder(engine::DeviceFolderOf("tools"));
     GameWindow::Prepare();
     sample::SampleWorld world(engine::PrivateFolder() + "sample-world.json");
     game::DeploymentSettings::Read(world.Settings());
     sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
 
-    if (tool) {
+    if (toolScreen) {
         world.Command("know");  // creates a club for this device, so all screens can be opened
         game::DevTools::SceneGeneratorCommand = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
-                              tool);
+                              toolScreen);
     } else {
         GameWindow::StartTitle();
     }
@@ -48,10 +48,10 @@ int main(int count, char** arguments) {
         std::cerr << "client [--tools [SCREEN]]" << std::endl;
         return 2;
     }
-    const char* tool = nullptr;
-    if (hasTools) tool = count == 3 ? arguments[2] : "";
+    const char* toolScreen = nullptr;
+    if (hasTools) toolScreen = count == 3 ? arguments[2] : "";
     try {
-        Run(tool);
+        Run(toolScreen);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << "client: " << error.what() << std::endl;

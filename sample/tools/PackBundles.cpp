@@ -56,18 +56,19 @@ std::string TakeBytes(zip_source_t* source) {
 
 // Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
 // by name. If `firstFile` isn't empty, the file with this name comes first.
-std::string Zip(const Files& files, const std::string& firstFile) {
-    zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    zip_source_keep(result);  // otherwise zip_close() would free it
-    zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, nullptr);
+std::string Zip(const Files& files, const std::string& firstFile = "") {
+    zip_source_t* bytes = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    zip_source_keep(bytes);  // otherwise zip_close() would free it
+    zip_t* archive = zip_open_from_source(bytes, ZIP_TRUNCATE, nullptr);
     if (!firstFile.empty()) AddToArchive(archive, firstFile, files.at(firstFile));
     for (auto& [name, content] : files)
         if (name != firstFile) AddToArchive(archive, name, content);
     if (zip_close(archive) != 0) throw std::runtime_error("can't create a bundle");
-    return TakeBytes(result);
+    return TakeBytes(bytes);
 }
 
-std::string Bundle(Files files) {
+// Returns the content of an asset bundle: a ZIP archive that starts with a list of its files.
+std::string MakeBundle(Files files) {
     std::string assets;
     for (auto& [name, text] : files) assets += (assets.empty() ? "\"" : ", \"") + name + "\"";
     files["manifest.json"] = "{\"format\": 1, \"assets\": [" + assets + "]}";
@@ -97,6 +98,7 @@ std::vector<std::string> ReadFolders(const ContentNode& list) {
     return folders;
 }
 
+// Groups all assets into bundles, partitions and patches.
 struct Plan {
     std::vector<Patch> patches;
     std::vector<std::string> archives;  // folders whose bundles are packed into one archive each
@@ -123,7 +125,7 @@ struct Plan {
         return patches.front().partitions.back();
     }
 
-    void Add(const std::string& asset, std::string content) {
+    void AddAsset(const std::string& asset, std::string content) {
         Files& bundle = BundlesFor(asset)[BundleNameOf(asset)];
         bundle[fs::path(asset).filename()] = std::move(content);
     }
@@ -142,13 +144,13 @@ private:
 // Returns the contents of all bundles in a partition, by bundle name.
 Files Pack(const Partition& partition) {
     Files packed;
-    for (auto& [name, files] : partition.bundles) packed[name] = Bundle(files);
+    for (auto& [name, files] : partition.bundles) packed[name] = MakeBundle(files);
     for (auto& [folder, bundles] : partition.archives) {
         Files archiveFiles;
-        for (auto& [name, files] : bundles) archiveFiles[name.substr(folder.size() + 1)] = Bundle(files);
+        for (auto& [name, files] : bundles) archiveFiles[name.substr(folder.size() + 1)] = MakeBundle(files);
         const std::string archiveName = folder + "_android_zip";
         const std::string fileName = fs::path(archiveName).filename().string() + ".bytes";
-        packed[archiveName] = Bundle({{fileName, Zip(archiveFiles, "")}});
+        packed[archiveName] = MakeBundle({{fileName, Zip(archiveFiles)}});
     }
     return packed;
 }
@@ -161,7 +163,7 @@ std::string Hex(std::uint64_t hash) {
 
 // Writes the bundles to the folder `host` and returns the rows of the asset table as JSON.
 std::string WriteBundles(const Plan& plan, const fs::path& host) {
-    content::Manifest results(host, host.string() + ".manifest");
+    content::Manifest manifest(host, host.string() + ".manifest");
     std::ostringstream rows;
     int id = 0;
     auto addRow = [&](int patch, std::size_t partition, const std::string& name, const std::string& hash) {
@@ -171,24 +173,25 @@ std::string WriteBundles(const Plan& plan, const fs::path& host) {
     };
 
     for (const Patch& patch : plan.patches) {
-        std::vector<std::map<std::string, std::string>> partitions;  // each maps bundle names to hashes
+        std::vector<std::map<std::string, std::string>> hashesByPartition;  // the keys are bundle names
         std::uint64_t patchHash = content::HashOf("");
         for (const Partition& partition : patch.partitions) {
-            auto& hashes = partitions.emplace_back();
+            auto& hashes = hashesByPartition.emplace_back();
             for (auto& [name, bytes] : Pack(partition)) {
                 const std::uint64_t hash = content::HashOf(bytes);
-                if (results.NeedsBuild(name, hash)) content::WriteText(results.PathOf(name), bytes);
+                if (manifest.NeedsBuild(name, hash)) content::WriteText(manifest.PathOf(name), bytes);
                 hashes[name] = Hex(hash);
                 patchHash = content::HashOf(name + Hex(hash), patchHash);
             }
         }
 
-        const char* hashName = patch.number ? "PatchDataHashString" : "FirstDownloadDataHashString";
+        const bool isFirstDownload = patch.number == 0;
+        const char* hashName = isFirstDownload ? "FirstDownloadDataHashString" : "PatchDataHashString";
         addRow(patch.number, 1, hashName, Hex(patchHash));
-        for (std::size_t i = 0; i < partitions.size(); ++i)
-            for (auto& [name, hash] : partitions[i]) addRow(patch.number, i + 1, name, hash);
+        for (std::size_t i = 0; i < hashesByPartition.size(); ++i)
+            for (auto& [name, hash] : hashesByPartition[i]) addRow(patch.number, i + 1, name, hash);
     }
-    results.Finish();
+    manifest.Finish();
     return "{\n  \"columns\": [\"Id\", \"PartitionNumber\", \"AssetBundleName\", \"AssetBundleHash\", "
            "\"PatchNumber\"],\n  \"rows\": [\n" +
            rows.str() + "  ]\n}\n";
@@ -217,6 +220,7 @@ constexpr AssetReference assetReferences[] = {
     {"m_equipment", "Texture", "footballer/equiptment/tx_equiptment_{4}.png"},
 };
 
+// Replaces the placeholders {} and {DIGITS} in a path with a value (see AssetReference).
 std::string FormatPath(std::string path, const std::string& text) {
     for (std::size_t start = path.find('{'); start != path.npos; start = path.find('{')) {
         const std::size_t end = path.find('}', start);
@@ -258,22 +262,22 @@ void CheckTables(const fs::path& tables, const std::set<std::string>& assets) {
     }
 }
 
-void Run(const fs::path& files, const fs::path& patches, const fs::path& tables, const fs::path& host,
-         const fs::path& result) {
+void PackBundles(const fs::path& files, const fs::path& patches, const fs::path& tables, const fs::path& host,
+                 const fs::path& rowsFile) {
     Plan plan(patches);
     std::set<std::string> assets;
     for (const auto& entry : fs::recursive_directory_iterator(files)) {
         const std::string asset = fs::relative(entry.path(), files);
         const bool isInFolder = asset.find('/') != asset.npos;
-        if (!entry.is_regular_file() || !isInFolder || asset.starts_with("BannerImage/"))
-            continue;  // these files are downloaded individually, not in bundles
+        const bool isDownloadedAlone = !isInFolder || asset.starts_with("BannerImage/");
+        if (!entry.is_regular_file() || isDownloadedAlone) continue;
         assets.insert(asset);
-        plan.Add(asset, content::ReadText(entry.path()));
+        plan.AddAsset(asset, content::ReadText(entry.path()));
     }
     CheckTables(tables, assets);
 
     const std::string rows = WriteBundles(plan, host);
-    if (!fs::exists(result) || content::ReadText(result) != rows) content::WriteText(result, rows);
+    if (!fs::exists(rowsFile) || content::ReadText(rowsFile) != rows) content::WriteText(rowsFile, rows);
 }
 
 }  // namespace
@@ -284,7 +288,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        Run(arguments[1], arguments[2], arguments[3], arguments[4], arguments[5]);
+        PackBundles(arguments[1], arguments[2], arguments[3], arguments[4], arguments[5]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "pack_bundles: %s\n", error.what());
         return 1;

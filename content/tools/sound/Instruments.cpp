@@ -17,7 +17,7 @@ constexpr double TwoPi = 2 * std::numbers::pi;
 class Random {
 public:
     explicit Random(const Stroke& stroke)
-        : state(std::uint64_t(stroke.at * 7919 + stroke.pitch * 104729 + stroke.pan * 1299709 + 1)) {
+        : state(std::uint64_t(stroke.start * 7919 + stroke.pitch * 104729 + stroke.pan * 1299709 + 1)) {
         for (int i = 0; i < 8; ++i) Next();
     }
     float Next() {  // returns a random number from -1 to 1
@@ -35,12 +35,13 @@ public:
     struct Bands {
         float low, band, high;
     };
-    Bands Process(float in, double pitch, double resonance) {
-        const double limitedPitch = std::min(pitch, SampleRate / 6.5);  // the filter is unstable above
-        const double f = 2 * std::sin(std::numbers::pi * limitedPitch / SampleRate);
+    Bands Process(float in, double frequency, double resonance) {
+        // The filter is unstable above this frequency.
+        const double limitedFrequency = std::min(frequency, SampleRate / 6.5);
+        const double coefficient = 2 * std::sin(std::numbers::pi * limitedFrequency / SampleRate);
         const double high = in - low - band / resonance;
-        band += f * high;
-        low += f * band;
+        band += coefficient * high;
+        low += coefficient * band;
         return {float(low), float(band), float(high)};
     }
 
@@ -48,6 +49,7 @@ private:
     double low = 0, band = 0;
 };
 
+// Returns the frequency after a fraction of an even glide between two frequencies.
 double Glide(double from, double to, double fraction) {
     return from * std::pow(to / from, std::clamp(fraction, 0., 1.));
 }
@@ -74,10 +76,10 @@ void AddSound(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     const float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
     const float left = std::cos(angle) * stroke.loudness * 1.414f;
     const float right = std::sin(angle) * stroke.loudness * 1.414f;
-    const auto start = std::size_t(std::max(0.0, stroke.at) * SampleRate);
+    const auto start = std::size_t(std::max(0.0, stroke.start) * SampleRate);
     for (std::size_t i = 0; i < std::size_t(seconds * SampleRate); ++i) {
-        float value = float(sound(double(i) / SampleRate));
-        mix.Add(start + i, value * left, value * right);
+        float amplitude = float(sound(double(i) / SampleRate));
+        mix.Add(start + i, amplitude * left, amplitude * right);
     }
 }
 
@@ -91,8 +93,8 @@ struct StringKind {
 };
 
 // Returns the shape of a string at the moment when it is plucked: filtered noise with a fixed loudness.
-std::vector<float> PluckedString(const Stroke& s, const StringKind& kind, std::size_t sampleCount) {
-    Random random(s);
+std::vector<float> PluckedString(const Stroke& stroke, const StringKind& kind, std::size_t sampleCount) {
+    Random random(stroke);
     std::vector<float> noise(sampleCount);
     float filtered = 0;
     for (float& value : noise) {
@@ -112,22 +114,22 @@ std::vector<float> PluckedString(const Stroke& s, const StringKind& kind, std::s
     return shape;
 }
 
-void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
+void PlayString(const Stroke& stroke, Mix& mix, const StringKind& kind) {
     // The length of the string in samples. The low-pass filter below adds a delay, which is subtracted here.
-    const double period = SampleRate / s.pitch - (0.5 - kind.brightness * 0.5);
+    const double period = SampleRate / stroke.pitch - (0.5 - kind.brightness * 0.5);
     const auto length = std::size_t(period);
     const double fraction = period - std::floor(period);
-    std::vector<float> delayLine = PluckedString(s, kind, length + 2);
+    std::vector<float> delayLine = PluckedString(stroke, kind, length + 2);
 
-    const double damping = std::pow(0.001, 1 / (kind.decay * s.pitch));
+    const double damping = std::pow(0.001, 1 / (kind.decay * stroke.pitch));
     std::size_t position = 0;
     float previous = 0, radiated = 0;
-    AddSound(s, mix, std::min(kind.decay, s.seconds + 0.12), [&](double t) {
+    AddSound(stroke, mix, std::min(kind.decay, stroke.seconds + 0.12), [&](double t) {
         // A fractional delay keeps the string in tune. Averaging neighbouring samples gradually damps the
         // high frequencies.
-        const std::size_t a = (position + delayLine.size() - length) % delayLine.size();
-        const std::size_t b = (a + delayLine.size() - 1) % delayLine.size();
-        const float out = float(delayLine[a] * (1 - fraction) + delayLine[b] * fraction);
+        const std::size_t newerSample = (position + delayLine.size() - length) % delayLine.size();
+        const std::size_t olderSample = (newerSample + delayLine.size() - 1) % delayLine.size();
+        const float out = float(delayLine[newerSample] * (1 - fraction) + delayLine[olderSample] * fraction);
         const float damped =
             float(kind.brightness * 0.5 + 0.5) * out + float(0.5 - kind.brightness * 0.5) * previous;
         previous = out;
@@ -135,41 +137,41 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
         position = (position + 1) % delayLine.size();
 
         radiated += (out - radiated) * float(kind.openness);
-        const double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 45);
+        const double fade = t < stroke.seconds ? 1 : std::exp(-(t - stroke.seconds) * 45);
         return radiated * fade;
     });
 }
 
-void Bass(const Stroke& s, Mix& mix) {
-    PlayString(s, mix, {.decay = 3.5, .brightness = 0.12, .pickPosition = 0.28, .openness = 0.13});
+void Bass(const Stroke& stroke, Mix& mix) {
+    PlayString(stroke, mix, {.decay = 3.5, .brightness = 0.12, .pickPosition = 0.28, .openness = 0.13});
 
     // Adds a sine wave and its octave, to imitate how the body of the instrument amplifies low frequencies.
     double phase = 0;
-    AddSound(s, mix, s.seconds + 0.08, [&](double t) {
-        phase += TwoPi * s.pitch / SampleRate;
+    AddSound(stroke, mix, stroke.seconds + 0.08, [&](double t) {
+        phase += TwoPi * stroke.pitch / SampleRate;
         return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) *
-               SustainEnvelope(t, 0.012, s.seconds, 0.08) * std::exp(-t * 1.6);
+               SustainEnvelope(t, 0.012, stroke.seconds, 0.08) * std::exp(-t * 1.6);
     });
 
     // Adds the noise of the finger on the string.
-    Random random(s);
+    Random random(stroke);
     Filter pluckFilter;
-    AddSound(s, mix, 0.02, [&](double t) {
+    AddSound(stroke, mix, 0.02, [&](double t) {
         return 0.25 * pluckFilter.Process(random.Next(), 700, 1).band * DecayEnvelope(t, 0.001, 0.02);
     });
 }
 
-void Guitar(const Stroke& s, Mix& mix) {
-    PlayString(s, mix, {.decay = 1.6, .brightness = 0.55, .pickPosition = 0.13, .openness = 0.5});
+void Guitar(const Stroke& stroke, Mix& mix) {
+    PlayString(stroke, mix, {.decay = 1.6, .brightness = 0.55, .pickPosition = 0.13, .openness = 0.5});
 }
 
 // Muted guitar strings: a short, percussive scratch with a wah-wah effect.
-void Scratch(const Stroke& s, Mix& mix) {
-    Random random(s);
+void Scratch(const Stroke& stroke, Mix& mix) {
+    Random random(stroke);
     Filter wahFilter;
     double phase = 0;
-    AddSound(s, mix, 0.09, [&](double t) {
-        phase += s.pitch / SampleRate;
+    AddSound(stroke, mix, 0.09, [&](double t) {
+        phase += stroke.pitch / SampleRate;
         double tone = (phase - std::floor(phase) - 0.5) * 0.7 + random.Next() * 0.5;
         return wahFilter.Process(float(tone), Glide(700, 2400, t / 0.05), 3).band *
                DecayEnvelope(t, 0.003, 0.08) * 2.2;
@@ -178,39 +180,39 @@ void Scratch(const Stroke& s, Mix& mix) {
 
 // Keyboard instruments and bells
 
-void Keys(const Stroke& s, Mix& mix) {  // an electric piano
+void Keys(const Stroke& stroke, Mix& mix) {  // an electric piano
     double phase = 0, tinePhase = 0;
-    AddSound(s, mix, std::min(4.0, s.seconds + 0.25), [&](double t) {
-        phase += TwoPi * s.pitch / SampleRate;
-        tinePhase += TwoPi * s.pitch * 7.02 / SampleRate;
-        double modulationIndex = (0.35 + 0.9 * s.loudness) * std::exp(-t * 3.2) + 0.16;
+    AddSound(stroke, mix, std::min(4.0, stroke.seconds + 0.25), [&](double t) {
+        phase += TwoPi * stroke.pitch / SampleRate;
+        tinePhase += TwoPi * stroke.pitch * 7.02 / SampleRate;
+        double modulationIndex = (0.35 + 0.9 * stroke.loudness) * std::exp(-t * 3.2) + 0.16;
         double body = std::sin(phase + modulationIndex * std::sin(phase)) + 0.25 * std::sin(phase * 2.003);
         double tineTone = 0.10 * std::sin(tinePhase) * std::exp(-t * 14);
-        double tremolo = 1 + 0.16 * std::sin(TwoPi * 4.7 * (t + s.at));
+        double tremolo = 1 + 0.16 * std::sin(TwoPi * 4.7 * (t + stroke.start));
         return 0.5 * (body * std::exp(-t * 1.3) + tineTone) * tremolo *
-               SustainEnvelope(t, 0.004, s.seconds, 0.22);
+               SustainEnvelope(t, 0.004, stroke.seconds, 0.22);
     });
 }
 
-void Vibes(const Stroke& s, Mix& mix) {
+void Vibes(const Stroke& stroke, Mix& mix) {
     double phase = 0;
-    AddSound(s, mix, 2.6, [&](double t) {
-        phase += TwoPi * s.pitch / SampleRate;
+    AddSound(stroke, mix, 2.6, [&](double t) {
+        phase += TwoPi * stroke.pitch / SampleRate;
         const double tremolo = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
         const double fundamental = std::sin(phase) * std::exp(-t * 1.9) * tremolo;
         const double middleTone = 0.3 * std::sin(4 * phase) * std::exp(-t * 7);
         const double highTone = 0.12 * std::sin(9.8 * phase) * std::exp(-t * 28);
 
-        const double fade = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
+        const double fade = t < stroke.seconds ? 1 : std::exp(-(t - stroke.seconds) * 9);
         return 0.5 * fade * std::min(1.0, t / 0.002) * (fundamental + middleTone + highTone);
     });
 }
 
-void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
+void Bell(const Stroke& stroke, Mix& mix) {  // a small, bright bell
     double phase = 0;
-    AddSound(s, mix, std::max(0.3, s.seconds * 2), [&](double t) {
-        phase += TwoPi * s.pitch / SampleRate;
-        const double decay = std::exp(-t * 5 / s.seconds);
+    AddSound(stroke, mix, std::max(0.3, stroke.seconds * 2), [&](double t) {
+        phase += TwoPi * stroke.pitch / SampleRate;
+        const double decay = std::exp(-t * 5 / stroke.seconds);
         const double middleTone = 0.5 * decay * std::sin(2.76 * phase);
         const double highTone = 0.3 * decay * decay * std::sin(5.4 * phase);
         return 0.4 * std::min(1.0, t / 0.001) * decay * (std::sin(phase) + middleTone + highTone);
@@ -239,57 +241,60 @@ struct WindKind {
     double muteStrength = 0;
 };
 
-void PlayWind(const Stroke& s, Mix& mix, const WindKind& kind) {
+void PlayWind(const Stroke& stroke, Mix& mix, const WindKind& kind) {
     double phase = 0;
     Filter lowFormant, highFormant;
-    Random random(s);
-    AddSound(s, mix, s.seconds + 0.12, [&](double t) {
+    Random random(stroke);
+    AddSound(stroke, mix, stroke.seconds + 0.12, [&](double t) {
         // The note begins slightly flat. The vibrato begins after a quarter of a second.
         const double vibratoStrength = std::clamp((t - 0.25) * 3, 0.0, 1.0);
         const double pitchFactor =
             1 - 0.03 * std::exp(-t * 40) + 0.006 * kind.vibrato * vibratoStrength * std::sin(TwoPi * 5.3 * t);
-        phase += TwoPi * s.pitch * pitchFactor / SampleRate;
+        phase += TwoPi * stroke.pitch * pitchFactor / SampleRate;
 
         const double openness = std::min(1.0, t / kind.attack) * (0.75 + 0.25 * std::exp(-t * 5));
-        double tone = Harmonics(phase, s.pitch, kind.maxBrightness * openness) * 0.35 + random.Next() * 0.012;
+        double tone =
+            Harmonics(phase, stroke.pitch, kind.maxBrightness * openness) * 0.35 + random.Next() * 0.012;
         if (kind.muteStrength > 0) {
             const double low = lowFormant.Process(float(tone), 1500, 2.2).band;
             const double high = highFormant.Process(float(tone), 2800, 2).band;
             tone = tone * (1 - kind.muteStrength) + low * kind.muteStrength + high * kind.muteStrength * 0.4;
         }
-        return tone * SustainEnvelope(t, kind.attack, s.seconds, 0.1);
+        return tone * SustainEnvelope(t, kind.attack, stroke.seconds, 0.1);
     });
 }
 
-void Brass(const Stroke& s, Mix& mix) {
-    PlayWind(s, mix, {.attack = 0.03, .maxBrightness = 0.78, .vibrato = 0.4});
+void Brass(const Stroke& stroke, Mix& mix) {
+    PlayWind(stroke, mix, {.attack = 0.03, .maxBrightness = 0.78, .vibrato = 0.4});
 }
-void Trumpet(const Stroke& s, Mix& mix) {  // a muted trumpet
-    PlayWind(s, mix, {.attack = 0.045, .maxBrightness = 0.8, .vibrato = 1, .muteStrength = 0.85});
+void Trumpet(const Stroke& stroke, Mix& mix) {  // a muted trumpet
+    PlayWind(stroke, mix, {.attack = 0.045, .maxBrightness = 0.8, .vibrato = 1, .muteStrength = 0.85});
 }
-void Flute(const Stroke& s, Mix& mix) {
-    PlayWind(s, mix, {.attack = 0.06, .maxBrightness = 0.3, .vibrato = 1});
+void Flute(const Stroke& stroke, Mix& mix) {
+    PlayWind(stroke, mix, {.attack = 0.06, .maxBrightness = 0.3, .vibrato = 1});
 }
 
-void Organ(const Stroke& s, Mix& mix) {
+void Organ(const Stroke& stroke, Mix& mix) {
     double phase = 0;
-    AddSound(s, mix, s.seconds + 0.1, [&](double t) {
-        phase += TwoPi * s.pitch * (1 + 0.0018 * std::sin(TwoPi * 6.1 * (t + s.at))) / SampleRate;
+    AddSound(stroke, mix, stroke.seconds + 0.1, [&](double t) {
+        phase +=
+            TwoPi * stroke.pitch * (1 + 0.0018 * std::sin(TwoPi * 6.1 * (t + stroke.start))) / SampleRate;
         double tone = std::sin(phase) + 0.6 * std::sin(0.5 * phase) + 0.45 * std::sin(2 * phase) +
                       0.2 * std::sin(3 * phase);
-        return 0.22 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.08);
+        return 0.22 * tone * SustainEnvelope(t, 0.012, stroke.seconds, 0.08);
     });
 }
 
-void Pad(const Stroke& s, Mix& mix) {  // a synthesizer pad: soft, sustained strings
+void Pad(const Stroke& stroke, Mix& mix) {  // a synthesizer pad: soft, sustained strings
     // The phases of three voices that are slightly out of tune.
-    double a = 0, b = 1, c = 2;
-    AddSound(s, mix, s.seconds + 1.2, [&](double t) {
-        a += TwoPi * s.pitch * 0.9972 / SampleRate;
-        b += TwoPi * s.pitch / SampleRate;
-        c += TwoPi * s.pitch * 1.0031 / SampleRate;
-        double tone = Harmonics(a, s.pitch, 0.42) + Harmonics(b, s.pitch, 0.35) + Harmonics(c, s.pitch, 0.42);
-        return 0.12 * tone * SustainEnvelope(t, 0.5, s.seconds, 1.2);
+    double phase1 = 0, phase2 = 1, phase3 = 2;
+    AddSound(stroke, mix, stroke.seconds + 1.2, [&](double t) {
+        phase1 += TwoPi * stroke.pitch * 0.9972 / SampleRate;
+        phase2 += TwoPi * stroke.pitch / SampleRate;
+        phase3 += TwoPi * stroke.pitch * 1.0031 / SampleRate;
+        double tone = Harmonics(phase1, stroke.pitch, 0.42) + Harmonics(phase2, stroke.pitch, 0.35) +
+                      Harmonics(phase3, stroke.pitch, 0.42);
+        return 0.12 * tone * SustainEnvelope(t, 0.5, stroke.seconds, 1.2);
     });
 }
 
@@ -302,33 +307,33 @@ struct Vowel {
 
 // A single voice that sings or shouts. Each voice has a vocal tract of a different size, because many
 // identical voices would sound unnatural.
-void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
+void SingVoice(const Stroke& stroke, Mix& mix, const Vowel& vowel, Random& random) {
     const double vibrato = 4.5 + random.Next();
     double phase = random.Next() * 3;
     const double tractFactor = 1 + 0.16 * random.Next();
     const double firstFormant = tractFactor * (380 + 380 * vowel.openness);
     const double secondFormant = tractFactor * (800 + 450 * vowel.openness + 950 * vowel.front);
     Filter firstFilter, secondFilter;
-    AddSound(s, mix, s.seconds + vowel.release, [&](double t) {
-        double pitchFactor = (1 - 0.05 * std::exp(-t * 14)) * Glide(1, vowel.slide, t / s.seconds);
-        phase += s.pitch * pitchFactor * (1 + 0.008 * std::sin(TwoPi * vibrato * t)) / SampleRate;
+    AddSound(stroke, mix, stroke.seconds + vowel.release, [&](double t) {
+        double pitchFactor = (1 - 0.05 * std::exp(-t * 14)) * Glide(1, vowel.slide, t / stroke.seconds);
+        phase += stroke.pitch * pitchFactor * (1 + 0.008 * std::sin(TwoPi * vibrato * t)) / SampleRate;
         float glottis = float((2 * (phase - std::floor(phase)) - 1) * 0.6 + random.Next() * 0.12);
         double tone = firstFilter.Process(glottis, firstFormant, 5).band +
                       0.5 * secondFilter.Process(glottis, secondFormant, 6).band;
-        return 0.075 * tone * SustainEnvelope(t, vowel.attack, s.seconds, vowel.release);
+        return 0.075 * tone * SustainEnvelope(t, vowel.attack, stroke.seconds, vowel.release);
     });
 }
 
 // A choir or a crowd: many voices that sing the same vowel, slightly out of tune and out of time. The higher
 // the parameter "talk" (0 to 1), the more their vowels differ.
-void Choir(const Stroke& s, Mix& mix) {
-    Random random(s);
-    const double openness = s.Parameter("open", 0.5);
-    const double talk = s.Parameter("talk", 0);
+void Choir(const Stroke& stroke, Mix& mix) {
+    Random random(stroke);
+    const double openness = stroke.Parameter("open", 0.5);
+    const double talk = stroke.Parameter("talk", 0);
     for (int i = 0; i < 14; ++i) {
-        Stroke voice = s;
+        Stroke voice = stroke;
         voice.pan = random.Next() * 0.8f;
-        voice.at = std::max(0.0, s.at + 0.035 * random.Next());
+        voice.start = std::max(0.0, stroke.start + 0.035 * random.Next());
         const bool singsOctaveLower = i % 3 == 0;
         voice.pitch *= (singsOctaveLower ? 0.5 : 1) * (1 + 0.011 * random.Next());
 
@@ -350,12 +355,13 @@ struct DrumHead {
     double from, to, seconds, fall, click;
 };
 
-void PlayDrum(const Stroke& s, Mix& mix, const DrumHead& drumHead) {
-    Random random(s);
+void PlayDrum(const Stroke& stroke, Mix& mix, const DrumHead& drumHead) {
+    Random random(stroke);
     Filter clickFilter;
     double phase = 0;
-    AddSound(s, mix, drumHead.seconds, [&](double t) {
-        const double pitch = drumHead.to + (drumHead.from - drumHead.to) * std::exp(-t * drumHead.fall);
+    AddSound(stroke, mix, drumHead.seconds, [&](double t) {
+        const double fall = std::exp(-t * drumHead.fall);
+        const double pitch = drumHead.to + (drumHead.from - drumHead.to) * fall;
         phase += TwoPi * pitch / SampleRate;
         const double click =
             clickFilter.Process(random.Next(), 2200, 1.2).band * std::exp(-t * 160) * drumHead.click;
@@ -363,14 +369,15 @@ void PlayDrum(const Stroke& s, Mix& mix, const DrumHead& drumHead) {
     });
 }
 
-void Kick(const Stroke& s, Mix& mix) {
-    PlayDrum(s, mix, {.from = 130, .to = 47, .seconds = 0.32, .fall = 42, .click = 0.35});
+void Kick(const Stroke& stroke, Mix& mix) {
+    PlayDrum(stroke, mix, {.from = 130, .to = 47, .seconds = 0.32, .fall = 42, .click = 0.35});
 }
-void Tom(const Stroke& s, Mix& mix) {
-    PlayDrum(s, mix, {.from = s.pitch * 1.5, .to = s.pitch, .seconds = 0.5, .fall = 22, .click = 0.3});
+void Tom(const Stroke& stroke, Mix& mix) {
+    PlayDrum(stroke, mix,
+             {.from = stroke.pitch * 1.5, .to = stroke.pitch, .seconds = 0.5, .fall = 22, .click = 0.3});
 }
-void BigDrum(const Stroke& s, Mix& mix) {
-    PlayDrum(s, mix, {.from = 120, .to = 68, .seconds = 0.6, .fall = 14, .click = 0.5});
+void BigDrum(const Stroke& stroke, Mix& mix) {
+    PlayDrum(stroke, mix, {.from = 120, .to = 68, .seconds = 0.6, .fall = 14, .click = 0.5});
 }
 
 struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` to `to`, in hertz
@@ -378,15 +385,15 @@ struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` 
     double high = 0;  // 0: band-pass filter, 1: high-pass filter; other values mix both
 };
 
-void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
-    Random random(s);
+void PlayNoiseBurst(const Stroke& stroke, Mix& mix, const NoiseBurst& burst) {
+    Random random(stroke);
     Filter filter, highPassFilter;
     double previousTone = 0, previousMean = 0;  // state of a low-pass filter that imitates air absorption
-    AddSound(s, mix, burst.seconds, [&](double t) {
-        const double pitch = Glide(burst.from, burst.to, t / burst.seconds);
-        const auto bands = filter.Process(random.Next(), pitch, burst.resonance);
+    AddSound(stroke, mix, burst.seconds, [&](double t) {
+        const double frequency = Glide(burst.from, burst.to, t / burst.seconds);
+        const auto bands = filter.Process(random.Next(), frequency, burst.resonance);
         const double tone = bands.band * (1 - burst.high) +
-                            highPassFilter.Process(bands.high, pitch, 1).high * burst.high * 0.45;
+                            highPassFilter.Process(bands.high, frequency, 1).high * burst.high * 0.45;
         const double mean = (tone + previousTone) / 2;
         const double out = (mean + previousMean) / 2;
         previousTone = tone;
@@ -395,56 +402,60 @@ void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
     });
 }
 
-void Hat(const Stroke& s, Mix& mix) {
-    PlayNoiseBurst(s, mix,
+void Hat(const Stroke& stroke, Mix& mix) {
+    PlayNoiseBurst(stroke, mix,
                    {.attack = 0.001, .seconds = 0.07, .from = 6500, .to = 6500, .resonance = 1, .high = 0.8});
 }
-void OpenHat(const Stroke& s, Mix& mix) {
-    PlayNoiseBurst(s, mix,
+void OpenHat(const Stroke& stroke, Mix& mix) {
+    PlayNoiseBurst(stroke, mix,
                    {.attack = 0.002, .seconds = 0.32, .from = 6200, .to = 6500, .resonance = 1, .high = 0.8});
 }
-void Shaker(const Stroke& s, Mix& mix) {
+void Shaker(const Stroke& stroke, Mix& mix) {
     PlayNoiseBurst(
-        s, mix, {.attack = 0.025, .seconds = 0.09, .from = 5200, .to = 6200, .resonance = 1.2, .high = 0.5});
+        stroke, mix,
+        {.attack = 0.025, .seconds = 0.09, .from = 5200, .to = 6200, .resonance = 1.2, .high = 0.5});
 }
 
 // A brush that moves in a circle on the snare drum.
-void Swish(const Stroke& s, Mix& mix) {
+void Swish(const Stroke& stroke, Mix& mix) {
     PlayNoiseBurst(
-        s, mix, {.attack = 0.12, .seconds = 0.36, .from = 2600, .to = 4600, .resonance = 0.9, .high = 0.3});
+        stroke, mix,
+        {.attack = 0.12, .seconds = 0.36, .from = 2600, .to = 4600, .resonance = 0.9, .high = 0.3});
 }
 
-void Brush(const Stroke& s, Mix& mix) {  // a brush that hits the snare drum
+void Brush(const Stroke& stroke, Mix& mix) {  // a brush that hits the snare drum
     PlayNoiseBurst(
-        s, mix, {.attack = 0.006, .seconds = 0.2, .from = 3800, .to = 2400, .resonance = 0.7, .high = 0.35});
-    Stroke drumHead = s;
+        stroke, mix,
+        {.attack = 0.006, .seconds = 0.2, .from = 3800, .to = 2400, .resonance = 0.7, .high = 0.35});
+    Stroke drumHead = stroke;
     drumHead.loudness *= 0.45f;
     PlayDrum(drumHead, mix, {.from = 230, .to = 185, .seconds = 0.12, .fall = 30, .click = 0.3});
 }
 
-void Snare(const Stroke& s, Mix& mix) {
+void Snare(const Stroke& stroke, Mix& mix) {
     PlayNoiseBurst(
-        s, mix, {.attack = 0.001, .seconds = 0.17, .from = 3400, .to = 2600, .resonance = 0.7, .high = 0.3});
-    Stroke drumHead = s;
+        stroke, mix,
+        {.attack = 0.001, .seconds = 0.17, .from = 3400, .to = 2600, .resonance = 0.7, .high = 0.3});
+    Stroke drumHead = stroke;
     drumHead.loudness *= 0.7f;
     PlayDrum(drumHead, mix, {.from = 260, .to = 190, .seconds = 0.14, .fall = 40, .click = 0.8});
 }
 
-void Rim(const Stroke& s, Mix& mix) {
+void Rim(const Stroke& stroke, Mix& mix) {
     double phase = 0;
-    AddSound(s, mix, 0.05, [&](double t) {
+    AddSound(stroke, mix, 0.05, [&](double t) {
         phase += TwoPi * 1720 / SampleRate;
         return 1.2 * (std::sin(phase) + 0.7 * std::sin(phase * 0.29)) * DecayEnvelope(t, 0.0005, 0.05);
     });
 }
 
-void Clap(const Stroke& s, Mix& mix) {
+void Clap(const Stroke& stroke, Mix& mix) {
     constexpr int handCount = 4;
-    Random random(s);
+    Random random(stroke);
     for (int hand = 0; hand < handCount; ++hand) {
         const bool isLast = hand == handCount - 1;  // the last hand is the loudest and sounds longest
-        Stroke clap = s;
-        clap.at += hand * 0.011 + 0.003 * random.Next();
+        Stroke clap = stroke;
+        clap.start += hand * 0.011 + 0.003 * random.Next();
         clap.loudness *= isLast ? 3 : 2;
         PlayNoiseBurst(clap, mix,
                        {.attack = 0.001,
@@ -456,14 +467,14 @@ void Clap(const Stroke& s, Mix& mix) {
     }
 }
 
-void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
-    Random random(s);
-    const int people = int(s.Parameter("people", 22));
+void Claps(const Stroke& stroke, Mix& mix) {  // a clapping crowd
+    Random random(stroke);
+    const int people = int(stroke.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
-        Stroke clap = s;
-        clap.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
+        Stroke clap = stroke;
+        clap.start = std::max(0.0, stroke.start + 0.022 * (random.Next() + random.Next()));
         clap.pan = random.Next() * 0.9f;
-        clap.loudness = s.loudness * (0.5f + 0.2f * random.Next());
+        clap.loudness = stroke.loudness * (0.5f + 0.2f * random.Next());
         clap.pitch = person;  // only gives each person different noise
 
         const double tone = 1250 + 500 * random.Next();
@@ -480,13 +491,14 @@ void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
 // Sounds of a football stadium: the crowd and the referee's whistle
 
 // The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
-void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, double release, Random& random) {
-    const double formant = 490 + 250 * s.pan + 350 * excitement;
+void PlayMurmur(const Stroke& stroke, Mix& mix, double excitement, double attack, double release,
+                Random& random) {
+    const double formant = 490 + 250 * stroke.pan + 350 * excitement;
     Filter firstFilter, secondFilter;
     double swell = 1, targetSwell = 1;  // current loudness, and the loudness that it approaches
     int samplesUntilChange = 0;         // time until the target changes
     double distantVoice = 0;
-    AddSound(s, mix, s.seconds + release, [&](double t) {
+    AddSound(stroke, mix, stroke.seconds + release, [&](double t) {
         if (samplesUntilChange > 0) {
             --samplesUntilChange;
         } else {
@@ -501,35 +513,35 @@ void PlayMurmur(const Stroke& s, Mix& mix, double excitement, double attack, dou
                              0.05 * excitement * noise;
         // A low-pass filter that imitates air absorption.
         distantVoice += (voice - distantVoice) * (0.25 + 0.5 * excitement);
-        return 0.12 * distantVoice * swell * SustainEnvelope(t, attack, s.seconds, release);
+        return 0.12 * distantVoice * swell * SustainEnvelope(t, attack, stroke.seconds, release);
     });
 }
 
 // The noise of a crowd: individual voices and a murmur. The parameter "excited" ranges from 0 (people talk)
 // to 1 (people shout).
-void Crowd(const Stroke& s, Mix& mix) {
-    Random random(s);
-    const double excitement = s.Parameter("excited", 0.2);
-    const double attack = s.Parameter("attack", 0.4);
-    const double release = s.Parameter("release", 0.8);
+void Crowd(const Stroke& stroke, Mix& mix) {
+    Random random(stroke);
+    const double excitement = stroke.Parameter("excited", 0.2);
+    const double attack = stroke.Parameter("attack", 0.4);
+    const double release = stroke.Parameter("release", 0.8);
     for (int stand = 0; stand < 6; ++stand) {
-        Stroke murmur = s;
+        Stroke murmur = stroke;
         murmur.pan = -0.9f + 0.36f * stand;
         PlayMurmur(murmur, mix, excitement, attack, release, random);
     }
 
-    const double length = s.seconds + release * 0.5;
+    const double length = stroke.seconds + release * 0.5;
     const int wordCount = int(length * (16 + 16 * excitement));
     for (int word = 0; word < wordCount; ++word) {
         const double offset = (random.Next() + 1) / 2 * length;
-        Stroke voice = s;
-        voice.at = s.at + offset;
+        Stroke voice = stroke;
+        voice.start = stroke.start + offset;
         voice.pan = random.Next();
         voice.pitch = Glide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excitement);
         voice.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excitement * (random.Next() + 1);
         const double proximity = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
-        voice.loudness =
-            float(s.loudness * proximity * 1.5 * SustainEnvelope(offset, attack, s.seconds, release));
+        voice.loudness = float(stroke.loudness * proximity * 1.5 *
+                               SustainEnvelope(offset, attack, stroke.seconds, release));
 
         const double openness = 0.5 + 0.5 * random.Next();
         const double slide = 1 + 0.25 * random.Next();
@@ -540,10 +552,10 @@ void Crowd(const Stroke& s, Mix& mix) {
     }
 }
 
-void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
-    Random random(s);
+void Whistle(const Stroke& stroke, Mix& mix) {  // the referee's pea whistle
+    Random random(stroke);
     double lowPhase = 0, highPhase = 0;
-    AddSound(s, mix, s.seconds + 0.04, [&](double t) {
+    AddSound(stroke, mix, stroke.seconds + 0.04, [&](double t) {
         // The position of the pea, from 0 to 1, and the pressure of the air.
         const double pea = 0.5 + 0.5 * std::sin(TwoPi * 38 * t + 0.8 * std::sin(TwoPi * 7 * t));
         const double pressure = 1 + 0.02 * std::min(1.0, t / 0.05);
@@ -553,32 +565,32 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
         const double lowTone = std::sin(lowPhase) * (0.55 + 0.45 * pea);
         const double highTone = 0.7 * std::sin(highPhase) * (1 - 0.6 * pea);
         const double tone = lowTone + highTone + 0.1 * random.Next();
-        return 0.4 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.04);
+        return 0.4 * tone * SustainEnvelope(t, 0.012, stroke.seconds, 0.04);
     });
 }
 
 // Plain tones and noise, the building blocks of sound effects
 
-void Tone(const Stroke& s, Mix& mix) {
-    const double endPitch = s.Parameter("to", s.pitch);
-    const double attack = s.Parameter("attack", 0.002);
-    const double brightness = s.Parameter("rich", 0);
+void Tone(const Stroke& stroke, Mix& mix) {
+    const double endPitch = stroke.Parameter("to", stroke.pitch);
+    const double attack = stroke.Parameter("attack", 0.002);
+    const double brightness = stroke.Parameter("rich", 0);
     double phase = 0;
-    AddSound(s, mix, s.seconds, [&](double t) {
-        phase += TwoPi * Glide(s.pitch, endPitch, t / s.seconds) / SampleRate;
-        double tone = brightness > 0 ? Harmonics(phase, s.pitch, brightness) : std::sin(phase);
-        return 0.7 * tone * DecayEnvelope(t, attack, s.seconds);
+    AddSound(stroke, mix, stroke.seconds, [&](double t) {
+        phase += TwoPi * Glide(stroke.pitch, endPitch, t / stroke.seconds) / SampleRate;
+        double tone = brightness > 0 ? Harmonics(phase, stroke.pitch, brightness) : std::sin(phase);
+        return 0.7 * tone * DecayEnvelope(t, attack, stroke.seconds);
     });
 }
 
-void Noise(const Stroke& s, Mix& mix) {
-    PlayNoiseBurst(s, mix,
-                   {.attack = s.Parameter("attack", 0.001),
-                    .seconds = s.seconds,
-                    .from = s.pitch,
-                    .to = s.Parameter("to", s.pitch),
-                    .resonance = s.Parameter("narrow", 1),
-                    .high = s.Parameter("high", 0)});
+void Noise(const Stroke& stroke, Mix& mix) {
+    PlayNoiseBurst(stroke, mix,
+                   {.attack = stroke.Parameter("attack", 0.001),
+                    .seconds = stroke.seconds,
+                    .from = stroke.pitch,
+                    .to = stroke.Parameter("to", stroke.pitch),
+                    .resonance = stroke.Parameter("narrow", 1),
+                    .high = stroke.Parameter("high", 0)});
 }
 
 using InstrumentFunction = void (*)(const Stroke&, Mix&);

@@ -8,7 +8,7 @@ namespace content {
 
 // A single sound of an instrument, for example a note or a drum beat.
 struct Stroke {
-    double at = 0, seconds = 0.2;                   // start and duration in seconds
+    double start = 0, seconds = 0.2;                // start time and duration in seconds
     double pitch = 440;                             // in hertz
     float loudness = 1;                             // factor for the amplitude
     float pan = 0;                                  // stereo position: -1 left, 1 right

@@ -13,15 +13,15 @@ namespace {
 // A comb filter: a repeating echo that loses high frequencies with each repetition.
 struct CombFilter {
     std::vector<float> delayLine;
-    std::size_t at = 0;
+    std::size_t position = 0;
     float filtered = 0, feedback;
 
     CombFilter(int length, float feedback) : delayLine(length), feedback(feedback) {}
     float Process(float in) {
-        float out = delayLine[at];
+        float out = delayLine[position];
         filtered = out * 0.6f + filtered * 0.4f;
-        delayLine[at] = in + filtered * feedback;
-        at = (at + 1) % delayLine.size();
+        delayLine[position] = in + filtered * feedback;
+        position = (position + 1) % delayLine.size();
         return out;
     }
 };
@@ -29,23 +29,24 @@ struct CombFilter {
 // An approximate all-pass filter: smears a sound in time, with little effect on its frequency spectrum.
 struct AllPassFilter {
     std::vector<float> delayLine;
-    std::size_t at = 0;
+    std::size_t position = 0;
 
     explicit AllPassFilter(int length) : delayLine(length) {}
     float Process(float in) {
-        float delayed = delayLine[at];
+        float delayed = delayLine[position];
         float out = delayed - in * 0.5f;
-        delayLine[at] = in + delayed * 0.5f;
-        at = (at + 1) % delayLine.size();
+        delayLine[position] = in + delayed * 0.5f;
+        position = (position + 1) % delayLine.size();
         return out;
     }
 };
 
-void ReverberateChannel(std::vector<float>& channel, float size, int offset, bool isLoop) {
+// Replaces a channel with its reverberation. `additionalDelay` lengthens all echoes by a number of samples.
+void ReverberateChannel(std::vector<float>& channel, float roomSize, int additionalDelay, bool isLoop) {
     std::vector<CombFilter> combs;
-    for (int length : {1116, 1277, 1422, 1557, 1617})
-        combs.emplace_back(length + offset, 0.62f + 0.3f * size);
-    AllPassFilter first(556 + offset), second(341 + offset);
+    for (int delay : {1116, 1277, 1422, 1557, 1617})
+        combs.emplace_back(delay + additionalDelay, 0.62f + 0.3f * roomSize);
+    AllPassFilter first(556 + additionalDelay), second(341 + additionalDelay);
 
     // If the sound is a loop, its reverberation must carry over from the end to the start. The first pass
     // only prepares the filters for this; its result is discarded.
@@ -60,7 +61,7 @@ void ReverberateChannel(std::vector<float>& channel, float size, int offset, boo
     channel = std::move(reverberated);
 }
 
-float AmplitudeFromDecibels(float value) { return std::pow(10.0f, value / 20); }
+float AmplitudeFromDecibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 
 // Returns the average power of a stereo sound in each tenth of a second. Low frequencies count less, because
 // they sound less loud.
@@ -112,19 +113,19 @@ void Mix::Add(const Mix& other, float loudness) {
     }
 }
 
-void Mix::Reverberate(float size) {
-    constexpr int stereoOffset = 23;  // different delays in both channels make the room sound wide
-    ReverberateChannel(left_, size, 0, isLoop);
-    ReverberateChannel(right_, size, stereoOffset, isLoop);
+void Mix::Reverberate(float roomSize) {
+    constexpr int stereoDelay = 23;  // different delays in both channels make the room sound wide
+    ReverberateChannel(left_, roomSize, 0, isLoop);
+    ReverberateChannel(right_, roomSize, stereoDelay, isLoop);
 }
 
-void Mix::FadeEnds(double in, double out) {
+void Mix::FadeEnds(double fadeInSeconds, double fadeOutSeconds) {
     auto scale = [&](std::size_t i, double factor) {
         left_[i] *= factor;
         right_[i] *= factor;
     };
-    const std::size_t inLength = std::min(left_.size(), std::size_t(in * SampleRate));
-    const std::size_t outLength = std::min(left_.size(), std::size_t(out * SampleRate));
+    const std::size_t inLength = std::min(left_.size(), std::size_t(fadeInSeconds * SampleRate));
+    const std::size_t outLength = std::min(left_.size(), std::size_t(fadeOutSeconds * SampleRate));
     for (std::size_t i = 0; i < inLength; ++i) scale(i, double(i) / inLength);
     for (std::size_t i = 0; i < outLength; ++i) scale(left_.size() - 1 - i, double(i) / outLength);
 }
@@ -144,17 +145,17 @@ void Mix::RemoveRumble() {
     }
 }
 
-void Mix::Master(float peak, float average) {
-    const float loudness = AverageLoudness(left_, right_);
-    const float gain = loudness > 0 ? AmplitudeFromDecibels(average) / loudness : 1;
+void Mix::Master(float maxAmplitude, float loudness) {
+    const float currentLoudness = AverageLoudness(left_, right_);
+    const float gain = currentLoudness > 0 ? AmplitudeFromDecibels(loudness) / currentLoudness : 1;
 
     // A soft limiter: amplitudes up to two thirds of the limit are unchanged, higher ones are compressed.
-    const float limit = AmplitudeFromDecibels(peak);
+    const float limit = AmplitudeFromDecibels(maxAmplitude);
     constexpr float knee = 0.66f;
     auto amplify = [&](float sample) {
-        float size = std::abs(sample * gain) / limit;
-        if (size > knee) size = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
-        return std::copysign(size * limit, sample);
+        float level = std::abs(sample * gain) / limit;
+        if (level > knee) level = knee + (1 - knee) * std::tanh((level - knee) / (1 - knee));
+        return std::copysign(level * limit, sample);
     };
     for (auto* channel : {&left_, &right_})
         for (float& sample : *channel) sample = amplify(sample);

@@ -12,21 +12,20 @@ class Mix {
 public:
     Mix(double seconds, bool isLoop);
 
-    void Add(std::size_t at, float left, float right) {
-        if (isLoop) at %= left_.size();
-        if (at < left_.size()) {
-            left_[at] += left;
-            right_[at] += right;
+    void Add(std::size_t sample, float left, float right) {
+        if (isLoop) sample %= left_.size();
+        if (sample < left_.size()) {
+            left_[sample] += left;
+            right_[sample] += right;
         }
     }
     void Add(const Mix& other, float loudness);
 
-    // Replaces the content with its reverberation. `size` is the size of the room, from 0 to 1.
-    void Reverberate(float size);
-    void RemoveRumble();                   // removes inaudible low frequencies
-    void FadeEnds(double in, double out);  // durations of the fade-in and the fade-out, in seconds
-    // Normalizes the perceived loudness to `average` and limits the amplitude to `peak`, both in decibels.
-    void Master(float peak, float average);
+    void Reverberate(float roomSize);  // replaces the content with its reverberation; `roomSize` is 0 to 1
+    void RemoveRumble();               // removes inaudible low frequencies
+    void FadeEnds(double fadeInSeconds, double fadeOutSeconds);
+    // Normalizes the perceived loudness and limits the amplitude, both in decibels.
+    void Master(float maxAmplitude, float loudness);
     void Write(const std::filesystem::path& file) const;  // in Ogg Vorbis format
 
     double Seconds() const { return double(left_.size()) / SampleRate; }

@@ -14,8 +14,8 @@ namespace {
 
 namespace json = boost::json;
 
-double Number(const json::object& from, const char* key, double fallback) {
-    auto* value = from.if_contains(key);
+double Number(const json::object& object, const char* key, double fallback) {
+    auto* value = object.if_contains(key);
     return value ? value->to_number<double>() : fallback;
 }
 
@@ -26,7 +26,7 @@ double PitchOfNote(double midiNote) { return 440 * std::pow(2, (midiNote - 69) /
 // Parses the note name at the beginning of a string, for example "F#" in "F#3". Returns the number of
 // semitones above C and the length of the note name.
 std::pair<int, std::size_t> ParseNoteName(const std::string& name) {
-    const std::string semitones = "C.D.EF.G.A.B";
+    const std::string semitones = "C.D.EF.G.A.B";  // the index of a note is its number of semitones above C
     const std::size_t tone = name.empty() || name[0] == '.' ? std::string::npos : semitones.find(name[0]);
     if (tone == std::string::npos) throw std::runtime_error("unknown note " + name);
 
@@ -35,6 +35,7 @@ std::pair<int, std::size_t> ParseNoteName(const std::string& name) {
     return {int(tone), 1};
 }
 
+// The notes of each chord, in semitones above its root.
 const std::map<std::string, std::vector<int>> chords = {
     {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {4, 7, 10, 12}},  {"m7", {3, 7, 10, 12}},
     {"maj7", {4, 7, 11, 12}}, {"9", {4, 7, 10, 14}},    {"m9", {3, 7, 10, 14}}, {"maj9", {4, 7, 11, 14}},
@@ -55,9 +56,9 @@ std::vector<double> ChordPitches(const std::string& name) {
     constexpr int lowestNote = 55;
     constexpr int octave = 12;
     std::vector<int> notes;
-    for (int step : chord->second) {
-        const int stepsAboveG = (root + step + 5) % octave;
-        notes.push_back(lowestNote + stepsAboveG);
+    for (int semitones : chord->second) {
+        const int semitonesAboveG = (root + semitones + 5) % octave;  // C is five semitones above G
+        notes.push_back(lowestNote + semitonesAboveG);
     }
     std::sort(notes.begin(), notes.end());
 
@@ -105,7 +106,7 @@ std::vector<std::string> SplitIntoSteps(const std::string& bar) {
 }
 
 struct Event {
-    double bar;          // start time in bars, from the beginning of the instrument's part
+    double start;        // in bars, from the beginning of the instrument's part
     double length;       // in bars
     std::string symbol;  // a note, a chord or a drum beat, as written in the score
 };
@@ -113,6 +114,7 @@ struct Event {
 // Adds the notes and drum beats of the bar with the given index to a part's events.
 void AddEventsOfBar(const std::string& bar, int barIndex, std::vector<Event>& events) {
     const std::vector<std::string> steps = SplitIntoSteps(bar);
+    // Steps can be as short as a 32nd note or, in triplets, a 48th of the bar.
     const bool isRegular = !steps.empty() && (48 % steps.size() == 0 || 32 % steps.size() == 0);
     if (!isRegular)
         throw std::runtime_error("a bar can't have " + std::to_string(steps.size()) + " steps: " + bar);
@@ -124,7 +126,7 @@ void AddEventsOfBar(const std::string& bar, int barIndex, std::vector<Event>& ev
         if (isHold && !events.empty())
             events.back().length += length;
         else if (!isHold && !isSilence)
-            events.push_back({.bar = barIndex + i * length, .length = length, .symbol = steps[i]});
+            events.push_back({.start = barIndex + i * length, .length = length, .symbol = steps[i]});
     }
 }
 
@@ -172,28 +174,32 @@ public:
         return (pairIndex + swungFraction) / pairsPerBar * 240 / tempo;  // a bar has four beats
     }
 
-    void PlayPart(const json::object& part, int bars, Mix& mix) const {
+    // Plays a part and repeats it until the end of the song.
+    void PlayPart(const json::object& part, int barCount, Mix& mix) const {
         const auto [events, partLength] = ParseEvents(part);
-        for (int start = 0; start < bars; start += std::max(1, partLength))
+        for (int firstBar = 0; firstBar < barCount; firstBar += std::max(1, partLength))
             for (const Event& event : events)
-                if (start + event.bar < bars) PlayEvent(part, event, start + event.bar, mix);
+                if (firstBar + event.start < barCount) PlayEvent(part, event, firstBar + event.start, mix);
     }
 
 private:
-    // Plays a note, a chord or a drum beat. `bar` is its start time in bars, from the beginning of the song.
-    void PlayEvent(const json::object& part, const Event& event, double bar, Mix& mix) const {
+    // Plays a note, a chord or a drum beat. `start` is in bars, from the beginning of the song.
+    void PlayEvent(const json::object& part, const Event& event, double start, Mix& mix) const {
         const std::string instrument(part.at("play").as_string());
         Stroke stroke = ReadStroke(part);
         std::string symbol = event.symbol;
-        const char mark = symbol.back();
-        if (mark == '!' || mark == '?') symbol.pop_back();
-        if (mark == '!' || mark == 'X') stroke.loudness *= 1.35f;
-        if (mark == '?' || mark == 'o') stroke.loudness *= 0.45f;
+        const char accent = symbol.back();
+        const bool isLouder = accent == '!' || accent == 'X';
+        const bool isSofter = accent == '?' || accent == 'o';
+        if (accent == '!' || accent == '?') symbol.pop_back();
+        if (isLouder) stroke.loudness *= 1.35f;
+        if (isSofter) stroke.loudness *= 0.45f;
 
-        const double variation = VariationAt(bar, instrument);
-        stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * looseness);
+        const double variation = VariationAt(start, instrument);
+        const double delay = (variation * 0.012 + Number(part, "late", 0)) * looseness;
+        stroke.start = std::max(0.0, Seconds(start) + delay);
         stroke.loudness *= float(1 + variation * 0.16 * looseness);
-        stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
+        stroke.seconds = Seconds(start + event.length) - Seconds(start);
         stroke.seconds *= Number(part, "hold", 0.95);
 
         const bool isDrumBeat = symbol == "x" || symbol == "X" || symbol == "o";
@@ -203,14 +209,14 @@ private:
         for (double pitch : pitches) {
             stroke.pitch = pitch;
             Play(instrument, stroke, mix);
-            stroke.at += strumDelay;
+            stroke.start += strumDelay;
         }
     }
 
     // Returns a number from -0.5 to 0.5 that varies timing and loudness slightly, like a human player. It
     // looks random, but is identical in every build.
-    static double VariationAt(double bar, const std::string& instrument) {
-        const double noise = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
+    static double VariationAt(double start, const std::string& instrument) {
+        const double noise = std::sin(start * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
         return noise - std::floor(noise) - 0.5;
     }
 
@@ -231,15 +237,15 @@ int BarCountOf(const json::object& score) {
 // is as loud as its key "room" specifies.
 Mix PlaySong(const json::object& score, Mix& reverbInput) {
     const Song song(score);
-    const int bars = BarCountOf(score);
+    const int barCount = BarCountOf(score);
     const bool isLoop = IsLoop(score);
-    const double seconds = song.Seconds(bars) + (isLoop ? 0 : Number(score, "tail", 1));
+    const double seconds = song.Seconds(barCount) + (isLoop ? 0 : Number(score, "tail", 1));
 
     Mix mix(seconds, isLoop);
     reverbInput = Mix(seconds, isLoop);
     for (auto& part : score.at("parts").as_array()) {
         Mix partMix(seconds, isLoop);
-        song.PlayPart(part.as_object(), bars, partMix);
+        song.PlayPart(part.as_object(), barCount, partMix);
         mix.Add(partMix, 1);
         reverbInput.Add(partMix, float(Number(part.as_object(), "room", 0.15)));
     }
@@ -254,20 +260,21 @@ std::vector<double> PitchesOf(const json::object& description) {
     return {pitch->to_number<double>()};
 }
 
+// Returns a sound effect without reverberation.
 Mix PlayStrokes(const json::object& score) {
     std::vector<std::pair<std::string, Stroke>> strokes;
     double end = 0;
     for (auto& item : score.at("strokes").as_array()) {
         const json::object& description = item.as_object();
         Stroke stroke = ReadStroke(description);
-        stroke.at = Number(description, "at", 0);
+        stroke.start = Number(description, "at", 0);
         stroke.seconds = Number(description, "seconds", 0.2);
         const std::string instrument(description.at("play").as_string());
         for (double pitch : PitchesOf(description)) {
             stroke.pitch = pitch;
             strokes.emplace_back(instrument, stroke);
         }
-        end = std::max(end, stroke.at + stroke.seconds);
+        end = std::max(end, stroke.start + stroke.seconds);
     }
 
     const bool isLoop = IsLoop(score);
@@ -281,7 +288,7 @@ Mix PlayStrokes(const json::object& score) {
 
 Mix PlayScore(const json::object& score) {
     const bool isSong = score.contains("parts");
-    Mix reverb(0, false);
+    Mix reverb(0, false);  // receives the sound to reverberate
     Mix mix = isSong ? PlaySong(score, reverb) : PlayStrokes(score);
     if (!isSong) reverb = mix;
 

@@ -68,13 +68,13 @@ void RenderSounds(const std::map<std::string, Sound>& sounds) {
 
 }  // namespace
 
-void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results) {
+void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& output) {
     const std::map<std::string, Sound> sounds = ReadSounds(source, cache);
     RenderSounds(sounds);
     for (auto& [path, sound] : sounds) {
-        if (!results.NeedsBuild(path, sound.hash)) continue;
-        fs::create_directories(results.PathOf(path).parent_path());
-        fs::copy_file(sound.renderedFile, results.PathOf(path), fs::copy_options::overwrite_existing);
+        if (!output.NeedsBuild(path, sound.hash)) continue;
+        fs::create_directories(output.PathOf(path).parent_path());
+        fs::copy_file(sound.renderedFile, output.PathOf(path), fs::copy_options::overwrite_existing);
     }
 }
 

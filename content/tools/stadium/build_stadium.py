@@ -28,12 +28,13 @@ class Model:
         self.settings = settings
         self.parts = []  # name, material, quads and position of each part
 
-    def part(self, name, material, position=None):
-        """Starts a new part. Animated parts have a position, to which their vertices are relative."""
+    def start_part(self, name, material, position=None):
+        """Starts a new part, to which all further quads are added. Animated parts have a position, to which their vertices are
+        relative."""
         self.quads = []
         self.parts.append((name, material, self.quads, position))
 
-    def quad(self, corners, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
+    def add_quad(self, corners, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
         """Adds a quad whose front faces the direction `facing`."""
         corners, uv = np.array(corners, float), np.array(uv, float)
         faces_away = np.cross(corners[2] - corners[0], corners[3] - corners[1]) @ facing < 0
@@ -41,14 +42,14 @@ class Model:
             corners, uv = corners[::-1], uv[::-1]
         self.quads.append((corners, uv))
 
-    def floor(self, x0, x1, z0, z1, y=0.0):
-        self.quad([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], UP)
+    def add_floor(self, x0, x1, z0, z1, y=0.0):
+        self.add_quad([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], UP)
 
-    def wall(self, left, right, height, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
+    def add_wall(self, left, right, height, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
         """Adds an upright rectangle above the line from `left` to `right`."""
-        self.quad([left, right, right + UP * height, left + UP * height], facing, uv)
+        self.add_quad([left, right, right + UP * height, left + UP * height], facing, uv)
 
-    def box(self, low, high):
+    def add_box(self, low, high):
         """Adds a box between two opposite corners: `low` has the smaller coordinates, `high` the larger ones."""
         low, high = np.array(low, float), np.array(high, float)
         for axis in range(3):
@@ -59,7 +60,7 @@ class Model:
                     corner = side.copy()
                     corner[a], corner[b] = corner_a[a], corner_b[b]
                     corners.append(corner)
-                self.quad(corners, np.eye(3)[axis] * facing)
+                self.add_quad(corners, np.eye(3)[axis] * facing)
 
     def write(self, path, root=None):
         """Writes the model as a glTF file. If `root` is specified, the nodes of all parts are children of a node with this name."""
@@ -136,39 +137,39 @@ def teams_of(sides):
 
 # Pitch
 
-def grass(model):
-    p = model.settings["pitch"]
-    x, z, apron, stripes = p["half width"], p["half length"], p["apron"], p["stripes"]
-    model.part("apron", "apron")
-    model.floor(-x - apron, x + apron, -z - apron, z + apron, -0.02)
+def add_grass(model):
+    pitch = model.settings["pitch"]
+    x, z, apron, stripes = pitch["half width"], pitch["half length"], pitch["apron"], pitch["stripes"]
+    model.start_part("apron", "apron")
+    model.add_floor(-x - apron, x + apron, -z - apron, z + apron, -0.02)
 
     margin = 1.2  # the grass extends beyond the lines
     edges = np.linspace(-z, z, stripes + 1)
-    for shade, first in (("grass", 0), ("grass_dark", 1)):
-        model.part(shade, shade)
-        for i in range(first, stripes, 2):
+    for shade, first_stripe in (("grass", 0), ("grass_dark", 1)):
+        model.start_part(shade, shade)
+        for i in range(first_stripe, stripes, 2):
             is_first, is_last = i == 0, i + 1 == stripes
-            model.floor(-x - margin, x + margin, edges[i] - (margin if is_first else 0), edges[i + 1] + (margin if is_last else 0))
+            model.add_floor(-x - margin, x + margin, edges[i] - (margin if is_first else 0), edges[i + 1] + (margin if is_last else 0))
 
 
-def lines(model):
-    p = model.settings["pitch"]
-    x, z, width = p["half width"], p["half length"], p["line"]
-    model.part("lines", "line")
+def add_lines(model):
+    pitch = model.settings["pitch"]
+    x, z, width = pitch["half width"], pitch["half length"], pitch["line"]
+    model.start_part("lines", "line")
 
     def add_line(x0, x1, z0, z1):
-        model.floor(x0 - width / 2, x1 + width / 2, z0 - width / 2, z1 + width / 2, 0.01)
+        model.add_floor(x0 - width / 2, x1 + width / 2, z0 - width / 2, z1 + width / 2, 0.01)
 
-    def add_arc(cx, cz, radius, start, end, steps, width=width):
-        centre = np.array([cx, 0.01, cz])
+    def add_arc(centre_x, centre_z, radius, start, end, steps, width=width):
+        centre = np.array([centre_x, 0.01, centre_z])
         inner, outer = radius - width / 2, radius + width / 2
-        turn = np.radians(np.linspace(start, end, steps + 1))
-        directions = np.column_stack([np.sin(turn), np.zeros(len(turn)), np.cos(turn)])
+        angles = np.radians(np.linspace(start, end, steps + 1))
+        directions = np.column_stack([np.sin(angles), np.zeros(len(angles)), np.cos(angles)])
         for a, b in zip(directions, directions[1:]):
-            model.quad([centre + inner * a, centre + outer * a, centre + outer * b, centre + inner * b], UP)
+            model.add_quad([centre + inner * a, centre + outer * a, centre + outer * b, centre + inner * b], UP)
 
-    def add_spot(cz):
-        add_arc(0, cz, 0.1, 0, 360, 12, width=0.2)
+    def add_spot(z):
+        add_arc(0, z, 0.1, 0, 360, 12, width=0.2)
 
     def add_box(side, half_width, depth):
         front = side * (z - depth)
@@ -179,58 +180,58 @@ def lines(model):
     for side in (-1, 1):
         add_line(side * x, side * x, -z, z)
         add_line(-x, x, side * z, side * z)
-        add_box(side, *p["box"])
-        add_box(side, *p["goal area"])
+        add_box(side, *pitch["box"])
+        add_box(side, *pitch["goal area"])
 
-        spot = side * (z - p["spot"])
+        spot = side * (z - pitch["spot"])
         add_spot(spot)
-        half_angle = np.degrees(np.arccos((p["box"][1] - p["spot"]) / p["circle"]))  # of the part outside the penalty area
+        half_angle = np.degrees(np.arccos((pitch["box"][1] - pitch["spot"]) / pitch["circle"]))  # of the part outside the penalty area
         towards_centre = 180 if side > 0 else 0
-        add_arc(0, spot, p["circle"], towards_centre - half_angle, towards_centre + half_angle, 24)
+        add_arc(0, spot, pitch["circle"], towards_centre - half_angle, towards_centre + half_angle, 24)
 
         for edge in (-1, 1):
             start = {(1, 1): 180, (1, -1): 270, (-1, -1): 0, (-1, 1): 90}[edge, side]
             add_arc(edge * x, side * z, 0.7, start, start + 90, 8)
     add_line(-x, x, 0, 0)
-    add_arc(0, 0, p["circle"], 0, 360, 96)
+    add_arc(0, 0, pitch["circle"], 0, 360, 96)
     add_spot(0)
 
 
 # Stands
 
-def boards(model):
-    b = model.settings["boards"]
-    gap = b["length"] / 2 ** .5  # distance between the last board of a side and the corner
+def add_boards(model):
+    boards = model.settings["boards"]
+    gap = boards["length"] / 2 ** .5  # distance between the last board of a side and the corner
     for size, repeat in (("Large", 3), ("Middle", 2)):  # number of boards on a texture
-        model.part("Advertisement" + size, "boards")
+        model.start_part("Advertisement" + size, "boards")
         for side in sides_of(model):
             if side.boards == size:
-                add_boards(model, side, side.half_length + b["distance"] - gap, repeat)
+                add_board_row(model, side, side.half_length + boards["distance"] - gap, repeat)
 
-    model.part("AdvertisementSmall", "boards")  # one board diagonally across each corner
-    x, z = (model.settings["pitch"][half] + b["distance"] for half in ("half width", "half length"))
+    model.start_part("AdvertisementSmall", "boards")  # one board diagonally across each corner
+    x, z = (model.settings["pitch"][half] + boards["distance"] for half in ("half width", "half length"))
     for sx, sz in ((1, 1), (1, -1), (-1, -1), (-1, 1)):
         ends = [np.array([sx * (x - gap), 0, sz * z]), np.array([sx * x, 0, sz * (z - gap)])]
         left, right = ends if sx * sz > 0 else ends[::-1]
-        model.wall(left, right, b["height"], np.array([-sx, 0, -sz]))
+        model.add_wall(left, right, boards["height"], np.array([-sx, 0, -sz]))
 
 
-def add_boards(model, side, half_length, repeat):
+def add_board_row(model, side, half_length, repeat):
     """Adds a row of boards. Each of them shows one of `repeat` parts of the texture."""
-    b = model.settings["boards"]
-    count = repeat * round(2 * half_length / b["length"] / repeat)
+    boards = model.settings["boards"]
+    count = repeat * round(2 * half_length / boards["length"] / repeat)
     ends = np.linspace(-half_length, half_length, count + 1)
-    foot = side.out * (side.line_distance + b["distance"])
+    foot = side.out * (side.line_distance + boards["distance"])
     for i in range(count):
         is_at_tunnel = side.out[0] < 0 and i == count // 2 and "tunnel" in model.settings
         if not is_at_tunnel:
             u = i % repeat / repeat
-            model.wall(foot + side.along * ends[i], foot + side.along * ends[i + 1], b["height"], -side.out,
-                       ((u, 1), (u + 1 / repeat, 1), (u + 1 / repeat, 0), (u, 0)))
+            model.add_wall(foot + side.along * ends[i], foot + side.along * ends[i + 1], boards["height"], -side.out,
+                           ((u, 1), (u + 1 / repeat, 1), (u + 1 / repeat, 0), (u, 0)))
 
 
-def stands(model):
-    model.part("stands", "concrete")
+def add_stands(model):
+    model.start_part("stands", "concrete")
     for side in sides_of(model):
         for tier in tiers_of(model):
             # The steps are lower than the audience, which would otherwise stand inside them.
@@ -239,24 +240,24 @@ def stands(model):
             top = foot + side.out * tier.depth * tier.rows + UP * tier.height * tier.rows
             across = side.along * (side.half_length + tier.distance + 2)
             across_top = side.along * (side.half_length + tier.distance + 2 + tier.depth * tier.rows)
-            model.quad([foot - across, foot + across, top + across_top, top - across_top], UP - side.out)
-            model.quad([line - across, line + across, foot + across, foot - across], -side.out)
-        model.wall(top - across * 1.4, top + across * 1.4, 2.2, -side.out)
+            model.add_quad([foot - across, foot + across, top + across_top, top - across_top], UP - side.out)
+            model.add_quad([line - across, line + across, foot + across, foot - across], -side.out)
+        model.add_wall(top - across * 1.4, top + across * 1.4, 2.2, -side.out)
 
 
-def audience(model):
+def add_audience(model):
     """Adds the audience. Every fourth row belongs to the same group, which moves together."""
     for team, sides in teams_of(sides_of(model)):
         for group in range(4):
-            model.part(f"{team}Audience{group + 1}", "crowd")
-            add_spectators(model, sides, group, v=0, lift=0)
-            model.part(f"{team}AudienceCloth{group + 1}", "crowd_cloth")
-            add_spectators(model, sides, group, v=.5, lift=.02)
+            model.start_part(f"{team}Audience{group + 1}", "crowd")
+            add_spectators(model, sides, group, texture_top=0, lift=0)
+            model.start_part(f"{team}AudienceCloth{group + 1}", "crowd_cloth")
+            add_spectators(model, sides, group, texture_top=.5, lift=.02)
 
 
-def add_spectators(model, sides, group, v, lift):
-    """Adds the rows of one group. `v` is the upper edge of its texture, `lift` the distance from the other texture of the same
-    spectators."""
+def add_spectators(model, sides, group, texture_top, lift):
+    """Adds the rows of one group. `texture_top` is the upper edge of its texture, `lift` the distance from the other texture of the
+    same spectators."""
     person, tunnel = model.settings["stands"]["person"], model.settings.get("tunnel")
     for side in sides:
         for number, tier in enumerate(tiers_of(model)):
@@ -271,74 +272,74 @@ def add_spectators(model, sides, group, v, lift):
                     sections = [(-half_width, -edge), (edge, half_width)]
                 for start, end in sections:
                     left_u, right_u = ((row * 3 + (x + half_width) / person) / 16 for x in (start, end))
-                    model.wall(foot + side.along * start, foot + side.along * end, person * 1.25, -side.out,
-                               ((left_u, v + .5), (right_u, v + .5), (right_u, v), (left_u, v)))
+                    model.add_wall(foot + side.along * start, foot + side.along * end, person * 1.25, -side.out,
+                                   ((left_u, texture_top + .5), (right_u, texture_top + .5), (right_u, texture_top), (left_u, texture_top)))
 
 
-def tunnel(model):
+def add_tunnel(model):
     """Adds the players' tunnel at the left touchline."""
-    t = model.settings["tunnel"]
+    tunnel = model.settings["tunnel"]
     line = -model.settings["pitch"]["half width"]
     front = line - model.settings["stands"]["distance"] + .02
     roof_edge = line - model.settings["boards"]["distance"] - .1
-    half_width, height = t["width"] / 2, t["height"]
+    half_width, height = tunnel["width"] / 2, tunnel["height"]
     towards_pitch = np.array([1, 0, 0])
 
     def add_wall(x, half_width, height):
-        model.quad([[x, 0, -half_width], [x, 0, half_width], [x, height, half_width], [x, height, -half_width]], towards_pitch)
+        model.add_quad([[x, 0, -half_width], [x, 0, half_width], [x, height, half_width], [x, height, -half_width]], towards_pitch)
 
-    model.part("tunnel", "tunnel")  # its inside is dark, with a light at the end
+    model.start_part("tunnel", "tunnel")  # its inside is dark, with a light at the end
     add_wall(front, half_width, height)
     for name, fraction, x in (("tunnel_light", .62, front + .01), ("tunnel_lamp", .34, front + .02)):
-        model.part(name, name)
+        model.start_part(name, name)
         add_wall(x, half_width * fraction, height * (fraction + .12))
 
-    model.part("canopy", "canopy")
+    model.start_part("canopy", "canopy")
     for z in (-half_width - .12, half_width):
-        model.box([front, 0, z], [roof_edge, height, z + .12])
-    model.box([front, height, -half_width - .12], [roof_edge + .3, height + .16, half_width + .12])
-    model.part("canopy_edge", "team_light")
+        model.add_box([front, 0, z], [roof_edge, height, z + .12])
+    model.add_box([front, height, -half_width - .12], [roof_edge + .3, height + .16, half_width + .12])
+    model.start_part("canopy_edge", "team_light")
     x, z = roof_edge + .31, half_width + .12
-    model.quad([[x, height, -z], [x, height, z], [x, height + .16, z], [x, height + .16, -z]], towards_pitch)
+    model.add_quad([[x, height, -z], [x, height, z], [x, height + .16, z], [x, height + .16, -z]], towards_pitch)
 
 
-def benches(model):
+def add_benches(model):
     """Adds the benches of both clubs at the left touchline."""
-    b = model.settings["benches"]
+    benches = model.settings["benches"]
     back = -model.settings["pitch"]["half width"] - model.settings["boards"]["distance"] + .25
-    seat = b["seat"]
+    seat = benches["seat"]
     for side in (-1, 1):
-        start, end = sorted((side * b["from"], side * (b["from"] + b["length"])))
-        model.part("bench", "bench")
-        model.box([back + .12, seat, start], [back + .18, seat + .55, end])
-        model.part("bench_seat", "bench_seat")
-        model.box([back + .18, seat - .07, start], [back + .62, seat, end])
-        model.part("bench_legs", "bench_roof")
+        start, end = sorted((side * benches["from"], side * (benches["from"] + benches["length"])))
+        model.start_part("bench", "bench")
+        model.add_box([back + .12, seat, start], [back + .18, seat + .55, end])
+        model.start_part("bench_seat", "bench_seat")
+        model.add_box([back + .18, seat - .07, start], [back + .62, seat, end])
+        model.start_part("bench_legs", "bench_roof")
         for z in np.linspace(start + .2, end - .2, 4):
-            model.box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
+            model.add_box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
 
-        model.part("bench_roof", "bench_roof")  # a curved roof that consists of three surfaces
+        model.start_part("bench_roof", "bench_roof")  # a curved roof that consists of three surfaces
         left, right = start - .2, end + .2
         shell = [[back - .02, 0], [back - .02, 1.55], [back + .22, 1.95], [back + .95, 2.12]]
         for (x0, y0), (x1, y1) in zip(shell, shell[1:]):
             for facing in (1, -1):
-                model.quad([[x0, y0, left], [x0, y0, right], [x1, y1, right], [x1, y1, left]], facing * np.array([y1 - y0, x0 - x1, 0]))
-        model.part("bench_edge", "team_light")
+                model.add_quad([[x0, y0, left], [x0, y0, right], [x1, y1, right], [x1, y1, left]], facing * np.array([y1 - y0, x0 - x1, 0]))
+        model.start_part("bench_edge", "team_light")
         x = back + .955
-        model.quad([[x, 2.03, left], [x, 2.03, right], [x, 2.13, right], [x, 2.13, left]], np.array([1, 0, 0]))
+        model.add_quad([[x, 2.03, left], [x, 2.03, right], [x, 2.13, right], [x, 2.13, left]], np.array([1, 0, 0]))
 
 
-def corner_flags(model):
-    p = model.settings["pitch"]
-    corners = [(sx, sx * p["half width"], sz * p["half length"]) for sx in (-1, 1) for sz in (-1, 1)]
-    model.part("corner_poles", "post")
+def add_corner_flags(model):
+    pitch = model.settings["pitch"]
+    corners = [(sx, sx * pitch["half width"], sz * pitch["half length"]) for sx in (-1, 1) for sz in (-1, 1)]
+    model.start_part("corner_poles", "post")
     for _, x, z in corners:
-        model.box([x - .025, 0, z - .025], [x + .025, 1.5, z + .025])
-    model.part("corner_flags", "corner_flag")
+        model.add_box([x - .025, 0, z - .025], [x + .025, 1.5, z + .025])
+    model.start_part("corner_flags", "corner_flag")
     for side, x, z in corners:
         for facing in (1, -1):
-            model.quad([[x, 1.12, z], [x, 1.48, z], [x - side * .26, 1.38, z + .05], [x - side * .46, 1.30, z - .02]],
-                       np.array([0, 0, facing]))
+            model.add_quad([[x, 1.12, z], [x, 1.48, z], [x - side * .26, 1.38, z + .05], [x - side * .46, 1.30, z - .02]],
+                           np.array([0, 0, facing]))
 
 
 class RoofSide(NamedTuple):
@@ -350,47 +351,47 @@ class RoofSide(NamedTuple):
     outer_half: float  # half the length of the outer edge
 
 
-def roof_side(model, side):
-    r, tier = model.settings["roof"], tiers_of(model)[-1]
+def roof_side_above(model, side):
+    roof, tier = model.settings["roof"], tiers_of(model)[-1]
     first_row, depth = side.line_distance + tier.distance, tier.depth * tier.rows
     top = tier.first + tier.height * tier.rows + 2.2
     half_length = side.half_length + tier.distance + 2
-    uncovered = 1 - r["cover"]  # fraction of the stands in front of the roof
-    return RoofSide(side, inner=side.out * (first_row + depth * uncovered) + UP * (top + r["rise"]),
+    uncovered = 1 - roof["cover"]  # fraction of the stands in front of the roof
+    return RoofSide(side, inner=side.out * (first_row + depth * uncovered) + UP * (top + roof["rise"]),
                     outer=side.out * (first_row + depth + 1) + UP * top,
                     inner_half=half_length + depth * uncovered, outer_half=half_length + depth)
 
 
-def roof(model):
+def add_roof(model):
     """Adds a roof above the upper rows. It has an illuminated edge and hangs from the floodlight masts."""
-    roof_sides = [roof_side(model, side) for side in sides_of(model)]
-    model.part("roof", "roof")
+    roof_sides = [roof_side_above(model, side) for side in sides_of(model)]
+    model.start_part("roof", "roof")
     for side, inner, outer, inner_half, outer_half in roof_sides:
-        model.quad([inner - side.along * inner_half, inner + side.along * inner_half,
-                    outer + side.along * outer_half, outer - side.along * outer_half], -UP)
+        model.add_quad([inner - side.along * inner_half, inner + side.along * inner_half,
+                        outer + side.along * outer_half, outer - side.along * outer_half], -UP)
 
-    model.part("cables", "cable")  # from the masts to the edge of the roof
-    m, p = model.settings["masts"], model.settings["pitch"]
-    pitch_corner = [p["half width"], 0, p["half length"]]
+    model.start_part("cables", "cable")  # from the masts to the edge of the roof
+    masts, pitch = model.settings["masts"], model.settings["pitch"]
+    pitch_corner = [pitch["half width"], 0, pitch["half length"]]
     for side, inner, _, inner_half, _ in roof_sides:
         for direction in (-1, 1):
-            mast = side.out * (m["distance"] + abs(side.out @ pitch_corner)) \
-                + side.along * direction * (m["distance"] + abs(side.along @ pitch_corner))
-            head = mast + UP * (m["height"] - 3)
+            mast = side.out * (masts["distance"] + abs(side.out @ pitch_corner)) \
+                + side.along * direction * (masts["distance"] + abs(side.along @ pitch_corner))
+            head = mast + UP * (masts["height"] - 3)
             for fraction in model.settings["roof"]["cables"]:
                 end = inner + side.along * direction * inner_half * fraction
                 across = np.cross(head - end, side.out)
                 across *= .07 / np.linalg.norm(across)
-                model.quad([end - across, end + across, head + across, head - across], -side.out)
+                model.add_quad([end - across, end + across, head + across, head - across], -side.out)
 
-    model.part("roof_edge", "roof_light")
+    model.start_part("roof_edge", "roof_light")
     for side, inner, _, inner_half, _ in roof_sides:
-        model.wall(inner - side.along * inner_half, inner + side.along * inner_half, .22, -side.out)
+        model.add_wall(inner - side.along * inner_half, inner + side.along * inner_half, .22, -side.out)
 
 
 # Flags
 
-def flags(model):
+def add_flags(model):
     """Adds banners with emblems along the walls, and waving flags. Each flag is a separate node that rotates around the foot of
     its pole."""
     for team, sides in teams_of(sides_of(model)):
@@ -403,14 +404,14 @@ def flags(model):
 
 def add_banners(model, team, side):
     """Adds banners on the wall above the last row."""
-    f, tier = model.settings["flags"], tiers_of(model)[-1]
+    flags, tier = model.settings["flags"], tiers_of(model)[-1]
     wall = side.line_distance + tier.distance + tier.depth * tier.rows - .06
-    size = f["banner"]
-    for fraction in f["banners"]:
+    size = flags["banner"]
+    for fraction in flags["banners"]:
         top = side.out * wall + side.along * fraction * side.half_length + UP * (tier.first + tier.height * tier.rows + 2.3)
-        model.part(team + "FlagEmblem", "flag_emblem", top)
+        model.start_part(team + "FlagEmblem", "flag_emblem", top)
         left, right = -side.along * size / 2, side.along * size / 2
-        model.quad([left - UP * size, right - UP * size, right, left], -side.out)
+        model.add_quad([left - UP * size, right - UP * size, right, left], -side.out)
 
 
 def add_flag(model, team, side, fraction, row):
@@ -419,8 +420,8 @@ def add_flag(model, team, side, fraction, row):
     out, along = side.out, side.along
     position = out * (side.line_distance + tier.distance + tier.depth * (row + .4)) \
         + along * fraction * side.half_length + UP * (tier.first + tier.height * row + .3)
-    model.part("flag_pole", "post", position)
-    model.wall(along * -.025, along * .025, 2.3, -out)
+    model.start_part("flag_pole", "post", position)
+    model.add_wall(along * -.025, along * .025, 2.3, -out)
 
     strips = 4
     width, height = model.settings["flags"]["size"]
@@ -431,13 +432,13 @@ def add_flag(model, team, side, fraction, row):
         return along * (width / strips) * i + out * (-waves[i] - lift) + UP * (2.25 - .1 * i / strips)
 
     def add_cloth(name, material, first, last, top, bottom, lift):
-        model.part(name, material, position)
+        model.start_part(name, material, position)
         count = last - first
         for i in range(first, last):
             left, right = top_edge(i, lift), top_edge(i + 1, lift)
             left_u, right_u = (i - first) / count, (i - first + 1) / count
-            model.quad([left - UP * height * bottom, right - UP * height * bottom, right - UP * height * top, left - UP * height * top],
-                       -out, ((left_u, 1), (right_u, 1), (right_u, 0), (left_u, 0)))
+            model.add_quad([left - UP * height * bottom, right - UP * height * bottom, right - UP * height * top, left - UP * height * top],
+                           -out, ((left_u, 1), (right_u, 1), (right_u, 0), (left_u, 0)))
 
     add_cloth(team + "FlagCloth", "flag_cloth", 0, strips, top=0, bottom=1, lift=0)
     add_cloth(team + "FlagEmblem", "flag_emblem", 1, 3, top=.10, bottom=.90, lift=.015)
@@ -445,70 +446,73 @@ def add_flag(model, team, side, fraction, row):
 
 # Floodlights
 
-def masts(model):
-    m, p = model.settings["masts"], model.settings["pitch"]
-    width, height = m["panel"]
-    corners = [(sx * (p["half width"] + m["distance"]), sz * (p["half length"] + m["distance"])) for sx in (-1, 1) for sz in (-1, 1)]
-    ring = m.get("ring")  # number of lamps, if they form a ring instead of a rectangle
+def add_masts(model):
+    masts, pitch = model.settings["masts"], model.settings["pitch"]
+    width, height = masts["panel"]
+    corner_x, corner_z = pitch["half width"] + masts["distance"], pitch["half length"] + masts["distance"]
+    corners = [(sx * corner_x, sz * corner_z) for sx in (-1, 1) for sz in (-1, 1)]
+    ring = masts.get("ring")  # number of lamps, if they form a ring instead of a rectangle
 
     def directions(x, z):
         """Returns the direction from a mast to the centre of the pitch, and the one to the right when looking outwards."""
         inwards = -np.array([x, 0, z]) / np.hypot(x, z)
         return inwards, np.cross(UP, inwards)
 
-    model.part("masts", "mast")
+    model.start_part("masts", "mast")
     for x, z in corners:
         inwards, across = directions(x, z)
-        middle = np.array([x, m["height"], z]) + inwards * .4
+        middle = np.array([x, masts["height"], z]) + inwards * .4
         if ring:
             add_ring_mast(model, x, z, inwards, across, middle)
         else:
-            model.box([x - .3, 0, z - .3], [x + .3, m["height"], z + .3])
-            model.quad([middle + across * a * width / 2 + UP * b * height / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))], inwards)
+            model.add_box([x - .3, 0, z - .3], [x + .3, masts["height"], z + .3])
+            panel = [middle + across * a * width / 2 + UP * b * height / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+            model.add_quad(panel, inwards)
 
     if ring:
         turns = np.linspace(0, 2 * np.pi, ring + 1)[:-1]
         lamps = [(np.sin(t) * height * .96, np.cos(t) * height * .96) for t in turns]
     else:
         lamps = [((column - 1.5) * width / 4, (row - .5) * height / 2) for column in range(4) for row in range(2)]
-    model.part("LightEffect", "lamp")
+    model.start_part("LightEffect", "lamp")
     for x, z in corners:
         inwards, across = directions(x, z)
-        middle = np.array([x, m["height"], z]) + inwards * .45
+        middle = np.array([x, masts["height"], z]) + inwards * .45
         for a, b in lamps:
             centre = middle + across * a + UP * b
             for square in np.radians([[45, 135, 225, 315], [0, 90, 180, 270]]):  # two rotated squares look like a round lamp
-                model.quad([centre + (across * np.cos(t) + UP * np.sin(t)) * height * .19 for t in square], inwards)
+                model.add_quad([centre + (across * np.cos(t) + UP * np.sin(t)) * height * .19 for t in square], inwards)
 
 
 def add_ring_mast(model, x, z, inwards, across, middle):
     """Adds a mast with two legs that meet below a ring of lamps."""
-    m = model.settings["masts"]
+    masts = model.settings["masts"]
     for side in (-1, 1):
-        foot = np.array([x, 0, z]) + across * side * m["legs"]
-        head = np.array([x, m["height"], z]) + across * side * .3
-        model.quad([foot - across * .45, foot + across * .45, head + across * .22, head - across * .22], inwards)
+        foot = np.array([x, 0, z]) + across * side * masts["legs"]
+        head = np.array([x, masts["height"], z]) + across * side * .3
+        model.add_quad([foot - across * .45, foot + across * .45, head + across * .22, head - across * .22], inwards)
 
-    height = m["panel"][1]
-    turns = np.linspace(0, 2 * np.pi, m["ring"] + 1)
+    height = masts["panel"][1]
+    turns = np.linspace(0, 2 * np.pi, masts["ring"] + 1)
     spokes = [across * np.sin(t) + UP * np.cos(t) for t in turns]
     for a, b in zip(spokes, spokes[1:]):
-        model.quad([middle + a * height * .62, middle + a * height * 1.3, middle + b * height * 1.3, middle + b * height * .62], inwards)
+        model.add_quad([middle + a * height * .62, middle + a * height * 1.3,
+                        middle + b * height * 1.3, middle + b * height * .62], inwards)
 
 
 # Goal and ball
 
-def goal(model):
+def add_goal(model):
     """Adds the goal. The goal line is at the origin, and the net extends towards +z."""
-    g = model.settings["goal"]
-    x, y, depth, post = g["width"] / 2, g["height"], g["depth"], g["post"]
-    model.part("frame", "post")
+    goal = model.settings["goal"]
+    x, y, depth, post = goal["width"] / 2, goal["height"], goal["depth"], goal["post"]
+    model.start_part("frame", "post")
     for side in (-1, 1):
-        model.box([side * (x + post) - post, 0, -post], [side * (x + post) + post, y + 2 * post, post])
-    model.box([-x, y, -post], [x, y + 2 * post, post])
+        model.add_box([side * (x + post) - post, 0, -post], [side * (x + post) + post, y + 2 * post, post])
+    model.add_box([-x, y, -post], [x, y + 2 * post, post])
 
-    model.part("net", "net")
-    columns, rows, side_columns = g["net"]
+    model.start_part("net", "net")
+    columns, rows, side_columns = goal["net"]
     top_depth = depth * .55  # the net is less deep at the top than at the ground
 
     def depth_at(t):
@@ -528,10 +532,10 @@ def add_net_side(model, position_at, columns, rows, facing, width, height):
             left, right, bottom, top = i / columns, (i + 1) / columns, j / rows, (j + 1) / rows
             spots = [(left, bottom), (right, bottom), (right, top), (left, top)]
             for direction in (facing, -facing):  # both sides are visible, because some cameras are behind the goal
-                model.quad([position_at(s, t) for s, t in spots], direction, [(s * width / mesh, t * height / mesh) for s, t in spots])
+                model.add_quad([position_at(s, t) for s, t in spots], direction, [(s * width / mesh, t * height / mesh) for s, t in spots])
 
 
-def ball(model):
+def add_ball(model):
     """Adds the ball: white with twelve dark spots, and a radius of 0.138 metres. The spots are the corners of an icosahedron."""
     golden = (1 + 5 ** .5) / 2
     spots = []
@@ -556,10 +560,10 @@ def ball(model):
             white.append([two, (p + r) / 2, middle, (one + two) / 2])
 
     for name, quads in (("white", white), ("dark", dark)):
-        model.part(name, "ball_" + name)
+        model.start_part(name, "ball_" + name)
         for corners in quads:
             corners = np.array(corners) / np.linalg.norm(corners, axis=1)[:, None] * .138
-            model.quad(corners, corners.mean(0))
+            model.add_quad(corners, corners.mean(0))
 
 
 def with_overrides(settings, overrides):
@@ -570,21 +574,21 @@ def with_overrides(settings, overrides):
     return result
 
 
-def stadium(model):
-    grass(model)
-    lines(model)
-    boards(model)
-    stands(model)
-    audience(model)
+def add_stadium(model):
+    add_grass(model)
+    add_lines(model)
+    add_boards(model)
+    add_stands(model)
+    add_audience(model)
     if "tunnel" in model.settings:
-        tunnel(model)
-        benches(model)
-        corner_flags(model)
+        add_tunnel(model)
+        add_benches(model)
+        add_corner_flags(model)
     if "roof" in model.settings:
-        roof(model)
-    masts(model)
+        add_roof(model)
+    add_masts(model)
     if "flags" in model.settings:
-        flags(model)
+        add_flags(model)
 
 
 def main():
@@ -593,11 +597,11 @@ def main():
     settings = json.loads((HERE / "stadium.json").read_text())
     for name, overrides in settings["stadiums"].items():
         model = Model({key: value for key, value in with_overrides(settings, overrides).items() if value})
-        stadium(model)
+        add_stadium(model)
         model.write(out / f"{name}.glb", "LightMap")
-    for name, make in (("goal", goal), ("ball", ball)):
+    for name, add_parts in (("goal", add_goal), ("ball", add_ball)):
         model = Model(settings)
-        make(model)
+        add_parts(model)
         model.write(out / f"{name}.glb")
 
 

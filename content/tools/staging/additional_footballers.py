@@ -42,14 +42,14 @@ class AdditionalFootballers:
         self.scene, self.rng = scene, random.Random(scene.name)
         self.times = np.linspace(0, scene.end, 1 + max(12, round(scene.end / .25)))
         balls = [scene.ball_position(t) for t in self.times]
-        self.balls = np.array([[*scene.origin] if ball is None else ball[[0, 2]] for ball in balls])
+        self.ball_path = np.array([[*scene.origin] if ball is None else ball[[0, 2]] for ball in balls])
         self.paths = {name: self.path(footballer) for name, footballer in scene.footballers.items()}
         self.views = [self.view(t) for t in self.times]
         self.visible_counts = np.ones(len(self.times))
-        self.event, self.event_kind = self.find_event()
-        self.has_reactions = self.event is not None and self.event < scene.end - .9
-        self.end_time = self.event + .4 if self.has_reactions else scene.end + .02
-        self.is_kickoff = any(rest[0] == "kick-off" for _, _, _, rest in scene.cues)
+        self.event_time, self.event_kind = self.find_event()
+        self.has_reactions = self.event_time is not None and self.event_time < scene.end - .9
+        self.end_time = self.event_time + .4 if self.has_reactions else scene.end + .02  # of the movements before the event
+        self.is_kickoff = any(cue.name == "kick-off" for cue in scene.cues)
 
     def path(self, footballer):
         return np.array([footballer.placement(t)[0] for t in self.times])
@@ -77,9 +77,9 @@ class AdditionalFootballers:
 
     def find_event(self):
         """Returns the time and the kind of the event that the additional footballers react to, or None."""
-        for _, at, word, rest in self.scene.cues:
-            if word == "show" and rest[0] in ("goal", "foul"):
-                return at, rest[0]
+        for cue in self.scene.cues:
+            if cue.kind == "show" and cue.name in ("goal", "foul"):
+                return cue.time, cue.name
         for before, action in zip([None, *self.scene.touches], self.scene.touches):
             if action.who[0] == "D" and before and before.word in SHOTS:  # a defender blocks the shot or clears the ball off the line
                 return action.time, "close"
@@ -91,7 +91,7 @@ class AdditionalFootballers:
         """Rates how well a footballer on this path fills empty parts of the frame. Returns -1 if he would collide with others or
         hide something important."""
         leaves_pitch = np.abs(path[:, 0]).max() > HALF_WIDTH - .5 or np.abs(path[:, 1]).max() > HALF_LENGTH - 2
-        if leaves_pitch or (self.scene.touches and closest_distance(path, self.balls) < 2.4):
+        if leaves_pitch or (self.scene.touches and closest_distance(path, self.ball_path) < 2.4):
             return -1
         for name, other in self.paths.items():
             if closest_distance(path, other) < (1.0 if name == partner else min_distance):
@@ -127,7 +127,7 @@ class AdditionalFootballers:
         change = rotated(rng.uniform(-20, 20) * variation, b - a) * (end_time - start_time) / self.end_time
         b = a + change * rng.uniform(1 - .3 * variation, 1 + .1 * variation)
 
-        ball = self.balls[0]
+        ball = self.ball_path[0]
         yaw, distance = heading(ball - a), np.linalg.norm(b - a)
         speed = distance / max(end_time - start_time, .1)
         is_near = np.linalg.norm(a - ball) < 16
@@ -215,7 +215,7 @@ class AdditionalFootballers:
         if self.event_kind == "goal" and side == "A" and key_footballer:
             time, position, yaw = self.run_to_scorer(footballer, time, position, yaw)
         elif key_footballer:
-            yaw += np.clip(angle_difference(yaw, heading(self.balls[-1] - position)) * .6, -80, 80)
+            yaw += np.clip(angle_difference(yaw, heading(self.ball_path[-1] - position)) * .6, -80, 80)
 
         reactions = REACTIONS[self.event_kind, side]
         for reaction in self.rng.sample(reactions, len(reactions)):
@@ -318,12 +318,12 @@ class AdditionalFootballers:
             return
 
         # The attackers move in the same direction as the ball, except at a corner, where they wait in front of the goal.
-        ball = self.balls[0]
+        ball = self.ball_path[0]
         is_corner = abs(ball[0]) > 20 and ball[1] > 33
         if is_corner:
             centre, displacement = np.array([0, 28.5]), np.zeros(2)
         else:
-            centre, displacement = ball * [.8, 1], self.balls[-1] - ball
+            centre, displacement = ball * [.8, 1], self.ball_path[-1] - ball
             displacement = displacement * [.4, .8] * min(1, TOP_SPEED * scene.end / max(np.linalg.norm(displacement), 1e-6))
         self.add_attackers(missing_attackers, centre, displacement)
         missing_defenders -= self.mark_attackers(missing_defenders)
@@ -341,13 +341,13 @@ class AdditionalFootballers:
                 is_offside = a[1] > 30 or path[-1][1] > 31.5
                 is_near_teammate = any(name[0] == "A" and closest_distance(path, other) < 4 for name, other in self.paths.items())
                 if not is_offside and not is_near_teammate and self.is_allowed_at_kickoff("A", a):
-                    choices.append((self.rate(path), -np.linalg.norm(a - self.balls[0]), footballer))
+                    choices.append((self.rate(path), -np.linalg.norm(a - self.ball_path[0]), footballer))
             if not self.add_best(choices):
                 break
 
     def add_defenders(self, count, centre, displacement):
         """Adds defenders between the ball and the goal, or behind the ball."""
-        ball = self.balls[0]
+        ball = self.ball_path[0]
         to_goal = (GOAL - ball) / max(np.linalg.norm(GOAL - ball), 1)
         for _ in range(count):
             choices = []
@@ -365,7 +365,7 @@ class AdditionalFootballers:
             if keeper in self.scene.footballers:
                 continue
             footballer, line = Footballer(keeper), GOAL * end
-            to_ball = self.balls.mean(0) - line
+            to_ball = self.ball_path.mean(0) - line
             distance = np.linalg.norm(to_ball)
             position = line + to_ball / distance * np.clip(distance * .12, .9, 4.5)
             footballer.parts.append(self.make_wait("gk_idle", 0, position, heading(to_ball)))
@@ -376,7 +376,7 @@ class AdditionalFootballers:
         slightly towards the ball. Returns the number of added defenders."""
         carrier = next((touch.who for touch in self.scene.touches if touch.who != "ball"), None)
         attackers = [name for name in self.paths if name[0] == "A" and name not in ("AK", carrier)]
-        attackers.sort(key=lambda name: np.linalg.norm(self.paths[name] - self.balls, axis=1).mean())
+        attackers.sort(key=lambda name: np.linalg.norm(self.paths[name] - self.ball_path, axis=1).mean())
         count = 0
         for name in attackers:
             path = self.paths[name]
@@ -388,7 +388,7 @@ class AdditionalFootballers:
                 continue
 
             to_goal = (GOAL - path) / np.linalg.norm(GOAL - path, axis=1)[:, None]
-            to_ball = (self.balls - path) / np.maximum(np.linalg.norm(self.balls - path, axis=1)[:, None], 1)
+            to_ball = (self.ball_path - path) / np.maximum(np.linalg.norm(self.ball_path - path, axis=1)[:, None], 1)
             choices = []
             for i, (goal_offset, ball_offset) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
                 positions = path + to_goal * goal_offset + to_ball * ball_offset

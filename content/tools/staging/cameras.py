@@ -30,6 +30,7 @@ FIXED_CAMERAS = {"net", "post", "bar"}
 
 
 def target_position(scene, name, time):
+    """Returns the position of the ball, or of a footballer's chest. Returns None if there is no such footballer."""
     if name == "ball":
         return scene.ball_position(time)
     if name not in scene.footballers:
@@ -141,10 +142,11 @@ def follow(scene, line, described, start, end):
             "settles": np.linalg.norm(targets[1] - targets[0]) < 1.5}
 
 
-def play_direction(scene, name, subject, second, positions, start, end):
-    """Returns the direction in which the footballer in the shot plays, as a yaw. The camera's position is relative to it."""
+def play_direction(scene, camera, subject, second, positions, start, end):
+    """Returns the direction in which the footballer in the shot plays, as a yaw. The camera's position is relative to it.
+    `positions` are those of the footballer at the start and the end of the shot."""
     middle = (start + end) / 2
-    if name in ("low", "shoulder", "grass", "high"):
+    if camera in ("low", "shoulder", "grass", "high"):
         destination = None  # where he plays the ball
         if second == "goal":
             destination = np.array([0, HALF_LENGTH])
@@ -156,7 +158,7 @@ def play_direction(scene, name, subject, second, positions, start, end):
         if destination is not None:
             return heading(destination - positions[0][[0, 2]])
 
-    if subject == "ball" or name == "wide":
+    if subject == "ball" or camera == "wide":
         return 0
     displacement = (positions[1] - positions[0])[[0, 2]]
     if np.linalg.norm(displacement) > 1.5:
@@ -166,12 +168,12 @@ def play_direction(scene, name, subject, second, positions, start, end):
 
 def camera_view(scene, time):
     """Returns the position and the look target of the camera at a certain time, and the shot with the current field of view."""
-    shot = next(s for s in reversed(scene.shots) if s["start"] <= time + 1e-6)
-    s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
-    if shot["settles"]:
-        s = s * (2 - s)
+    shot = next(shot for shot in reversed(scene.shots) if shot["start"] <= time + 1e-6)
+    fraction = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
+    if shot["settles"]:  # the camera slows down towards the end
+        fraction = fraction * (2 - fraction)
 
-    eye = shot["eyes"][0] * (1 - s) + shot["eyes"][-1] * s
+    eye = shot["eyes"][0] * (1 - fraction) + shot["eyes"][-1] * fraction
     second = shot["second"]
     if isinstance(second, str):
         second = target_position(scene, second, time)
@@ -182,7 +184,7 @@ def camera_view(scene, time):
         look = first + shot["aim"]
     else:
         look = second + (first + shot["aim"] - second) * shot["weight"]
-    return eye, look, shot | {"lens": shot["lens"] * (1 - s + s * shot["closer"])}
+    return eye, look, shot | {"lens": shot["lens"] * (1 - fraction + fraction * shot["closer"])}
 
 
 def project(scene, time, position):
@@ -191,10 +193,10 @@ def project(scene, time, position):
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)
     right /= np.linalg.norm(right)
-    v = position - eye
-    depth = v @ ahead
+    offset = position - eye
+    depth = offset @ ahead
     half_height = np.tan(np.radians(shot["lens"]) / 2) * max(depth, .01)
-    return v @ right / half_height * 9 / 16, v @ np.cross(ahead, right) / half_height, depth
+    return offset @ right / half_height * 9 / 16, offset @ np.cross(ahead, right) / half_height, depth
 
 
 def is_visible(scene, time, position):

@@ -101,7 +101,7 @@ def check_flight(scene):
 
 def check_goal(scene):
     """A scene must contain 'show goal' if and only if the ball crosses the goal line between the posts."""
-    shows_goal = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
+    shows_goal = any(cue.kind == "show" and cue.name == "goal" for cue in scene.cues)
     times = np.arange(0, scene.end, 1 / 60) if scene.touches else []
     path = [scene.ball_position(time) for time in times]
     crossings = [(time, after) for time, before, after in zip(times[1:], path, path[1:]) if before[2] <= HALF_LENGTH < after[2]]
@@ -158,7 +158,7 @@ def check_touch_visibility(scene):
 
 def check_obstruction(scene):
     """Nobody may be too close to the camera or hide the footballer whom it shows."""
-    presents_footballer = any(rest[0] == "player" for _, _, _, rest in scene.cues)
+    presents_footballer = any(cue.name == "player" for cue in scene.cues)
     if presents_footballer:  # he can fill the frame
         return
 

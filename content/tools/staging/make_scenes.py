@@ -25,27 +25,28 @@ def build_scene(text_file):
     from scene import Scene
     from tracks import Tracks
 
-    files, problems = {}, []
+    files, errors = {}, []
 
     def build(name, cells, mirrored):
         for cell in cells if scene.anywhere else cells[:1]:
             version = Scene(text_file, mirrored_cell(cell) if mirrored else cell, mirrored)
             if not mirrored:
-                problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(version.problems))
+                errors.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(version.errors))
             files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(version).to_record(name))
 
     try:
         scene = Scene(text_file)
         build(scene.name, scene.cells, mirrored=False)
-        for name, cells in scene.versions:
+        for name, cells in scene.mirrored_versions:
             build(name, cells or scene.cells, mirrored=True)
-    except SceneError as problem:
-        line, text = re.match(r"(?:line (\d+): )?(.*)", str(problem)).groups()
-        problems.append(f"{text_file.name}:{line or 1}: {text}")
-    return files, list(dict.fromkeys(problems))
+    except SceneError as error:
+        line, text = re.match(r"(?:line (\d+): )?(.*)", str(error)).groups()
+        errors.append(f"{text_file.name}:{line or 1}: {text}")
+    return files, list(dict.fromkeys(errors))
 
 
 def mirrored_cell(cell):
+    """Returns the cell on the other wing. Columns are numbered from 1 to 5."""
     row, column = divmod(cell, 10)
     return row * 10 + 6 - column
 
@@ -57,6 +58,7 @@ def serialize(file):
 
 
 def tools_hash():
+    """Returns a hash of these tools and the models, on which all output files depend."""
     digest = hashlib.sha256()
     figures = HERE.parent / "figures"
     for path in sorted([*HERE.glob("*.py"), figures / "figure.json", figures / "build_figures.py", *figures.glob("motions/*.json"),
@@ -69,7 +71,7 @@ class Output:
     """The output files of all scenes, and the errors that were found."""
 
     def __init__(self):
-        self.files, self.problems = {}, []
+        self.files, self.errors = {}, []
         self.sources = {}  # the scene that builds each file
 
     def add(self, path, files):
@@ -77,13 +79,13 @@ class Output:
             source = self.sources.setdefault(name, path.name)
             has_cell = "-" in name  # would cause the same error again
             if source != path.name and not has_cell:
-                self.problems.append(f"{path.name}: {source} also builds {name}")
+                self.errors.append(f"{path.name}: {source} also builds {name}")
         self.files.update(files)
 
     def write(self, folder):
         folder.mkdir(parents=True, exist_ok=True)
         for old in folder.glob("*.json"):
-            if old.stem not in self.files and not self.problems:  # keeps the last valid version of scenes with errors
+            if old.stem not in self.files and not self.errors:  # keeps the last valid version of scenes with errors
                 old.unlink()
         for name, text in self.files.items():
             path = folder / f"{name}.json"
@@ -116,12 +118,12 @@ def main(scene_folder, result, cache):
             missing[path] = cached
 
     for path, files, errors in build_scenes(missing) if missing else ():
-        output.problems += errors
+        output.errors += errors
         if not errors:
             output.add(path, files)
     output.write(result)
-    if output.problems:
-        sys.exit("\n".join(output.problems))
+    if output.errors:
+        sys.exit("\n".join(output.errors))
 
 
 if __name__ == "__main__":

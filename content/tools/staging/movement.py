@@ -35,29 +35,34 @@ def rotated(degrees, v):
 
 
 def heading(v):
+    """Returns the yaw in degrees of a direction on the ground (x, z)."""
     return float(np.degrees(np.arctan2(v[0], v[1])))
 
 
 def angle_difference(a, b):
+    """Returns the angle by which a direction must turn from a to b, from -180 to 180."""
     return (b - a + 180) % 360 - 180
 
 
 # Motions
 
 class Motion:
-    def __init__(self, data):
-        self.name, self.length, self.loop = data["name"], data["length"], data["loop"]
-        self.speed, self.state = data.get("speed"), data["state"]
-        self.enter = data.get("enter", [None, 0])  # the gait before the motion, and the phase of the stride at which the motion can start
+    """A motion from the folder "motions", sampled at a fixed rate."""
+
+    def __init__(self, description):
+        self.name, self.length, self.loop = description["name"], description["length"], description["loop"]
+        self.speed, self.state = description.get("speed"), description["state"]
+        # The gait before the motion, and the phase of the stride at which the motion can start
+        self.enter = description.get("enter", [None, 0])
 
         # The rotations and offsets of all joints in each sample
         count = round(self.length * RATE) + 1
         times = np.linspace(0, self.length, count)
         self.rotations = np.tile([0, 0, 0, 1.0], (count, len(JOINTS), 1))
         self.translations = np.repeat(OFFSETS[None], count, 0)
-        for joint, keys in data["turn"].items():
+        for joint, keys in description["turn"].items():
             self.rotations[:, JOINTS.index(joint)] = build_figures.sample_rotations(keys, times, self.loop)
-        for joint, keys in data["move"].items():
+        for joint, keys in description["move"].items():
             keys = np.array(keys, float)
             self.translations[:, JOINTS.index(joint)] = build_figures.sample_curve(keys[:, 0], keys[:, 1:], times, self.loop)
 
@@ -68,10 +73,10 @@ class Motion:
         self.translations[:, 0, [0, 2]] = 0
         self.rotations[:, 0] = [0, 0, 0, 1]
 
-        event_times = {word: time for time, word, *_ in reversed(data["events"])}
-        self.sounds = [(time, rest[0]) for time, word, *rest in data["events"] if word == "sound"]
+        event_times = {word: time for time, word, *_ in reversed(description["events"])}
+        self.sounds = [(time, rest[0]) for time, word, *rest in description["events"] if word == "sound"]
         self.ball_in, self.ball_out = event_times.get("ball_in"), event_times.get("ball_out")
-        self.has_ball = "ball" in data["move"]
+        self.has_ball = "ball" in description["move"]
         self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
         self.ends_lying = self.translations[-1, HIPS, 1] < .7
 
@@ -80,11 +85,12 @@ class Motion:
         self.touch_offset = self.path[i] + rotated(self.yaw[i], self.translations[i, BALL, [0, 2]])
 
     def frame(self, time):
+        """Returns the index of the sample at a time since the start of the motion."""
         time = time % self.length if self.loop else min(max(time, 0), self.length)
         return min(round(time * RATE), len(self.rotations) - 1)
 
 
-MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTION_FOLDER).items()}
+MOTIONS = {name: Motion(description) for name, description in build_figures.load_motions(MOTION_FOLDER).items()}
 
 
 def world_joints(rotations, translations, position, yaw):
@@ -216,24 +222,24 @@ class Run:
 def add_starts_and_stops(parts, end):
     """Adds motions for starting and stopping before and after runs. Stopping takes two steps and begins at the matching phase of
     the stride."""
-    result = parts[:1]
+    all_parts = parts[:1]
     for i, part in enumerate(parts[1:], 1):
-        before = result[-1]
+        before = all_parts[-1]
         if isinstance(part, Wait) and isinstance(before, Run):
             next_start = parts[i + 1].start if i + 1 < len(parts) else end + 9
             stop = make_stop(before, next_start)
             if stop:
-                result.append(stop)
+                all_parts.append(stop)
                 stop_end = stop.start + stop.motion.length / stop.pace
                 part = Wait(stop_end, part.motion, *stop.placement(stop_end), part.ball)
         elif isinstance(part, Run) and not isinstance(before, Run):
-            start = make_start(before, part, is_first=len(result) == 1) if before.motion.name.startswith("idle") else None
+            start = make_start(before, part, is_first=len(all_parts) == 1) if before.motion.name.startswith("idle") else None
             if start:
-                result.append(start)
+                all_parts.append(start)
             first_phase = .5 if start and start.motion.name == "start" else 0
             part.phase += first_phase - part.stride_phase(part.start)
-        result.append(part)
-    return result
+        all_parts.append(part)
+    return all_parts
 
 
 def make_stop(run, latest_end):
@@ -261,7 +267,8 @@ def make_stop(run, latest_end):
 
 def make_start(wait, run, is_first):
     """Returns the motion for starting to run, or None if the run is too short or too slow for it. After it, the gait "run"
-    continues with the left foot, all other gaits with the right foot. The motion can begin before the scene."""
+    continues with the left foot, all other gaits with the right foot. The motion can begin before the scene if `is_first` is
+    True."""
     motion = MOTIONS["start" if run.motion.name == "run" else "start_left"]
     distance = motion.path[-1][1]
     if run.backwards or run.motion.name not in ("jog", "run", "sprint", "run_call") or run.covered[-1] < distance + 1:
@@ -280,6 +287,8 @@ def make_start(wait, run, is_first):
 
 
 class Footballer:
+    """A footballer of a scene: the actions that the scene lists, and the parts of his movement, in order of time."""
+
     def __init__(self, name):
         self.name, self.is_keeper = name, name.endswith("K")
         self.parts, self.actions = [], []

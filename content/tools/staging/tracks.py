@@ -21,6 +21,7 @@ DIRECTION_DISTANCE = 12  # distance in metres to a waypoint that only sets a dir
 
 
 def frame(time):
+    """Returns the number of the client's frame at a time in seconds."""
     return round(time * RATE)
 
 
@@ -34,6 +35,7 @@ def track_name(name):
 
 
 def numbers(values):
+    """Rounds numbers for the output. Adding 0 converts -0 to 0."""
     return [round(float(v), 3) + 0.0 for v in values]
 
 
@@ -73,7 +75,7 @@ class Tracks:
             tracks["Ball"] = track("Ball", self.flights)
         for footballer in sorted(scene.footballers.values(), key=lambda footballer: footballer.name):
             tracks[track_name(footballer.name)] = track("Footballer", self.footballer_patterns(footballer))
-        for number, (_, start, colour, position) in enumerate(scene.arms):
+        for number, (start, colour, position) in enumerate(scene.arms):
             tracks[track_name(f"A{10 - number}")] = track("Footballer", self.arm_patterns(start, colour, position))
 
         settings = {"GridID": self.grid, "FootballerDrawRangeEnabled": not self.leaves_pitch()}
@@ -114,8 +116,8 @@ class Tracks:
         else:  # without a target B, the camera wouldn't turn
             pattern |= {"TargetTypeB": track_name(shot["subject"]), "SelectBodyB": "Chest"}
 
-        cues = [{"DelayTime": round(time - shot["start"], 2), "AnimationType": CUES[rest[0]]} for _, time, kind, rest in scene.cues
-                if kind == "show" and shot["start"] <= time < shot["end"]]
+        cues = [{"DelayTime": round(cue.time - shot["start"], 2), "AnimationType": CUES[cue.name]} for cue in scene.cues
+                if cue.kind == "show" and shot["start"] <= cue.time < shot["end"]]
         # The client only shows the panels of a duel if this list exists, even if it is empty.
         if cues or scene.is_duel and shot is scene.shots[0]:
             pattern["UIAnimationDatas"] = cues
@@ -128,7 +130,7 @@ class Tracks:
     def sounds(self):
         """Returns the times and names of all sounds: those that the scene lists, and those that follow from motions and events."""
         scene = self.scene
-        listed = [(time, rest[0]) for _, time, kind, rest in scene.cues if kind == "sound"]
+        listed = [(cue.time, cue.name) for cue in scene.cues if cue.kind == "sound"]
 
         def is_listed(time, sound):
             return any(sound == listed_sound and abs(time - listed_time) < .5 for listed_time, listed_sound in listed)
@@ -147,7 +149,7 @@ class Tracks:
         if scene.is_duel and not any(sound == "Cheer" and time < .5 for time, sound in listed):
             sounds.append((0, "CheerLoop"))
         last = scene.touches[-1]
-        is_goal = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
+        is_goal = any(cue.name == "goal" for cue in scene.cues if cue.kind == "show")
         is_wide = last.who == "ball" and abs(last.position[0]) > 3.2
         if not is_goal and (last.who[0] == "D" or is_wide):
             sounds.append((last.time + .25, "Booing"))
@@ -229,8 +231,8 @@ class Tracks:
             if scene.is_duel or scene.is_special:  # if a skill is used, the client replaces this effect with the trail of the skill
                 flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
 
-        effects = [{"EffectName": EFFECTS[rest[0]], "TargetType": "Ball", "DelayTime": round((frame(time) - start) / RATE, 2), "Time": .8}
-                   for _, time, kind, rest in scene.cues if kind == "effect" and start <= frame(time) < end]
+        effects = [{"EffectName": EFFECTS[cue.name], "TargetType": "Ball", "DelayTime": round((frame(cue.time) - start) / RATE, 2),
+                    "Time": .8} for cue in scene.cues if cue.kind == "effect" and start <= frame(cue.time) < end]
         if effects:
             flight["EffectDatas"] = effects
         return flight
@@ -304,19 +306,19 @@ class Tracks:
 
     def split_turns(self, parts):
         """Splits large turns of standing footballers into two smaller turns."""
-        result = parts[:1]
+        split_parts = parts[:1]
         for before, part in zip(parts, parts[1:]):
             is_wait = isinstance(part, Wait)
             yaw = before.placement(part.start)[1]
             next_yaw = part.placement(part.start + 1 if is_wait else part.start)[1]
             turn = angle_difference(yaw, next_yaw)
             if abs(turn) > 80 and is_wait:
-                result.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
+                split_parts.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
                 part = Wait(part.start + .17, part.motion, part.position, part.yaw, part.ball)
             elif abs(turn) > 80 and isinstance(part, PlayMotion) and isinstance(before, Wait) and part.start - before.start > .4:
-                result.append(Wait(part.start - .2, before.motion, before.position, yaw + turn * .6, lambda time: None))
-            result.append(part)
-        return result
+                split_parts.append(Wait(part.start - .2, before.motion, before.position, yaw + turn * .6, lambda time: None))
+            split_parts.append(part)
+        return split_parts
 
     def set_start(self, pattern, position, yaw, first=True):
         """Sets the initial position and rotation of a pattern. Only the first pattern has a position: the others continue where
@@ -430,7 +432,7 @@ class Tracks:
         key = self.scene.key
         if not self.scene.is_special:
             return {key, "A1", "D1", "DK"}
-        partners = sum(kind == "show" and rest[0] == "partner" for _, _, kind, rest in self.scene.cues)
+        partners = sum(cue.kind == "show" and cue.name == "partner" for cue in self.scene.cues)
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
     def arm_patterns(self, start, colour, position):

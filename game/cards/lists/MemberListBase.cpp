@@ -10,9 +10,10 @@
 namespace game {
 
 void MemberListBase::OnCreated() {
-    CurrentSortType = static_cast<FootballerSortType>(SaveDataUtility::GetInt(Key("ConditionSort")));
-    IsAscending = SaveDataUtility::GetInt(Key("AscendingSort")) == 1;
-    Filter = {SaveDataUtility::GetInt(Key("PickOutPosition")), SaveDataUtility::GetInt(Key("PickOutRarity"))};
+    CurrentSortType = static_cast<FootballerSortType>(SaveDataUtility::GetInt(SettingKey("ConditionSort")));
+    IsAscending = SaveDataUtility::GetInt(SettingKey("AscendingSort")) == 1;
+    Filter = {SaveDataUtility::GetInt(SettingKey("PickOutPosition")),
+              SaveDataUtility::GetInt(SettingKey("PickOutRarity"))};
     if (ReverserToggleButton) ReverserToggleButton->SetActive(IsAscending);
 }
 
@@ -21,6 +22,7 @@ engine::Routine MemberListBase::ShowMembers(std::vector<Footballer> footballers)
     return UpdatePageProcess();
 }
 
+// Filters and sorts the footballers, and fills the grid with them.
 engine::Routine MemberListBase::UpdatePageProcess() {
     UpdateEntries();
     OnListChanged();
@@ -30,7 +32,6 @@ engine::Routine MemberListBase::UpdatePageProcess() {
                       {this, &MemberListBase::ShowEntry});
 }
 
-// Filters and sorts the footballers.
 void MemberListBase::UpdateEntries() {
     CurrentDataList.clear();
     for (const Footballer& footballer : UserFootballerManager::GetUserFootballerByPickOut(
@@ -55,11 +56,11 @@ void MemberListBase::ShowEntry(int index, engine::Ptr<engine::SceneObject> node)
 void MemberListBase::Refresh() {
     auto owned = UserFootballerManager::Instance();
     for (Footballer& footballer : OriginalDataList) {
-        auto updated = owned->GetUserFootbalerByKey(footballer->id, true);
+        auto updated = owned->GetUserFootbalerByKey(footballer->id);
         if (updated) footballer = updated;
     }
     for (const auto& entry : CurrentDataList) {
-        auto updated = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true);
+        auto updated = owned->GetUserFootbalerByKey(entry->UserFootballer->id);
         if (updated) entry->InitializeForUserFootballer(updated, Object(), entry->GridPositionType);
     }
     Grid->Rebind();
@@ -80,8 +81,8 @@ void MemberListBase::ResetFootballerPickOutState() { StoreFilter({}); }
 
 void MemberListBase::StoreFilter(FootballerFilter filter) {
     Filter = filter;
-    SaveDataUtility::Set(Key("PickOutPosition"), filter.positions);
-    SaveDataUtility::Set(Key("PickOutRarity"), filter.rarities);
+    SaveDataUtility::Set(SettingKey("PickOutPosition"), filter.positions);
+    SaveDataUtility::Set(SettingKey("PickOutRarity"), filter.rarities);
     SaveDataUtility::SaveUserData();
 }
 
@@ -94,14 +95,14 @@ engine::Routine MemberListBase::ChooseSort() {
     auto sortType = co_await SortFootballerDialog::Choose(CurrentSortType);
     if (!sortType) co_return;
     CurrentSortType = *sortType;
-    SaveDataUtility::Set(Key("ConditionSort"), static_cast<std::int32_t>(*sortType));
+    SaveDataUtility::Set(SettingKey("ConditionSort"), static_cast<std::int32_t>(*sortType));
     SaveDataUtility::SaveUserData();
     co_await UpdatePageProcess();
 }
 
 void MemberListBase::OnClickReverseButton() {
     IsAscending = !IsAscending;
-    SaveDataUtility::Set(Key("AscendingSort"), IsAscending ? 1 : 0);
+    SaveDataUtility::Set(SettingKey("AscendingSort"), IsAscending ? 1 : 0);
     SaveDataUtility::SaveUserData();
     StartRoutine(UpdatePageProcess());
 }

@@ -37,7 +37,7 @@ protected:
         return FootballerGridPositionType::None;
     }
     void SetFilter(FootballerFilter filter);
-    engine::Routine UpdatePageProcess();
+    engine::Routine UpdatePageProcess();  // filters and sorts the footballers again, and refills the grid
 
     ListNodeType ListType = ListNodeType::None;
     int Columns = 6;
@@ -55,7 +55,7 @@ private:
     void StoreFilter(FootballerFilter filter);
     engine::Routine ShowPickOutDialog();
     engine::Routine ChooseSort();
-    std::string Key(const char* setting) const { return SettingsPrefix + "Footballer" + setting; }
+    std::string SettingKey(const char* name) const { return SettingsPrefix + "Footballer" + name; }
 
     std::string SettingsPrefix = "roster";
     std::string EmptyTextKey = "NOTHING_EXISIT_GRID_LIST_ITEM";  // text key of the message in an empty list

@@ -20,8 +20,8 @@ int CountTrue(const std::array<bool, 3>& flags) { return static_cast<int>(std::r
 
 // A stage is listed only if its first match in the master table has normal difficulty.
 bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
-    auto first = std::ranges::find(matches, stageId, &ChallengeMatchMaster::ChallengeStageId);
-    return first != matches.end() && first->Rank == static_cast<int>(ServerDifficulty::Normal);
+    const auto firstMatch = std::ranges::find(matches, stageId, &ChallengeMatchMaster::ChallengeStageId);
+    return firstMatch != matches.end() && firstMatch->Rank == static_cast<int>(ServerDifficulty::Normal);
 }
 
 ClearState ClearStateOf(const UserChallengeMatch& match) {
@@ -59,7 +59,7 @@ std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficu
     const auto matches = ChallengeMatchDatabase::GetAll();
 
     std::vector<StageData> stages;
-    const auto& progress = mode->user_challenge_stages;
+    const auto& progress = reply->user_challenge_stages;
     for (auto stage = progress.rbegin(); stage != progress.rend(); ++stage) {
         const int id = (*stage)->challenge_stage_id;
         if (id >= SpecialStageBaseId || !IsListed(id, matches)) continue;
@@ -84,7 +84,7 @@ std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficu
 std::vector<StageData> ChallengeLists::CreateSpecialStageDatas() const {
     const auto matches = ChallengeMatchDatabase::GetAll();
     std::vector<StageData> stages;
-    for (const auto& stage : mode->user_challenge_stages) {
+    for (const auto& stage : reply->user_challenge_stages) {
         const int id = stage->challenge_stage_id;
         if (id < SpecialStageBaseId || !IsListed(id, matches)) continue;
         const auto row = ChallengeStageDatabase::TryGet(id);
@@ -94,9 +94,10 @@ std::vector<StageData> ChallengeLists::CreateSpecialStageDatas() const {
         }
         if (stage->state_normal == static_cast<int>(ServerClearState::Unopened)) continue;
 
+        constexpr bool hasStarted = false;  // special stages are marked as new until they are cleared
         stages.push_back({.Id = id,
                           .Name = TextOf(row->NameTk),
-                          .ClearState = StateOf(id, stage->state_normal, false),
+                          .ClearState = StateOf(id, stage->state_normal, hasStarted),
                           .MatchCount = row->MatchNumber});
     }
     return stages;
@@ -121,7 +122,7 @@ ClearState ChallengeLists::StateOf(int stageId, int serverState, bool hasStarted
 
 bool ChallengeLists::IsMatchComplete(int stageId) const {
     int achievedCount = 0, missionCount = 0;
-    for (const auto& entry : mode->user_challenge_matches) {
+    for (const auto& entry : reply->user_challenge_matches) {
         const auto match = ChallengeMatchDatabase::Get(entry->challenge_match_id);
         if (match.ChallengeStageId != stageId) continue;
         achievedCount += CountTrue(entry->AchievedMissions());
@@ -135,7 +136,7 @@ bool ChallengeLists::IsMatchComplete(int stageId) const {
 // difficulties.
 std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDifficulty difficulty) const {
     std::vector<MatchData> matches;
-    const auto& progress = mode->user_challenge_matches;
+    const auto& progress = reply->user_challenge_matches;
     for (auto entry = progress.rbegin(); entry != progress.rend(); ++entry) {
         const auto match = ChallengeMatchDatabase::Get((*entry)->challenge_match_id);
         const bool hasDifficulty =
@@ -156,7 +157,7 @@ MatchData ChallengeLists::MakeMatchData(const std::shared_ptr<UserChallengeMatch
             .Name = TextOf(match.NameTk),
             .ClearState = ClearStateOf(*entry),
             .Difficulty = ToDifficulty(difficulty),
-            .Ovr = OpponentPower(mode, match.Id),
+            .Ovr = OpponentPower(reply, match.Id),
             .UseActionPoint = match.ActionPoint,
             .AchieveNum = CountTrue(achieved),
             .BonusDataList = MissionsOf(match, achieved),
@@ -166,8 +167,8 @@ MatchData ChallengeLists::MakeMatchData(const std::shared_ptr<UserChallengeMatch
 
 ChallengeLists::MatchDetailData ChallengeLists::MakeDetailData(const ChallengeMatchMaster& match) const {
     MatchDetailData details{.AwayName = TextOf(match.TeamNameTk),
-                            .HomeOVR = mode->user_ovr,
-                            .AwayOVR = OpponentPower(mode, match.Id),
+                            .HomeOVR = reply->user_ovr,
+                            .AwayOVR = OpponentPower(reply, match.Id),
                             .AwayEmblemId = match.EmblemId,
                             .ExpFootballer = match.Exp,
                             .ExpClub = match.UserExp};
@@ -178,9 +179,9 @@ ChallengeLists::MatchDetailData ChallengeLists::MakeDetailData(const ChallengeMa
     return details;
 }
 
-int ChallengeLists::OpponentPower(const Mode& mode, int matchId) {
-    const auto power = mode->ovr_map.find(matchId);
-    return power == mode->ovr_map.end() ? 0 : power->second;
+int ChallengeLists::OpponentPower(const Reply& reply, int matchId) {
+    const auto power = reply->ovr_map.find(matchId);
+    return power == reply->ovr_map.end() ? 0 : power->second;
 }
 
 List<RewardMasterData> ChallengeLists::RewardsOf(int rewardId) {

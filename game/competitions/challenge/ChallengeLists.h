@@ -55,8 +55,8 @@ public:
         bool IsSpecial() const { return StageId >= SpecialStageBaseId; }
     };
 
-    using Mode = ChallengeModeMessageController::UserReply;
-    explicit ChallengeLists(Mode mode = nullptr) : mode(std::move(mode)) {}
+    using Reply = ChallengeModeMessageController::UserReply;
+    explicit ChallengeLists(Reply reply = nullptr) : reply(std::move(reply)) {}
 
     // Ordinary stages are listed from newest to oldest, special stages in the order of the server's reply.
     std::vector<StageData> CreateStageDatas(ServerDifficulty difficulty) const;
@@ -70,7 +70,7 @@ public:
     static List<RewardMasterData> RewardsOf(int rewardId);
 
     // Returns the overall power of the opponent in a match, or 0 if it is unknown.
-    static int OpponentPower(const Mode& mode, int matchId);
+    static int OpponentPower(const Reply& reply, int matchId);
 
 private:
     bool HasStarted(int stageId, ServerDifficulty difficulty) const;
@@ -79,7 +79,7 @@ private:
                             const ChallengeMatchMaster& match, ServerDifficulty difficulty) const;
     MatchDetailData MakeDetailData(const ChallengeMatchMaster& match) const;
 
-    Mode mode;
+    Reply reply;
 };
 
 }  // namespace game

@@ -12,47 +12,49 @@
 
 namespace game {
 
-bool ChallengeOpponent::Choose(const Mode& mode, const Match& match, ClearState stage) {
-    const auto row = ChallengeMatchDatabase::Get(match->challenge_match_id);
-    const auto team = std::ranges::find_if(mode->master_challenge_teams,
-                                           [&](const auto& each) { return each->id == row.ChallengeTeamId; });
-    if (team == mode->master_challenge_teams.end()) {
-        Debug::LogError("No opponent for challenge match ", row.Id);
+bool ChallengeOpponent::Choose(const Reply& reply, const Match& match, ClearState stageState) {
+    const auto matchMaster = ChallengeMatchDatabase::Get(match->challenge_match_id);
+    const auto team = std::ranges::find_if(reply->master_challenge_teams, [&](const auto& each) {
+        return each->id == matchMaster.ChallengeTeamId;
+    });
+    if (team == reply->master_challenge_teams.end()) {
+        Debug::LogError("No opponent for challenge match ", matchMaster.Id);
         return false;
     }
 
-    const bool isSpecial = row.ChallengeStageId >= SpecialStageBaseId;
+    const bool isSpecial = matchMaster.ChallengeStageId >= SpecialStageBaseId;
     TeamManager::Instance()->ChallengeData = {
-        .MatchId = row.Id,
-        .MatchNumber = row.MatchNo,
-        .StageId = row.ChallengeStageId,
-        .EmblemId = row.EmblemId,
-        .UniformId = row.UniformId,
-        .TotalPower = ChallengeLists::OpponentPower(mode, row.Id),
-        .Name = TextOf(row.TeamNameTk),
-        .IsHome = row.IsHome,
-        .CurrentClearState = stage,
-        .Difficulty = isSpecial ? Difficulty::Sp : ToDifficulty(static_cast<ServerDifficulty>(row.Rank)),
+        .MatchId = matchMaster.Id,
+        .MatchNumber = matchMaster.MatchNo,
+        .StageId = matchMaster.ChallengeStageId,
+        .EmblemId = matchMaster.EmblemId,
+        .UniformId = matchMaster.UniformId,
+        .TotalPower = ChallengeLists::OpponentPower(reply, matchMaster.Id),
+        .Name = TextOf(matchMaster.TeamNameTk),
+        .IsHome = matchMaster.IsHome,
+        .CurrentClearState = stageState,
+        .Difficulty =
+            isSpecial ? Difficulty::Sp : ToDifficulty(static_cast<ServerDifficulty>(matchMaster.Rank)),
         .UserChallengeMatchData = match,
         .MasterChallengeTeamData = *team,
         .NPCChallengeFootballerList =
-            (*team)->PickedOutChallengeFootballers(mode->master_challenge_footballers)};
+            (*team)->PickedOutChallengeFootballers(reply->master_challenge_footballers)};
     return true;
 }
 
-void ChallengeOpponent::ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage) {
-    const bool isChosen = Choose(mode, match, stage);
+void ChallengeOpponent::ChooseAndShowSquad(const Reply& reply, const Match& match, ClearState stageState) {
+    const bool isChosen = Choose(reply, match, stageState);
     if (!isChosen) return;
 
     const auto& chosen = TeamManager::Instance()->ChallengeData;
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = TeamType::Challenge;
-    delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = chosen.MatchId;
-    delivery->VsTeamData = std::make_shared<MatchTeam>();
-    delivery->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData,
-                                                ChallengeMatchDatabase::Get(chosen.MatchId));
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery);
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = TeamType::Challenge;
+    squad->PlayerType = PlayerType::Self;
+    squad->MatchID = chosen.MatchId;
+    squad->VsTeamData = std::make_shared<MatchTeam>();
+    squad->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData,
+                                             ChallengeMatchDatabase::Get(chosen.MatchId));
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
 }  // namespace game

@@ -33,6 +33,7 @@ engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
 
 }  // namespace
 
+// Returns the experience earned in a match: `baseExp`, multiplied by a factor for a win, draw or defeat.
 int ChallengeResultController::CorrectExpPointFromMatchResult(int baseExp, ResultType result) {
     static constexpr const char* keys[] = {"CHALLENGE_EXP_FACTOR_WIN", "CHALLENGE_EXP_FACTOR_LOSE",
                                            "CHALLENGE_EXP_FACTOR_DRAW"};
@@ -45,7 +46,8 @@ engine::Routine ChallengeResultController::OnStart() {
     auto scenes = GameSceneManager::Instance();
     auto header = CommonHeaderController::Instance();
     header->UpdateHeaderDate();
-    header->SetupHeaderInvisibleAndBackground(true, nullptr, false);
+    constexpr bool backgroundVisible = true, footerVisible = false;
+    header->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr, footerVisible);
 
     DeliverydData = scenes->GetDeliveryData<ChallengeResultDeliveryData>();
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
@@ -53,8 +55,8 @@ engine::Routine ChallengeResultController::OnStart() {
 
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
-    auto mode = co_await ChallengeModeMessageController::GetUserApi();
-    if (!mode) co_return;
+    auto reply = co_await ChallengeModeMessageController::GetUserApi();
+    if (!reply) co_return;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
     co_await GameManager::Instance()->GetRewardApi();
 
@@ -64,9 +66,9 @@ engine::Routine ChallengeResultController::OnStart() {
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     ShowMatch();
     ShowExp();
-    ShowMissions(mode);
+    ShowMissions(reply);
 
-    rewardCells = Rewards->Show(RewardsToShow(mode));
+    rewardCells = Rewards->Show(RewardsToShow(reply));
     BonusView->SetActive(!rewardCells.empty());
     for (const auto& cell : rewardCells) cell->Get<engine::CanvasGroup>()->SetAlpha(0);  // until they fade in
     scenes->ClearHistories();
@@ -80,8 +82,8 @@ engine::Routine ChallengeResultController::OnStart() {
 }
 
 engine::Routine ChallengeResultController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {LeftBlock}, {RightBlock}, {}, nullptr,
-                                                true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {UpperBlock}, .lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 
 // Shows the clubs and the score. The player's club is always on the left, even after an away match.
@@ -111,16 +113,16 @@ void ChallengeResultController::ShowExp() {
 
     if (!result.MatchData) return;
     const auto& players = result.IsHome ? result.MatchData->home_players : result.MatchData->away_players;
-    const int gain = CorrectExpPointFromMatchResult(match.Exp, result.Result);
-    FootballerExpListController->SetUp(result.UserFootballers, players, gain);
+    const int footballerExp = CorrectExpPointFromMatchResult(match.Exp, result.Result);
+    FootballerExpListController->SetUp(result.UserFootballers, players, footballerExp);
 }
 
 // Shows the missions. Missions completed for the first time are marked as new.
-void ChallengeResultController::ShowMissions(const Mode& mode) {
+void ChallengeResultController::ShowMissions(const Reply& reply) {
     ChallengeResultBonusBadgeView::Flags achieved{};
-    const auto entry = std::ranges::find(mode->user_challenge_matches, DeliverydData->MatchId,
+    const auto entry = std::ranges::find(reply->user_challenge_matches, DeliverydData->MatchId,
                                          &UserChallengeMatch::challenge_match_id);
-    if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
+    if (entry != reply->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
 
     const auto types = ChallengeMasterHelper::GetMissionTypes(match);
     ChallengeResultBonusBadgeView::Flags isNew{};
@@ -138,18 +140,18 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
 
 // Returns the rewards earned in the match. An ordinary stage grants rewards when it is cleared for the first
 // time. For special stages, the server sends the rewards of each match.
-List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode) const {
+List<RewardMasterData> ChallengeResultController::RewardsToShow(const Reply& reply) const {
     if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
-    if (!IsFirstClear(mode)) return Empty;
+    if (!IsFirstClear(reply)) return Empty;
     const auto stage = ChallengeStageDatabase::Get(DeliverydData->StageId);
     return ChallengeLists::RewardsOf(IsNormal() ? stage.ClearRewardIdNormal : stage.ClearRewardIdHard);
 }
 
-bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
+bool ChallengeResultController::IsFirstClear(const Reply& reply) const {
     if (DeliverydData->StageClearState == ClearState::Cleared) return false;
-    const auto stage = std::ranges::find(mode->user_challenge_stages, DeliverydData->StageId,
+    const auto stage = std::ranges::find(reply->user_challenge_stages, DeliverydData->StageId,
                                          &UserChallengeStage::challenge_stage_id);
-    if (stage == mode->user_challenge_stages.end()) return false;
+    if (stage == reply->user_challenge_stages.end()) return false;
     const int state = IsNormal() ? (*stage)->state_normal : (*stage)->state_hard;
     return state == static_cast<int>(ServerClearState::Cleared);
 }
@@ -160,6 +162,7 @@ engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
 
+    // The number of level-ups only determines the speed, so it is calculated from the base experience.
     const int clubExp = CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result);
     const int clubLevelUps = ClubExpView->Growth().LevelUpCount(match.UserExp);
     auto club = StartRoutine(ClubExpView->StartAddExp(clubExp, clubLevelUps));

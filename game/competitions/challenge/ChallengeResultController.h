@@ -30,16 +30,16 @@ public:
     static int CorrectExpPointFromMatchResult(int baseExp, ResultType result);
 
 private:
-    using Mode = ChallengeModeMessageController::UserReply;
+    using Reply = ChallengeModeMessageController::UserReply;
 
     void ShowMatch();
     void ShowExp();
-    void ShowMissions(const Mode& mode);
-    List<RewardMasterData> RewardsToShow(const Mode& mode) const;
-    bool IsFirstClear(const Mode& mode) const;
+    void ShowMissions(const Reply& reply);
+    List<RewardMasterData> RewardsToShow(const Reply& reply) const;
+    bool IsFirstClear(const Reply& reply) const;
     bool IsSpecial() const { return DeliverydData->StageId >= SpecialStageBaseId; }
     bool IsNormal() const { return match.Rank == static_cast<int>(ServerDifficulty::Normal); }
-    engine::Routine UpdataAnimation();
+    engine::Routine UpdataAnimation();  // plays all animations
     engine::Routine FadeInRewards();
 
     engine::Ptr<engine::SceneObject> UpperBlock, LeftBlock, RightBlock;
@@ -56,7 +56,7 @@ private:
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
     engine::Ptr<engine::Button> OkButton;
 
-    std::shared_ptr<ChallengeResultDeliveryData> DeliverydData;
+    std::shared_ptr<ChallengeResultDeliveryData> DeliverydData;  // the result of the match
     ChallengeMatchMaster match;
     RewardRow::Cells rewardCells;
 

@@ -29,17 +29,19 @@ class ChallengeResultListController : public engine::Component {
 public:
     using FootballerResults = List<MatchApiReceiveData::UserFootballeGameResult>;
 
-    void SetUp(const List<UserFootballer>& before, const FootballerResults& players, int addExp);
+    // Lists the footballers who played in the match. `footballersBefore` contains the club's footballers as
+    // they were before the match. `addExp` is the experience that each participant gains.
+    void SetUp(const List<UserFootballer>& footballersBefore, const FootballerResults& players, int addExp);
     engine::Routine StartLevelUpAnimation();
 
     // Returns the footballers who played in the match: the starting eleven, then the substitutes, both sorted
-    // by position from goalkeeper to forward. `before` contains the club's footballers as they were before
-    // the match.
-    static List<UserFootballer> Played(const List<UserFootballer>& before, const FootballerResults& players);
+    // by position from goalkeeper to forward.
+    static List<UserFootballer> FindParticipants(const List<UserFootballer>& footballersBefore,
+                                                 const FootballerResults& players);
 
 private:
     engine::Ptr<RowListSet> Rows;
-    std::vector<engine::Ptr<ChallengeResulteExpView>> views;
+    std::vector<engine::Ptr<ChallengeResulteExpView>> expViews;
     int AddExp = 0;
 
     BOOST_DESCRIBE_CLASS(ChallengeResultListController, (engine::Component), (), (), (Rows))

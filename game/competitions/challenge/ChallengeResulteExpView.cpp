@@ -17,34 +17,36 @@ void ChallengeResulteExpView::Initialze(ExpGrowth before) {
 }
 
 void ChallengeResulteExpView::Show() {
+    const bool isMax = growth.IsMax();
     LevelText->SetText(std::to_string(growth.Level));
-    LevelMaxLabelObject->SetActive(growth.IsMax());
-    if (ExpText) ExpText->Object()->SetActive(!growth.IsMax());
-    if (growth.IsMax()) {
-        GaugeView->Initialze(1, 1, true);
+    LevelMaxLabelObject->SetActive(isMax);
+    if (ExpText) ExpText->Object()->SetActive(!isMax);
+    if (isMax) {
+        GaugeView->Initialze(1, 1, isMax);  // the gauge is full
     } else {
-        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelExpRange(), false);
+        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelExpRange(), isMax);
         ExpNumUpdate(growth.ExpInLevel());
     }
 }
 
-void ChallengeResulteExpView::ExpNumUpdate(int levelExp) {
+// Shows the experience gained in the current level, and the experience required for the next one.
+void ChallengeResulteExpView::ExpNumUpdate(int expInLevel) {
     if (ExpText)
         ExpText->SetText(
-            TextOf("COMMON_PAGE", Utility::Separate(levelExp), Utility::Separate(growth.LevelExpRange())));
+            TextOf("COMMON_PAGE", Utility::Separate(expInLevel), Utility::Separate(growth.LevelExpRange())));
 }
 
+// Fills the gauge once for each level, until all of the experience has been added.
 engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount) {
     const float timePerLevel = ExpGrowth::TimePerLevel(levelUpCount);
     while (gain > 0 && !growth.IsMax()) {
-        const int expInLevel = growth.ExpInLevel();
-        const int levelLength = growth.LevelExpRange();
         ExpGrowth next = growth;
         const int added = next.Advance(gain);
         const bool reachesNewLevel = next.Level > growth.Level;
 
-        GaugeView->Initialze(expInLevel, levelLength, false, static_cast<float>(added), nullptr,
-                             timePerLevel);
+        constexpr bool isMax = false;
+        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelExpRange(), isMax, static_cast<float>(added),
+                             nullptr, timePerLevel);
         Spark->SetActive(true);
         while (!GaugeView->IsEndAnim()) {
             ExpNumUpdate(static_cast<int>(GaugeView->GaugeSlider()->Value));

@@ -8,13 +8,14 @@ namespace game {
 // Shows the level and experience of a club or a footballer, and animates their increase.
 class ChallengeResulteExpView : public engine::Component {
 public:
-    void Initialze(ExpGrowth before);
+    void Initialze(ExpGrowth before);  // shows the state before the match
+    // Animates the increase by `gain` experience. `levelUpCount` determines the speed.
     engine::Routine StartAddExp(int gain, int levelUpCount);
     const ExpGrowth& Growth() const { return growth; }
 
 private:
     void Show();
-    void ExpNumUpdate(int levelExp);
+    void ExpNumUpdate(int expInLevel);  // shows the experience as a number
     void ShowLevelUp();
 
     engine::Ptr<CommonGaugeView> GaugeView;

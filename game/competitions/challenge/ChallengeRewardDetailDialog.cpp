@@ -9,8 +9,8 @@ engine::Routine ChallengeRewardDetailDialog::Open(ChallengeLists::MatchData matc
     auto dialog = Make<ChallengeRewardDetailDialog>(Buttons::OK);
     dialog->TitleText->SetText(match.Name);
     dialog->Difficulty->SetDifficulty(match.Difficulty);
-    const int reward = GetSpecialRewardIdByMatchIdLastNum(match.Id, match.StageId);
-    dialog->Rewards->Show(ChallengeLists::RewardsOf(reward));
+    const int rewardId = GetSpecialRewardIdByMatchIdLastNum(match.Id, match.StageId);
+    dialog->Rewards->Show(ChallengeLists::RewardsOf(rewardId));
     co_await dialog->Show();
 }
 

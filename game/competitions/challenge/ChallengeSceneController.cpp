@@ -22,11 +22,11 @@ engine::Routine ChallengeSceneController::OnStart() {
 
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
-    mode = co_await ChallengeModeMessageController::GetUserApi();
-    if (!mode) co_return;
+    reply = co_await ChallengeModeMessageController::GetUserApi();
+    if (!reply) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
 
-    lists = ChallengeLists(mode);
+    lists = ChallengeLists(reply);
     stages = {lists.CreateStageDatas(ServerDifficulty::Normal),
               lists.CreateStageDatas(ServerDifficulty::Hard), lists.CreateSpecialStageDatas()};
     SelectedDifficulty = static_cast<Difficulty>(GameManager::Instance()->mySelectedDifficult);
@@ -47,14 +47,15 @@ engine::Routine ChallengeSceneController::OnEntranceDirection() {
 // Shows the stages of the tab that the player has tapped. A tap on the current tab returns from its matches
 // to its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
-    const auto& open = tabs->GetToggle(tabs->GetActive());
+    const auto& activeTab = tabs->GetToggle(tabs->GetActive());
     // When the player selects another tab, the previous tab also sends an event, which is ignored here.
-    if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
-    open->SetSilently(true);  // tapping the current tab switches it off; this reverts that
+    if (!activeTab->IsOn && tabs->Get<engine::ToggleGroup>()->IsAnyOn()) return;
+    activeTab->SetSilently(true);  // tapping the current tab switches it off; this reverts that
     GameManager::Instance()->mySelectedDifficult = tabs->GetActive();
     UpdateListMenu(static_cast<Difficulty>(tabs->GetActive()));
 }
 
+// Lists the stages of a tab, unless they are already listed.
 void ChallengeSceneController::UpdateListMenu(Difficulty tab) {
     if (SelectSequence == Sequence::StageSelect && tab == SelectedDifficulty) return;
     SelectedDifficulty = tab;
@@ -68,7 +69,7 @@ void ChallengeSceneController::AsClickSpecialToggle() { Tab(Difficulty::Sp)->Set
 void ChallengeSceneController::SetUp() {
     const bool showsMatches = SelectSequence == Sequence::MatchSelect;
     auto header = CommonHeaderController::Instance();
-    header->InSceneTransition = showsMatches;
+    header->InSceneTransition = showsMatches;  // lets the back button return to the stages
     header->BackCallback = nullptr;
     TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = showsMatches;  // see OnUpdateToggle
     for (const auto& object : MatchSelectActiveList) object->SetActive(showsMatches);
@@ -121,7 +122,7 @@ void ChallengeSceneController::SetUpMatchSelect() {
 
     ShowRows(MatchesOfStage(SelectedDifficulty), [this](const MatchData& match) {
         GameManager::Instance()->mySelectedStageID = match.StageId;
-        ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
+        ChallengeOpponent::ChooseAndShowSquad(reply, match.UserChallengeMatchData,
                                               CurrentStageData.ClearState);
     });
 }

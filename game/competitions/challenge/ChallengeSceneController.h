@@ -27,7 +27,7 @@ private:
     using StageData = ChallengeLists::StageData;
     using MatchData = ChallengeLists::MatchData;
 
-    void UpdateListMenu(Difficulty tab);
+    void UpdateListMenu(Difficulty tab);  // lists the stages of a tab
     void SetUp();
     void SetUpStageSelect();
     void SetUpMatchSelect();
@@ -45,12 +45,12 @@ private:
     engine::Ptr<RowListSet> List;
     engine::Ptr<engine::Text> InfoHeaderText, InfoText, StageNameText;
     engine::Ptr<ChallengeRewardView> RewardView;
-    std::vector<engine::Ptr<engine::SceneObject>> MatchSelectActiveList;
+    std::vector<engine::Ptr<engine::SceneObject>> MatchSelectActiveList;  // visible while matches are listed
     engine::Ptr<engine::SceneObject> SpStageBannerBlock, SpStageBannerLoading;
     engine::Ptr<engine::RawImage> SpStageBannerImgObj;
 
     ChallengeLists lists;
-    ChallengeLists::Mode mode;
+    ChallengeLists::Reply reply;                   // the player's progress, and the opponents
     std::array<std::vector<StageData>, 3> stages;  // indexed by tab
     StageData CurrentStageData;
     Sequence SelectSequence = Sequence::StageSelect;

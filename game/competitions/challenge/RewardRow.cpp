@@ -29,7 +29,8 @@ void FillIn(RewardRow::Cells& usedCells, const std::vector<engine::Ptr<Icon>>& i
 RewardRow::Cells RewardRow::Show(const List<RewardMasterData>& rewards) {
     const auto itemView = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
     auto showItem = [itemView](ItemIcon& icon, const RewardMasterData& reward) {
-        icon.SetupWithMasterData(itemView, reward.obj_id, reward.obj_num, false);
+        constexpr bool isNew = false;
+        icon.SetupWithMasterData(itemView, reward.obj_id, reward.obj_num, isNew);
     };
     auto showFootballer = [](FootballerIcon& icon, const RewardMasterData& reward) {
         icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,

@@ -18,10 +18,10 @@ class CsvLoader {
 public:
     const std::vector<T>& All() const { return Masters; }
 
-    void Load(const std::string& filePath) { Read(engine::Resources::Text(filePath).value_or("")); }
+    void Load(const std::string& filePath) { Parse(engine::Resources::Text(filePath).value_or("")); }
 
-    // Parses the table. Skips lines with missing or extra fields.
-    void Read(std::string_view text) {
+    // Skips lines with missing or extra fields.
+    void Parse(std::string_view text) {
         Masters.clear();
         const auto header = Split(TakeLine(text), ',');
         while (!text.empty()) {
@@ -57,11 +57,11 @@ private:
         fields.push_back(line);
         return fields;
     }
-    static void SetField(T& record, std::string_view key, std::string_view value) {
+    static void SetField(T& record, std::string_view column, std::string_view value) {
         bool isKnown = false;
         using Fields = boost::describe::describe_members<T, boost::describe::mod_public>;
         boost::mp11::mp_for_each<Fields>([&](auto field) {
-            if (key != field.name) return;
+            if (column != field.name) return;
 
             isKnown = true;
             auto& target = record.*field.pointer;
@@ -70,14 +70,14 @@ private:
             else
                 std::from_chars(value.data(), value.data() + value.size(), target);
         });
-        if (!isKnown) LogUnknownColumn(key, value);
+        if (!isKnown) LogUnknownColumn(column, value);
     }
     // Also points out spaces in the column's name, because they are easily overlooked.
-    static void LogUnknownColumn(std::string_view key, std::string_view value) {
-        Debug::LogError("key = ", key, " value = ", value);
-        if (key.find(' ') != key.npos)
+    static void LogUnknownColumn(std::string_view column, std::string_view value) {
+        Debug::LogError("key = ", column, " value = ", value);
+        if (column.find(' ') != column.npos)
             Debug::LogError("hankaku space");
-        else if (key.find("　") != key.npos)
+        else if (column.find("　") != column.npos)
             Debug::LogError("zenkaku space");
     }
 

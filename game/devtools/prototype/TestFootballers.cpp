@@ -23,8 +23,9 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     SetUp(row, row.id, isMyTeam);
     IsGoalKeerper = row.name.find("GK") != std::string::npos;
     if (!useAbilitiesOfRow) return;
-    const float values[] = {row.pas, row.dri, row.sho, row.cut, row.tkl, row.blk, row.sav, row.rsh, row.fed};
-    for (int i = 0; i < Count; ++i) Base[i] = static_cast<int>(values[i]);
+    const float abilities[] = {row.pas, row.dri, row.sho, row.cut, row.tkl,
+                               row.blk, row.sav, row.rsh, row.fed};
+    for (int i = 0; i < Count; ++i) Base[i] = static_cast<int>(abilities[i]);
     Now = Base;
 }
 
@@ -64,11 +65,12 @@ void TestFootballerController::BeginTurn() {
 
 int TestFootballerController::GetTotalPower() const { return std::accumulate(Now.begin(), Now.end(), 0); }
 
+// Creates the footballers of both teams from the rows of the line-up table.
 void TestFootballerManager::Initialize(const std::vector<TestFootballersData>& rows,
                                        bool useAbilitiesOfRows) {
     FootballerControllers.clear();
     for (std::size_t i = 0; i < 2 * FOOTBALLER_NUM && i < rows.size(); ++i)
-        Add().Initialize(rows[i], i < FOOTBALLER_NUM, useAbilitiesOfRows);
+        AddFootballer().Initialize(rows[i], i < FOOTBALLER_NUM, useAbilitiesOfRows);
     SumUpPowers();
 }
 
@@ -82,13 +84,13 @@ void TestFootballerManager::UserInitialize(const std::vector<TestFootballersData
 
         for (std::size_t i = 0; i < FOOTBALLER_NUM; ++i) {
             const bool exists = i < members.size() && firstRow + i < rows.size();
-            if (exists) Add().UserFootballerInitialize(rows[firstRow + i], isMine, *members[i]);
+            if (exists) AddFootballer().UserFootballerInitialize(rows[firstRow + i], isMine, *members[i]);
         }
     }
     SumUpPowers();
 }
 
-TestFootballerController& TestFootballerManager::Add() {
+TestFootballerController& TestFootballerManager::AddFootballer() {
     return *FootballerControllers.emplace_back(std::make_unique<TestFootballerController>());
 }
 

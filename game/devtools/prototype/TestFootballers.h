@@ -60,7 +60,8 @@ private:
 
 // A cell of the pitch in a simulated match.
 struct TestGridObject {
-    int ID = 0, X = 0, Y = 0;
+    int ID = 0;  // the row followed by the column counted from 1, such as 35 for X = 4, Y = 3
+    int X = 0, Y = 0;
     int Weight = 0;  // how likely an attacker in this cell is to become the first attacker of a turn
     std::vector<TestFootballerController*> FootballerList;
 };
@@ -81,7 +82,7 @@ struct TestFootballerManager {
 private:
     static constexpr std::size_t FOOTBALLER_NUM = 11;  // per team
 
-    TestFootballerController& Add();
+    TestFootballerController& AddFootballer();
     void SumUpPowers();
     float GetFieldPlayerTotalPower(bool isMyTeam) const;
 };

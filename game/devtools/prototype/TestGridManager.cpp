@@ -14,10 +14,10 @@ const std::vector<TestGridManager::GridSearchData> TestGridManager::nearby[] = {
     {{0, 0}, {0, 1}, {1, 1, true}, {-1, 1}, {1, 0, true}, {-1, 0}, {0, -1}, {1, -1, true}, {-1, -1}},
     {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {1, 1}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}},
     {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {-1, -1}, {0, -1}}};
-const std::vector<TestGridManager::GridSearchData> TestGridManager::ownTargetCells = {
+const std::vector<TestGridManager::GridSearchData> TestGridManager::myTargetCells = {
     {2, 1}, {1, 1, true}, {3, 1}, {2, 2}, {1, 2, true}, {3, 2}, {2, 3}, {0, 2, true}, {4, 2},
     {1, 3, true}, {3, 3}, {0, 1, true}, {4, 1}, {0, 3, true}, {4, 3}};
-const std::vector<TestGridManager::GridSearchData> TestGridManager::opponentTargetCells = {
+const std::vector<TestGridManager::GridSearchData> TestGridManager::vsTargetCells = {
     {2, 5}, {1, 5, true}, {3, 5}, {2, 4}, {1, 4, true}, {3, 4}, {2, 3}, {0, 4, true}, {4, 4},
     {1, 3, true}, {3, 3}, {0, 5, true}, {4, 5}, {0, 3, true}, {4, 3}};
 // clang-format on
@@ -72,11 +72,13 @@ TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObje
     return best;
 }
 
+// Returns the strength of the footballer whom SelectFootballer finds in a cell, or 0 if it finds none.
 int TestGridManager::GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker) {
     Footballer best = SelectFootballer(cell, isAttacker);
     return best ? best->GetTotalPower() : 0;
 }
 
+// Records that the footballer takes part in the turn, and how far he is from the goal.
 void TestGridManager::MarkAsParticipant(TestFootballerController& footballer) {
     constexpr int goalX = 2, goalY = 1;
     footballer.IsSelect = true;
@@ -95,6 +97,7 @@ const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
     return firstPower > secondPower ? &first : second;
 }
 
+// Finds the attacker or defender nearest to `from`. Attackers must be in row `baseY` or closer to the goal.
 TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestGridObject& from,
                                                                      bool isAttacker, int baseY,
                                                                      bool isMyTurn) {
@@ -139,10 +142,11 @@ TestGridManager::Footballer TestGridManager::FindInDirections(
     return nullptr;
 }
 
-// If two cells are equally far from the goal, the same footballer can count as both the nearest and the
-// second nearest, because the second cell is searched twice.
+// Finds the attacker nearest to the goal if `searchNum` is 1, or the second nearest if it is 2. If two cells
+// are equally far from the goal, the same footballer can count as both, because the second cell is searched
+// twice.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
-    const auto& targets = isMyTurn ? ownTargetCells : opponentTargetCells;
+    const auto& targetCells = isMyTurn ? myTargetCells : vsTargetCells;
     auto cellOf = [&](const GridSearchData& target) -> const TestGridObject* {
         const bool isSearched = IsCheckAttackYPosition(isMyTurn, target.y, baseY);
         return isSearched ? &GetGridObject(target.x, target.y) : nullptr;
@@ -150,9 +154,10 @@ TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool i
 
     constexpr bool isAttacker = true;
     int foundCount = 0;
-    for (std::size_t i = 0; i < targets.size(); ++i) {
-        const TestGridObject* cell = cellOf(targets[i]);
-        if (cell && targets[i].IsNextSearch) cell = StrongerCell(*cell, cellOf(targets[i + 1]), isAttacker);
+    for (std::size_t i = 0; i < targetCells.size(); ++i) {
+        const TestGridObject* cell = cellOf(targetCells[i]);
+        if (cell && targetCells[i].IsNextSearch)
+            cell = StrongerCell(*cell, cellOf(targetCells[i + 1]), isAttacker);
         Footballer found = cell ? SelectFootballer(*cell, isAttacker) : nullptr;
         if (!found) continue;
 

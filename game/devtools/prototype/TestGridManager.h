@@ -45,9 +45,9 @@ private:
     // The order in which the cells around a footballer are searched for other footballers, as offsets from
     // his cell. Each column of the pitch has its own order.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
-    // The cells in front of the goal under attack, nearest first: ownTargetCells if the player's team
-    // attacks, opponentTargetCells if the opponent attacks.
-    static const std::vector<GridSearchData> ownTargetCells, opponentTargetCells;
+    // The cells in front of the goal under attack, nearest first: myTargetCells if the player's team attacks,
+    // vsTargetCells if the opponent attacks.
+    static const std::vector<GridSearchData> myTargetCells, vsTargetCells;
 
     static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {
         return isMyTurn ? y <= baseY : y >= baseY;

@@ -101,7 +101,7 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
 
     int& attack = attacker->Now[isPass ? Ability::Pas : Ability::Dri];
     int& defence = defender->Now[isPass ? Ability::Cut : Ability::Tkl];
-    auto log = [&](const char* when) {
+    auto logAbilities = [&](const char* when) {
         const std::string attackText = Join(isPass ? "Pas = " : "Dri = ", attack);
         const std::string defenceText = Join(isPass ? "Cut = " : "Tkl = ", defence);
         if (isAttackersChoice)
@@ -110,19 +110,19 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
             Log::Append(when, defenceText, ":", attackText);
     };
 
-    log("ランダマイズ前 ");
+    logAbilities("ランダマイズ前 ");
     const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN");
     const float max = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
     attack = static_cast<int>(attack * random.Float(min, max));
     defence = static_cast<int>(defence * random.Float(min, max));
-    log("ランダマイズ後 ");
+    logAbilities("ランダマイズ後 ");
     attacker->OriginParameter = attack;
     attacker->BuffParameter = attack;
     defender->OriginParameter = defence;
     defender->BuffParameter = defence;
 
     UseSkills(*attacker, *defender, isPass);
-    if (usesOffenseSkill || usesDefenceSkill) log("スキル発生後 ");
+    if (usesOffenseSkill || usesDefenceSkill) logAbilities("スキル発生後 ");
 
     const bool isWon = attack >= defence;
     Log::Append(isWon ? "offense win" : "offense lose");
@@ -178,13 +178,13 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     auto valueOf = [&](Footballer footballer) {
         return usesSkillLevel ? footballer->UseSkillLevel : footballer->GetTotalPower();
     };
-    auto winners = isAttack ? OffenseList : DefenceList;
-    std::ranges::stable_sort(winners, std::greater(), valueOf);
+    auto bestFirst = isAttack ? OffenseList : DefenceList;
+    std::ranges::stable_sort(bestFirst, std::greater(), valueOf);
 
     // If the best two are equally good, the one who takes part in the later phase counts.
-    Footballer key = winners[0];
-    const bool isTie = winners.size() > 1 && valueOf(winners[1]) == valueOf(key);
-    if (isTie && winners[1]->SelectPhase >= key->SelectPhase) key = winners[1];
+    Footballer key = bestFirst[0];
+    const bool isTie = bestFirst.size() > 1 && valueOf(bestFirst[1]) == valueOf(key);
+    if (isTie && bestFirst[1]->SelectPhase >= key->SelectPhase) key = bestFirst[1];
 
     // The dummy footballer that replaces a missing defender in phase 1 has a SelectPhase of 0 instead of 1.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
@@ -203,32 +203,35 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     turn.DefenseBuffParameter = DefenceKeyFootballer->BuffParameter;
 }
 
+// Simulates the shot at the end of a successful attack, and updates the score.
 void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- シュート判定 ---------- ");
     AssignShooterWeights();
-    const auto& all = FootballerManagaer.FootballerControllers;
-    const auto found = std::ranges::find_if(
-        all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
-    if (found == all.end()) {
+    const auto& footballers = FootballerManagaer.FootballerControllers;
+    const auto foundKeeper = std::ranges::find_if(footballers, [](const auto& footballer) {
+        return footballer->IsGoalKeerper && !footballer->IsAttacker;
+    });
+    if (foundKeeper == footballers.end()) {
         Log::Append("goalKeeper none");
         return;
     }
 
     const TestFootballerController& shooter = PickShooter();
-    const TestFootballerController& keeper = **found;
+    const TestFootballerController& keeper = **foundKeeper;
     Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name);
     Log::Append("Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
 
     const float shooterRate = constants.GetValue("shooter_win_rate");
     const float keeperRate = constants.GetValue("goalkeeper_win_rate");
-    const int sho = shooter.Now[Ability::Sho];
-    const int sav = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
-    const float shot = sho * shooterRate;
-    const float save = sav * keeperRate;
-    Log::Append("シュート勝敗 (sho = ", sho, " * shooter_win_rate = ", shooterRate, ") = ", shot,
-                " vs (sav + rsh) = ", sav, " * goalkeeper_win_rate = ", keeperRate, ") = ", save);
+    const int shooterAbility = shooter.Now[Ability::Sho];
+    const int keeperAbility = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
+    const float shotValue = shooterAbility * shooterRate;
+    const float saveValue = keeperAbility * keeperRate;
+    Log::Append("シュート勝敗 (sho = ", shooterAbility, " * shooter_win_rate = ", shooterRate,
+                ") = ", shotValue, " vs (sav + rsh) = ", keeperAbility,
+                " * goalkeeper_win_rate = ", keeperRate, ") = ", saveValue);
 
-    const bool isGoal = shot >= save;
+    const bool isGoal = shotValue >= saveValue;
     Log::Append(isGoal ? "Shoot Success" : "Shoot Miss ");
     Turn().ShootResult = isGoal ? HighlightShootResultType::Success : HighlightShootResultType::Failure;
     if (!isGoal) return;
@@ -241,16 +244,18 @@ void TestMatchLogicController::ShootJuge() {
 // Assigns each attacker two weights for the random selection of the shooter: one for his shooting ability,
 // and one for his distance from the goal.
 void TestMatchLogicController::AssignShooterWeights() const {
-    auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
-        auto ranked = OffenseList;
-        std::ranges::stable_sort(ranked, std::greater(), valueOf);
-        for (std::size_t i = 0; i < ranked.size(); ++i)
-            ranked[i]->*points = i < weights.size() ? static_cast<int>(weights[i]) : 0;
+    // Sorts the attackers by `valueOf`, highest first, and assigns them the weights in this order.
+    auto assignWeights = [&](auto valueOf, const std::vector<float>& weights,
+                             int TestFootballerController::*targetField) {
+        auto highestFirst = OffenseList;
+        std::ranges::stable_sort(highestFirst, std::greater(), valueOf);
+        for (std::size_t i = 0; i < highestFirst.size(); ++i)
+            highestFirst[i]->*targetField = i < weights.size() ? static_cast<int>(weights[i]) : 0;
     };
-    rank([](Footballer footballer) { return footballer->Now[Ability::Sho]; }, constants.ShooterWeights,
-         &TestFootballerController::ShootPoint);
-    rank([](Footballer footballer) { return footballer->NearGoalValue; }, constants.ShooterPositionWeights,
-         &TestFootballerController::NearGoalPoint);
+    auto shootingAbility = [](Footballer footballer) { return footballer->Now[Ability::Sho]; };
+    auto goalDistance = [](Footballer footballer) { return footballer->NearGoalValue; };
+    assignWeights(shootingAbility, constants.ShooterWeights, &TestFootballerController::ShootPoint);
+    assignWeights(goalDistance, constants.ShooterPositionWeights, &TestFootballerController::NearGoalPoint);
 
     for (Footballer attacker : OffenseList)
         Log::Append(
@@ -258,6 +263,7 @@ void TestMatchLogicController::AssignShooterWeights() const {
             "　ゴール近く高い順 =", attacker->NearGoalPoint, "　シュート値 = ", attacker->Now[Ability::Sho]);
 }
 
+// Picks an attacker at random, with the weights from AssignShooterWeights.
 const TestFootballerController& TestMatchLogicController::PickShooter() const {
     int total = 0;
     for (Footballer attacker : OffenseList) total += ShooterWeight(*attacker);

@@ -23,11 +23,11 @@ std::string LogString(const MatchTurnData& turn) {
 // Returns the cell under which the master table lists the highlights for a cell of the pitch. Some cells
 // share their highlights with another one.
 int HighlightCell(int cell, bool isShot) {
-    auto number = [](const char* key) { return ConfigDatabase::GetConfigKeyInt(key); };
-    const int min = number("MATCH_GRID_CHANGE_RANGE_MIN");
-    const int max = number("MATCH_GRID_CHANGE_RANGE_MAX");
-    if (cell > min) cell += number("MATCH_GRID_CHANGE_VALUE") - (cell > max ? max : min);
-    if (!isShot && cell == number("MATCH_SHOOT_GRID")) return number("MATCH_SHOOT_CHANGE_GRID");
+    auto config = [](const char* key) { return ConfigDatabase::GetConfigKeyInt(key); };
+    const int min = config("MATCH_GRID_CHANGE_RANGE_MIN");
+    const int max = config("MATCH_GRID_CHANGE_RANGE_MAX");
+    if (cell > min) cell += config("MATCH_GRID_CHANGE_VALUE") - (cell > max ? max : min);
+    if (!isShot && cell == config("MATCH_SHOOT_GRID")) return config("MATCH_SHOOT_CHANGE_GRID");
     return cell;
 }
 
@@ -35,70 +35,77 @@ bool IsGoal(const std::shared_ptr<MatchTurnData>& turn) {
     return turn->ShootResult == HighlightShootResultType::Success;
 }
 
-// Numbers the turns of a half. The turns with the lowest priority values become highlights first: goals, then
-// turns with a skill, successful attacks, and failed attacks.
+// Sets the priority values of a half's turns. The turns with the lowest values become highlights first:
+// goals, then turns with a skill, successful attacks, and failed attacks. Among goals and among turns with a
+// skill, the earlier ones come first; among the others, the later ones.
 void AssignPriorities(const TestMatchLogicController::Turns& turns) {
-    int goals = 100, skills = 200, successes = 300, failures = 400;
+    int nextGoal = 100, nextSkill = 200, nextSuccess = 300, nextFailure = 400;
     for (const auto& turn : turns) {
         const bool usesSkill = turn->OffenseSkillID > 0 && turn->OffenseSkillLevel > 0;
         if (IsGoal(turn)) {
-            turn->Priority = goals;
-            ++goals;
+            turn->Priority = nextGoal;
+            ++nextGoal;
         } else if (usesSkill) {
-            turn->Priority = skills;
-            ++skills;
+            turn->Priority = nextSkill;
+            ++nextSkill;
         } else if (turn->ActionResult == HighlightActionResultType::Success) {
-            turn->Priority = successes;
-            --successes;
+            turn->Priority = nextSuccess;
+            --nextSuccess;
         } else {
-            turn->Priority = failures;
-            --failures;
+            turn->Priority = nextFailure;
+            --nextFailure;
         }
     }
 }
 
+// Returns the turns with the lowest priority values. If there are more goals than `wantedCount`, returns all
+// goals.
+TestMatchLogicController::Turns ChooseHighlights(TestMatchLogicController::Turns turns, int wantedCount) {
+    std::ranges::stable_sort(turns, {}, [](const auto& turn) { return turn->Priority; });
+    const auto goalCount = static_cast<std::size_t>(std::ranges::count_if(turns, IsGoal));
+    const std::size_t count = std::max(static_cast<std::size_t>(wantedCount), goalCount);
+    turns.resize(std::min(count, turns.size()));
+    return turns;
+}
+
 }  // namespace
 
+// Chooses the highlight that shows the current turn: the one for this action, its result, and the cell where
+// it took place.
 void TestMatchLogicController::TrunHighilightJuge() {
     if (!OffenseKeyFootballer || !OffenseKeyFootballer->GridObject) return;
 
     MatchTurnData& turn = Turn();
-    const auto& key = *OffenseKeyFootballer;
+    const auto& attacker = *OffenseKeyFootballer;
     const bool isShot = turn.ShootResult != HighlightShootResultType::None;
     const bool hasFailed = turn.ActionResult == HighlightActionResultType::Failure;
     const auto shootResult = hasFailed || !isShot ? HighlightShootResultType::Failure : turn.ShootResult;
 
-    const int action = static_cast<int>(key.OffenseActionType);
+    const int action = static_cast<int>(attacker.OffenseActionType);
     const int result = static_cast<int>(turn.ActionResult);
     const int shot = static_cast<int>(shootResult);
-    const int cell = HighlightCell(key.GridObject->ID, isShot);
+    const int cell = HighlightCell(attacker.GridObject->ID, isShot);
     const auto row = MatchHighlightPickupDatabase::GetData(action, result, shot, cell);
     if (!row) Debug::LogError("ハイライトなし :", TurnNum, ":", action, ":", result, ":", shot, ":", cell);
 
     turn.HighlightID = row ? row->HighlightId : 0;
-    turn.OffenseSkillLevel = key.UseSkillLevel;
-    turn.OffenseSkillID = key.UseSkillID;
+    turn.OffenseSkillLevel = attacker.UseSkillLevel;
+    turn.OffenseSkillID = attacker.UseSkillID;
 }
 
-// Selects the highlights of a half. All goals become highlights. If there are fewer than HalfHighilightNum
-// goals, turns with a skill are added, then successful attacks, and finally failed attacks.
+// Selects the highlights of a half, and adds them to MatchFirstHalfResponse or MatchSecondHalfResponse.
 void TestMatchLogicController::PalybackHighilightDecision() {
     AssignPriorities(TurnOrders);
     TestMatchLog::Append("---------ハイライト再生回数", HalfHighilightNum);
-
-    Turns chosen = TurnOrders;
-    std::ranges::stable_sort(chosen, {}, [](const auto& turn) { return turn->Priority; });
-    const auto goalCount = static_cast<std::size_t>(std::ranges::count_if(chosen, IsGoal));
-    const std::size_t count = std::max(static_cast<std::size_t>(HalfHighilightNum), goalCount);
-    chosen.resize(std::min(count, chosen.size()));
+    const Turns highlights = ChooseHighlights(TurnOrders, HalfHighilightNum);
 
     // The highlights are played in the order of the turns, not of their priorities.
     Turns& response = IsFirstHalf ? MatchFirstHalfResponse : MatchSecondHalfResponse;
-    const int firstTurnNumber = IsFirstHalf ? 1 : 11;
+    const int firstTurnNumber = IsFirstHalf ? 1 : 11;  // the turns of both halves are numbered consecutively
     for (std::size_t i = 0; i < TurnOrders.size(); ++i) {
         const auto& turn = TurnOrders[i];
-        const bool isChosen = std::ranges::find(chosen, turn) != chosen.end();
-        if (!isChosen) continue;
+        const bool isHighlight = std::ranges::find(highlights, turn) != highlights.end();
+        if (!isHighlight) continue;
         turn->TurnNum = firstTurnNumber + static_cast<int>(i);
         response.push_back(turn);
         TestMatchLog::Append(turn->TurnNum, ": priority = ", turn->Priority,

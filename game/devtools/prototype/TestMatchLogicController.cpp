@@ -9,14 +9,14 @@ using Config = ConfigDatabase;
 
 void TestMatchLogicController::OnStart(bool isUserInfo, bool useAbilitiesOfRows) {
     constants.Initialize();
-    rows.Load("TestMasterData/alpha1_footballers");
+    lineUps.Load("TestMasterData/alpha1_footballers");
     TestStartGridRatioDatas weights;
     weights.Initialize();
     grid.Initialize(weights.WeightDatas);
     if (isUserInfo)
-        FootballerManagaer.UserInitialize(rows.All());
+        FootballerManagaer.UserInitialize(lineUps.All());
     else
-        FootballerManagaer.Initialize(rows.All(), useAbilitiesOfRows);
+        FootballerManagaer.Initialize(lineUps.All(), useAbilitiesOfRows);
 }
 
 void TestMatchLogicController::Initialize() {
@@ -83,36 +83,40 @@ void TestMatchLogicController::StateUpdate() {
     }
 }
 
+// Decides at random how many highlights the half will have.
 void TestMatchLogicController::HalfHighilighNumDecision() {
     HalfHighilightNum = random.Int(Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MIN"),
                                    Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MAX"));
     TestMatchLog::Append("---------- ハイライト再生数  = ", HalfHighilightNum);
 }
 
-// The stronger team gets more turns. The order of the turns is random.
+// Decides which team attacks in each turn of the half. The number of home turns depends on the strength of
+// the home team, and their order is random.
 void TestMatchLogicController::TrunOrderDecision() {
     TestMatchLog::Append("---------- ターン割り振り決定 ----------");
     TurnOrders.clear();
-    const int home = constants.GetTurnNum(FootballerManagaer.GetDominationRate(IsHome));
+    const int homeTotal = constants.GetTurnNum(FootballerManagaer.GetDominationRate(IsHome));
     const int total =
         static_cast<int>(constants.GetValue(IsFirstHalf ? "first_half_turn_num" : "second_half_turn_num"));
-    const int away = total - home;
-    TestMatchLog::Append("Home Turn :", home, " Away Turn :", away);
+    const int awayTotal = total - homeTotal;
+    TestMatchLog::Append("Home Turn :", homeTotal, " Away Turn :", awayTotal);
 
-    std::string order = "---------- ターン順序 ----------\n";
-    int homeTurns = 0, awayTurns = 0;
+    std::string orderText = "---------- ターン順序 ----------\n";
+    int homeCount = 0, awayCount = 0;  // number of turns added so far
     for (int i = 0; i < total; ++i) {
-        const bool isHomeTurn = (random.Coin() && homeTurns < home) || awayTurns >= away;
+        const bool isHomeTurn = (random.Coin() && homeCount < homeTotal) || awayCount >= awayTotal;
         TurnOrders.push_back(std::make_shared<MatchTurnData>(isHomeTurn));
-        int& turns = isHomeTurn ? homeTurns : awayTurns;
-        ++turns;
-        order += Join(isHomeTurn ? "home" : "away", turns, "\n");
+        int& count = isHomeTurn ? homeCount : awayCount;
+        ++count;
+        orderText += Join(isHomeTurn ? "home" : "away", count, "\n");
     }
-    TestMatchLog::Append(order);
+    TestMatchLog::Append(orderText);
     TestMatchLog::OutputLog();
 }
 
+// Places the footballers on the pitch, and chooses those who take part in the turn.
 void TestMatchLogicController::PrepareTurn() {
+    // In this simulation, HomeTurn marks the turns of the player's team, even if it plays away.
     IsMyTeamTurn = Turn().HomeTurn;
     const char* half = IsFirstHalf ? "First Half" : "Second Half";
     const std::string turn = Join(IsMyTeamTurn ? "My Turn" : "Vs Turn", TurnNum + 1);

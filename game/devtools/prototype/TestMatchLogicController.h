@@ -32,22 +32,22 @@ public:
     int MyScore = 0, VsScore = 0;
     std::string TurnText;  // on-screen label of the current turn
     Turns TurnOrders;      // all turns of the current half, in order
-    Turns MatchFirstHalfResponse,
-        MatchSecondHalfResponse;  // the turns of each half that are shown as highlights
+    // The turns of each half that are shown as highlights.
+    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;
 
     const TestFootballerManager& Footballers() const { return FootballerManagaer; }
     const TestGridManager& Grid() const { return grid; }
 
 private:
     void StateUpdate();
-    void TrunOrderDecision();
-    void HalfHighilighNumDecision();
+    void TrunOrderDecision();         // decides which team attacks in each turn of the half
+    void HalfHighilighNumDecision();  // decides how many highlights the half will have
     void PrepareTurn();
     void PlayTurn();
     void EndHalf();
 
     // Functions that choose the footballers who take part in a turn
-    void StartFootballerDecision();
+    void StartFootballerDecision();  // chooses the first attacker
     std::vector<Footballer> AttackersByWeight() const;
     Footballer PickStartFootballer(const std::vector<Footballer>& attackers) const;
     void SelectAttackAndDefense();
@@ -57,7 +57,7 @@ private:
     bool IsAhead(const TestFootballerController& footballer, int row) const;
     void AddPhase(Footballer attacker, Footballer defender);
     Footballer PickRandomFootballer(
-        const std::function<bool(const TestFootballerController&)>& predicate) const;
+        const std::function<bool(const TestFootballerController&)>& condition) const;
 
     // Functions that determine the result of a turn
     bool IsAttackJuge();
@@ -66,8 +66,8 @@ private:
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
     void UseSkills(TestFootballerController& attacker, TestFootballerController& defender, bool isPass);
     bool SkillOccurrence(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
-    void KeyFootballerDecision(bool isAttack);
-    void ShootJuge();
+    void KeyFootballerDecision(bool isAttack);  // chooses the duel that the highlight shows
+    void ShootJuge();                           // simulates the shot at goal
     void AssignShooterWeights() const;
     const TestFootballerController& PickShooter() const;
 
@@ -79,7 +79,7 @@ private:
 
     TestRandom random;
     TestMatchLogicConstansDatas constants;
-    CsvLoader<TestFootballersData> rows;
+    CsvLoader<TestFootballersData> lineUps;  // the footballers of both teams
     TestFootballerManager FootballerManagaer;
     TestGridManager grid{random};
 
@@ -88,7 +88,7 @@ private:
     std::vector<std::unique_ptr<TestFootballerController>> dummies;  // stand-ins for missing defenders
     Footballer OffenseKeyFootballer = nullptr, DefenceKeyFootballer = nullptr;
     bool usesOffenseSkill = false, usesDefenceSkill = false;
-    int HalfHighilightNum = 0;
+    int HalfHighilightNum = 0;  // desired number of highlights in the current half
 };
 
 }  // namespace game

@@ -35,7 +35,7 @@ std::vector<TestMatchLogicController::Footballer> TestMatchLogicController::Atta
     return attackers;
 }
 
-// If all weights are 0, all attackers are equally likely.
+// Picks an attacker at random, weighted by his cell. If all weights are 0, all attackers are equally likely.
 TestMatchLogicController::Footballer TestMatchLogicController::PickStartFootballer(
     const std::vector<Footballer>& attackers) const {
     int total = 0;
@@ -52,16 +52,18 @@ TestMatchLogicController::Footballer TestMatchLogicController::PickStartFootball
     return attackers.back();
 }
 
+// Picks a footballer at random who meets the condition and doesn't take part in the turn yet. Returns null if
+// there is none.
 TestMatchLogicController::Footballer TestMatchLogicController::PickRandomFootballer(
-    const std::function<bool(const TestFootballerController&)>& predicate) const {
-    std::vector<Footballer> found;
+    const std::function<bool(const TestFootballerController&)>& condition) const {
+    std::vector<Footballer> candidates;
     for (const auto& footballer : FootballerManagaer.FootballerControllers) {
         const bool isParticipant = footballer->IsSelect || footballer->IsStartFootballer;
         const bool isAvailable = !isParticipant && footballer->GridObject;
-        if (isAvailable && predicate(*footballer)) found.push_back(footballer.get());
+        if (isAvailable && condition(*footballer)) candidates.push_back(footballer.get());
     }
-    if (found.empty()) return nullptr;
-    return found[static_cast<std::size_t>(random.Int(0, static_cast<int>(found.size())))];
+    if (candidates.empty()) return nullptr;
+    return candidates[static_cast<std::size_t>(random.Int(0, static_cast<int>(candidates.size())))];
 }
 
 // Selects one attacker and one defender for each phase of the turn. There are up to five phases, but fewer if
@@ -69,10 +71,10 @@ TestMatchLogicController::Footballer TestMatchLogicController::PickRandomFootbal
 void TestMatchLogicController::SelectAttackAndDefense() {
     OffenseList.clear();
     DefenceList.clear();
-    const auto& all = FootballerManagaer.FootballerControllers;
-    const auto start =
-        std::ranges::find_if(all, [](const auto& footballer) { return footballer->IsStartFootballer; });
-    if (start == all.end()) return;
+    const auto& footballers = FootballerManagaer.FootballerControllers;
+    const auto start = std::ranges::find_if(
+        footballers, [](const auto& footballer) { return footballer->IsStartFootballer; });
+    if (start == footballers.end()) return;
 
     Footballer first = start->get();
     AddPhase(first, FindFirstDefender(*first));
@@ -99,8 +101,8 @@ void TestMatchLogicController::AddPhase(Footballer attacker, Footballer defender
     if (defender) defender->SelectPhase = attacker->SelectPhase;
 }
 
-// Returns the nearest defender. If there is none, returns a random one, preferably between the attacker and
-// the goal.
+// Returns the defender nearest to the first attacker. If there is none, returns a random one, preferably
+// between the attacker and the goal.
 TestMatchLogicController::Footballer TestMatchLogicController::FindFirstDefender(
     const TestFootballerController& attacker) {
     if (Footballer nearest = FindDefender(attacker)) return nearest;
@@ -113,10 +115,11 @@ TestMatchLogicController::Footballer TestMatchLogicController::FindFirstDefender
     return PickRandomFootballer([](const auto& other) { return !other.IsAttacker; });
 }
 
+// Returns the defender nearest to an attacker, or null if there is none.
 TestMatchLogicController::Footballer TestMatchLogicController::FindDefender(
     const TestFootballerController& attacker) {
     constexpr bool isAttacker = false;
-    const int baseY = IsMyTeamTurn ? 6 : 0;  // has no effect on the search for defenders
+    constexpr int baseY = 0;  // has no effect on the search for defenders
     return grid.FootballerSeartchNearby(*attacker.GridObject, isAttacker, baseY, IsMyTeamTurn);
 }
 

@@ -11,8 +11,10 @@ engine::Routine TestMatchlogicSceneController::OnStart() {
     constexpr bool backgroundVisible = true, footerVisible = false;
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr,
                                                                           footerVisible);
-    co_await GameManager::Instance()->StartGetMasterData(false);  // updates the master tables
-    logic.OnStart(false, ThisUseAlphaFootbalerMaster);
+    constexpr bool isTitleScene = false;
+    co_await GameManager::Instance()->StartGetMasterData(isTitleScene);  // updates the master tables
+    constexpr bool isUserInfo = false;
+    logic.OnStart(isUserInfo, ThisUseAlphaFootbalerMaster);
     co_await SceneBase::OnStart();
 }
 

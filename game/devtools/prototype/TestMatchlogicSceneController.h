@@ -21,7 +21,7 @@ public:
 private:
     std::string TextOfCell(const TestGridObject& cell) const;
 
-    TestMatchLogicController logic;
+    TestMatchLogicController logic;  // the simulated match
     // If true, the footballers' abilities come from the line-up table instead of their cards.
     bool ThisUseAlphaFootbalerMaster = false;
     engine::Ptr<engine::Text> ScoreText, TurnNumText, LogText;

@@ -20,30 +20,30 @@ void MVCameraController_Free::OnFrame() {
     if (!Get<engine::Camera>()->IsActiveAndEnabled()) return;
 
     for (const auto& turn : Input::WheelTurns())
-        if (PointerSystem::Hit(turn.position) == Stage) Zoom(turn.amount.y > 0 ? 1 : -1);
+        if (PointerSystem::FrontmostAt(turn.position) == Stage) Zoom(turn.amount.y > 0 ? 1 : -1);
 
     const auto& touches = Input::Touches();
     const glm::vec2 pointer = touches.empty() ? Input::PointerPosition() : touches[0].position;
-    const bool isOnStage = PointerSystem::Hit(pointer) == Stage;
-    TrackDrags(pointer, isOnStage);
+    const bool isOnStage = PointerSystem::FrontmostAt(pointer) == Stage;
+    UpdateDragState(pointer, isOnStage);
 
     if (touches.size() == 2 && isOnStage)
-        Pinch(glm::distance(touches[0].position, touches[1].position));
+        ZoomByPinching(glm::distance(touches[0].position, touches[1].position));
     else
         ZoomInterval = 0;
-    if (isOnStage) Drag(pointer);
+    if (isOnStage) MoveByDragging(pointer);
 }
 
 // Determines whether the player is dragging with one finger or with a mouse button. Only drags that have
 // started on the stage count.
-void MVCameraController_Free::TrackDrags(glm::vec2 pointer, bool isOnStage) {
+void MVCameraController_Free::UpdateDragState(glm::vec2 pointer, bool isOnStage) {
     using engine::Input;
     const auto& touches = Input::Touches();
     const bool hasOneTouch = touches.size() == 1;
     const bool isPressed = hasOneTouch && touches[0].phase == engine::Touch::Phase::Began;
     const bool isSecondPressed = Input::IsSecondaryButtonHeld() && !wasSecondButtonHeld;
     wasSecondButtonHeld = Input::IsSecondaryButtonHeld();
-    if (isPressed && isOnStage) Click();
+    if (isPressed && isOnStage) ResetOnDoubleClick();
     if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
 
     if (isPressed) IsRotating = isOnStage;
@@ -54,7 +54,7 @@ void MVCameraController_Free::TrackDrags(glm::vec2 pointer, bool isOnStage) {
 
 // Rotates or pans the camera. It moves in every frame of a drag, even if the pointer is held still. Its speed
 // is proportional to the pointer's distance from the start of the drag.
-void MVCameraController_Free::Drag(glm::vec2 pointer) {
+void MVCameraController_Free::MoveByDragging(glm::vec2 pointer) {
     // The speeds at a distance of one screen width or height: m_TurnSpeed in degrees per frame, m_PanSpeed in
     // world units per frame.
     constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
@@ -68,29 +68,32 @@ void MVCameraController_Free::Drag(glm::vec2 pointer) {
                                 transform().Rotation() * glm::vec3(offset * m_PanSpeed, 0));
 }
 
-void MVCameraController_Free::Click() {
-    constexpr double maxInterval = 0.2;
+// Called for each click. The second click of a double click resets the camera.
+void MVCameraController_Free::ResetOnDoubleClick() {
+    constexpr double maxInterval = 0.2;  // between the two clicks, in seconds
     const double now = engine::Time::UnscaledNow();
-    const bool isDouble = now - lastClick <= maxInterval;
-    lastClick = isDouble ? -1 : now;
-    if (!isDouble) return;
+    const bool isDoubleClick = now - lastClickTime <= maxInterval;
+    lastClickTime = isDoubleClick ? -1 : now;
+    if (!isDoubleClick) return;
 
     transform().SetLocalPosition(OriginalPosition);
     transform().SetLocalRotation(OriginalRotation);
 }
 
 void MVCameraController_Free::Zoom(float steps) {
-    transform().SetPosition(transform().Position() + transform().Forward() * (0.1f * steps));
+    constexpr float stepLength = 0.1f;
+    transform().SetPosition(transform().Position() + transform().Forward() * (stepLength * steps));
 }
 
 // Zooms in by one step per frame while the fingers are further apart than at the start of the gesture, and
 // out while they are closer together.
-void MVCameraController_Free::Pinch(float distance) {
-    if (ZoomInterval == 0) ZoomInterval = distance;
-    const float offset = distance - ZoomInterval;
-    if (std::abs(offset) > engine::PointerSystem::DragThreshold()) Zoom(offset > 0 ? 1 : -1);
+void MVCameraController_Free::ZoomByPinching(float fingerDistance) {
+    if (ZoomInterval == 0) ZoomInterval = fingerDistance;
+    const float change = fingerDistance - ZoomInterval;
+    if (std::abs(change) > engine::PointerSystem::DragThreshold()) Zoom(change > 0 ? 1 : -1);
 }
 
+// Rotates the camera around the world origin.
 void MVCameraController_Free::Rotate(float degrees, glm::vec3 axis) {
     const glm::quat turn = glm::angleAxis(glm::radians(degrees), axis);
     transform().SetPosition(turn * transform().Position());

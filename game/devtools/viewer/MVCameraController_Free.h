@@ -15,20 +15,20 @@ public:
     void OnFrame() override;
 
 private:
-    void TrackDrags(glm::vec2 pointer, bool isOnStage);
-    void Drag(glm::vec2 pointer);
-    void Click();
-    void Zoom(float steps);
-    void Pinch(float distance);
+    void UpdateDragState(glm::vec2 pointer, bool isOnStage);
+    void MoveByDragging(glm::vec2 pointer);
+    void ResetOnDoubleClick();
+    void Zoom(float steps);  // positive: in, negative: out
+    void ZoomByPinching(float fingerDistance);
     void Rotate(float degrees, glm::vec3 axis);
 
     glm::vec3 OriginalPosition{0};
     glm::quat OriginalRotation{1, 0, 0, 0};
-    double lastClick = -1;
+    double lastClickTime = -1;
     bool IsRotating = false, IsPanning = false;
     bool wasSecondButtonHeld = false;
     glm::vec2 m_MouseOrigin{0};  // pointer position where the drag started
-    float ZoomInterval = 0;      // distance between the two fingers at the start of a pinch gesture
+    float ZoomInterval = 0;  // distance between the fingers at the start of a pinch gesture; 0: no gesture
 
     BOOST_DESCRIBE_CLASS(MVCameraController_Free, (engine::Component), (Stage), (), ())
 };

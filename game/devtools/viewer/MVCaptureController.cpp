@@ -47,20 +47,22 @@ bool MVCaptureController::Capture(engine::Camera& camera, const std::string& fil
     return icon.SavePng(fileName);
 }
 
+// Shows or hides the most recently rendered icon.
 void MVCaptureController::ShowOutputImage() { FrameUI->SetActive(!FrameUI->ActiveSelf()); }
 
-engine::Bitmap MVCaptureController::RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
+engine::Bitmap MVCaptureController::RemoveBackground(const engine::Bitmap& onWhite,
+                                                     const engine::Bitmap& onGreen,
                                                      const engine::Bitmap& mask) {
-    engine::Bitmap icon{white.width, white.height, std::vector<std::uint8_t>(white.pixels.size())};
+    engine::Bitmap icon{onWhite.width, onWhite.height, std::vector<std::uint8_t>(onWhite.pixels.size())};
     constexpr std::size_t alpha = 3, channelCount = 4;  // red, green, blue, alpha
     for (std::size_t pixel = 0; pixel < icon.pixels.size(); pixel += channelCount) {
-        const int redDifference = white.pixels[pixel] - green.pixels[pixel];
+        const int redDifference = onWhite.pixels[pixel] - onGreen.pixels[pixel];
         const float opacity = std::clamp(1 - redDifference / 255.0f, 0.0f, 1.0f);
         if (opacity <= 0) continue;
 
-        const float background[] = {0, (1 - opacity) * 255, 0};
+        const float greenBackground[] = {0, (1 - opacity) * 255, 0};
         for (std::size_t channel = 0; channel < alpha; ++channel) {
-            const float color = (green.pixels[pixel + channel] - background[channel]) / opacity;
+            const float color = (onGreen.pixels[pixel + channel] - greenBackground[channel]) / opacity;
             icon.pixels[pixel + channel] = static_cast<std::uint8_t>(std::clamp(color, 0.0f, 255.0f) + 0.5f);
         }
         icon.pixels[pixel + alpha] = static_cast<std::uint8_t>(opacity * mask.pixels[pixel + alpha] + 0.5f);

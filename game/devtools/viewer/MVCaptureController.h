@@ -20,13 +20,14 @@ public:
 
     // Creates an icon with a transparent background from two images of the same footballer, one in front of
     // white and one in front of green. Where they have the same red value, the footballer is opaque.
-    static engine::Bitmap RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
+    // The alpha channel of `mask` defines the outline of the icon.
+    static engine::Bitmap RemoveBackground(const engine::Bitmap& onWhite, const engine::Bitmap& onGreen,
                                            const engine::Bitmap& mask);
 
 private:
-    std::string MaskTexture;  // path of the mask image; only its alpha channel is used
-    engine::Ptr<engine::RawImage> OutputTexture;
-    engine::Ptr<engine::SceneObject> FrameUI;
+    std::string MaskTexture;                      // path of the mask image; only its alpha channel is used
+    engine::Ptr<engine::RawImage> OutputTexture;  // displays the most recently rendered icon
+    engine::Ptr<engine::SceneObject> FrameUI;     // contains OutputTexture
 
     BOOST_DESCRIBE_CLASS(MVCaptureController, (engine::Component), (ShowOutputImage), (),
                          (MaskTexture, OutputTexture, FrameUI))

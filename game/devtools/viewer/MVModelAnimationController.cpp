@@ -31,7 +31,7 @@ void MVModelAnimationController::SkipAnimation(const std::string& name, float no
 float MVModelAnimationController::NormalizedTime() const {
     for (const auto& animator : AnimatorList) {
         if (!animator) continue;
-        const auto motion = animator->Motions->model->FindMotion(animator->Playing());
+        const auto motion = animator->Motions->model->FindMotion(animator->PlayingMotion());
         if (motion) return std::fmod(animator->PlayedTime() / static_cast<float>(motion->length), 1.0f);
     }
     return 0;
@@ -40,7 +40,7 @@ float MVModelAnimationController::NormalizedTime() const {
 void MVModelAnimationController::OnFrame() {
     for (const auto& animator : AnimatorList) {
         const bool hasEnded = animator && animator->TimeScale > 0 && animator->IsFinished();
-        if (hasEnded) SetAnimation(animator->Playing());
+        if (hasEnded) SetAnimation(animator->PlayingMotion());
     }
 }
 

@@ -11,7 +11,7 @@ class MVModelAnimationController : public engine::Component {
 public:
     std::vector<engine::Ptr<engine::Animator>> AnimatorList;
 
-    void ToggleAnimation(bool isPlaying);
+    void ToggleAnimation(bool isPlaying);  // true: plays the animation, false: pauses it
     void SetAnimation(const std::string& name) { SkipAnimation(name, 0); }
     // Seeks to a position in an animation, from 0 (start) to 1 (end).
     void SkipAnimation(const std::string& name, float normalizedTime);

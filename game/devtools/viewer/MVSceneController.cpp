@@ -23,8 +23,8 @@ engine::Routine MVSceneController::OnStart() {
     constexpr bool backgroundVisible = false, footerVisible = false;
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr,
                                                                           footerVisible);
-    ListHeads();
-    ListTextures();
+    FillHeadList();
+    FillTextureSelectors();
 
     CameraManager->InitCameras();
     std::vector<std::string> cameras;
@@ -37,7 +37,7 @@ engine::Routine MVSceneController::OnStart() {
 }
 
 // Lists the first card of each footballer, followed by the default head.
-void MVSceneController::ListHeads() {
+void MVSceneController::FillHeadList() {
     for (const auto& card : FootballerDatabase::GetAll()) {
         const bool isFirstCard = card.Id % 10 == 1;
         if (isFirstCard && card.Id < FootballerAssets::DefaultFootballerID) AllHeadList.push_back(card.Id);
@@ -45,7 +45,8 @@ void MVSceneController::ListHeads() {
     AllHeadList.push_back(FootballerAssets::DefaultFootballerID);
 }
 
-void MVSceneController::ListTextures() {
+// Finds the IDs of all kit textures in the master tables, and selects the first one of each type.
+void MVSceneController::FillTextureSelectors() {
     std::set<int> uniforms{1}, logos{1}, equipments{1};
     for (const auto& kit : UniformDatabase::GetAll()) {
         uniforms.insert({kit.Texture1, kit.Texture2, kit.GkTexture1, kit.GkTexture2});
@@ -75,7 +76,7 @@ void MVSceneController::SwitchModelMode() {
     // The stress test begins with the first camera. It has no buttons for the ball and the animation.
     CameraManager->SetCurrentCamera(0);
     if (BallController->IsShown()) BallController->ToggleBallDisplay();
-    ViewerMode->Play(true);
+    ViewerMode->SetPlaying(true);
 }
 
 // Viewer mode: displays a single footballer. Selecting another one cancels any loading in progress.
@@ -100,15 +101,16 @@ void MVSceneController::LoadFootballer() {
     StartLoading(StartLoadFootBaller());
 }
 
+// Selects the kit texture whose ID was entered or, if it doesn't exist, the one with the next higher ID.
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
     const TextureSelector& selector = SelectorFor(type);
     std::ptrdiff_t index = selector.index;
     if (const auto enteredID = ParseNumber<int>(selector.field->GetValue()))
         index = std::ranges::lower_bound(selector.ids, *enteredID) - selector.ids.begin();
-    LoadUniform(type, index);
+    SelectTexture(type, index);
 }
 
-void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t index) {
+void MVSceneController::SelectTexture(UniformTextureType type, std::ptrdiff_t index) {
     SelectorFor(type).Choose(index);
     LoadFootballer();
 }
@@ -143,7 +145,7 @@ engine::Routine MVSceneController::StartLoadFootBaller() {
 
     ModelController->AllDeleteIfExist();
     co_await ModelController->LoadForModelViewer(ModelViewerMode::ViewerMode, heads, look);
-    ViewerMode->ShowAnimation();
+    ViewerMode->StartAnimation();
 }
 
 // The stress test, which adds footballers until the device slows down
@@ -217,7 +219,7 @@ std::string MVSceneController::IconName(std::size_t index) const {
 // captures the first frame of his animation. Otherwise, captures the footballer who is already displayed.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
-    if (loadsEach) ViewerMode->Play(false);
+    if (loadsEach) ViewerMode->SetPlaying(false);
 
     std::string message = Format("Icons saved: {0}\n{1}", icons.size(), folder);
     LoadingScope loadingScope;

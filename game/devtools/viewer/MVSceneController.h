@@ -29,8 +29,8 @@ public:
     // Loads the footballer with the entered number, and the selected kit and body. Number 1 is the first
     // footballer in AllHeadList.
     void LoadFootballer();
-    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
-    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
+    void LoadPrevUniform(UniformTextureType type) { SelectTexture(type, SelectorFor(type).index - 1); }
+    void LoadNextUniform(UniformTextureType type) { SelectTexture(type, SelectorFor(type).index + 1); }
     // Selects the entered texture ID or, if there is no such texture, the next existing ID.
     void LoadUniformDisplay(UniformTextureType type);
 
@@ -38,7 +38,7 @@ public:
     void AllCapture();    // saves icons of all downloaded heads
     void RangeCapture();  // saves icons of the heads with the numbers RangeFrom to RangeTo
 
-    void LoadFootballerForGenerateButton();
+    void LoadFootballerForGenerateButton();  // adds footballers to the stress test
     void DeleteAllFootballertForTestMode();
 
     // Returns the first `count` elements of `list`, repeating the list if it is too short.
@@ -54,19 +54,20 @@ private:
         void Choose(std::ptrdiff_t newIndex);  // selects ids[newIndex]; clamps the index to the valid range
     };
     using Icons = std::map<std::string, std::size_t>;  // maps file names to indices into AllHeadList
-    void ListHeads();
-    void ListTextures();
+    void FillHeadList();
+    void FillTextureSelectors();
     TextureSelector& SelectorFor(UniformTextureType type) {
         return selectors[static_cast<std::size_t>(type) - 1];
     }
-    void LoadUniform(UniformTextureType type, std::ptrdiff_t index);
+    void SelectTexture(UniformTextureType type, std::ptrdiff_t index);  // also reloads the footballer
     void StartLoading(engine::Routine work);  // cancels the previous loading routine first
     FootballerAppearance SelectedAppearance();
-    engine::Routine StartLoadFootBaller();
-    engine::Routine StartLoadForGenerate();
+    engine::Routine StartLoadFootBaller();   // replaces the footballer in viewer mode
+    engine::Routine StartLoadForGenerate();  // adds footballers to the stress test
     std::string IconName(std::size_t index) const;
     engine::Routine SaveIcons(Icons icons, bool loadsEach);
 
+    // The control panels of the two modes
     engine::Ptr<ViewerModeController> ViewerMode;
     engine::Ptr<StressTestModeController> StressTestMode;
     engine::Ptr<MVCameraManager> CameraManager;
@@ -81,7 +82,7 @@ private:
     std::vector<engine::Ptr<engine::TextInput>> KitFields;
 
     std::vector<int> AllHeadList;  // for each 3D head model, the ID of a footballer card that uses it
-    std::size_t CurrentFootballerListID = 0;
+    std::size_t CurrentFootballerListID = 0;  // index of the selected head in AllHeadList
     std::array<TextureSelector, 3> selectors;
     engine::RoutineHandle loading;
 

@@ -12,8 +12,8 @@
 namespace game {
 
 void ViewerModeController::UpdateCameraSelectionPanel(const std::vector<std::string>& names,
-                                                      engine::Action<int> choose) {
-    MakeButtons(CameraButtons, names, choose);
+                                                      engine::Action<int> onChosen) {
+    MakeButtons(CameraButtons, names, onChosen);
 }
 
 void ViewerModeController::UpdateAnimationSelectionPanel(const std::vector<std::string>& names) {
@@ -23,12 +23,12 @@ void ViewerModeController::UpdateAnimationSelectionPanel(const std::vector<std::
 
 void ViewerModeController::MakeButtons(const engine::Ptr<engine::SceneObject>& container,
                                        const std::vector<std::string>& names,
-                                       const engine::Action<int>& choose) {
+                                       const engine::Action<int>& onChosen) {
     for (int i = 0; i < static_cast<int>(names.size()); ++i) {
         auto button = engine::Instantiate("UI/Debug/Prefabs/MVSelectionItemButton", container);
         button->name = names[i];
         button->GetInChildren<engine::Text>(true)->SetText(names[i]);
-        button->Get<engine::Button>()->OnClick.Add([choose, i] { choose(i); });
+        button->Get<engine::Button>()->OnClick.Add([onChosen, i] { onChosen(i); });
     }
 }
 
@@ -50,39 +50,44 @@ void ViewerModeController::Init() { FootBallerInfo->Object()->Parent()->SetActiv
 
 void ViewerModeController::SetAnimation(const std::string& name) {
     CurrentAnimationName = name;
-    ShowAnimation();
+    StartAnimation();
 }
 
-void ViewerModeController::ShowAnimation() {
+void ViewerModeController::StartAnimation() {
     AnimationController->SetAnimation(CurrentAnimationName);
     AnimationController->ToggleAnimation(isPlaying);
-    ShowFrame(0);
+    DisplayPosition(0);
 }
 
-void ViewerModeController::ToggleAnimation() { Play(!isPlaying); }
+void ViewerModeController::ToggleAnimation() { SetPlaying(!isPlaying); }
 
-void ViewerModeController::Play(bool shouldPlay) {
+// Plays or pauses the animation. While it is paused, the controls for seeking are visible.
+void ViewerModeController::SetPlaying(bool shouldPlay) {
     isPlaying = shouldPlay;
     AnimationController->ToggleAnimation(isPlaying);
 
     PlayText->SetText(isPlaying ? "Stop" : "Play");
     FrameSlider->Object()->SetActive(!isPlaying);
     FrameField->Object()->SetActive(!isPlaying);
-    ShowFrame(AnimationController->NormalizedTime());
+    DisplayPosition(AnimationController->NormalizedTime());
 }
 
+// Seeks to the slider's position while the animation is paused.
 void ViewerModeController::ScratchAnimation() {
     if (isPlaying) return;
     AnimationController->SkipAnimation(CurrentAnimationName, FrameSlider->Value);
-    ShowFrame(FrameSlider->Value);
+    DisplayPosition(FrameSlider->Value);
 }
 
+// Seeks to the position entered in the text field.
 void ViewerModeController::SkipAnimation() {
-    ShowFrame(ParseNumber<float>(FrameField->GetValue()).value_or(FrameSlider->Value));
+    const auto enteredPosition = ParseNumber<float>(FrameField->GetValue());
+    DisplayPosition(enteredPosition.value_or(FrameSlider->Value));
     ScratchAnimation();
 }
 
-void ViewerModeController::ShowFrame(float normalizedTime) {
+// Displays a position in the animation, from 0 (start) to 1 (end), on the slider and in the text field.
+void ViewerModeController::DisplayPosition(float normalizedTime) {
     FrameSlider->SetSilently(normalizedTime);
     constexpr std::size_t length = 5;  // one digit, the decimal point and three decimal places
     FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, length));

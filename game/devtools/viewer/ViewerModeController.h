@@ -14,22 +14,23 @@ struct FootballerAppearance;
 // selects the camera and the animation, and plays, pauses and seeks the animation.
 class ViewerModeController : public engine::Component {
 public:
-    void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> choose);
+    // Create the buttons that select a camera or an animation. `onChosen` is called with the camera's index.
+    void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> onChosen);
     void UpdateAnimationSelectionPanel(const std::vector<std::string>& names);
-    void SetFootBallerInfos(const FootballerAppearance& look);
+    void SetFootBallerInfos(const FootballerAppearance& look);  // displays the name and the asset paths
     void Init();  // hides the information panel until a footballer is loaded
 
     void SetAnimation(const std::string& name);
-    void ShowAnimation();  // starts the selected animation
+    void StartAnimation();  // while playback is paused, only displays the first frame
     void ToggleAnimation();
     void ScratchAnimation();  // seeks to the slider's position while the animation is paused
     void SkipAnimation();     // seeks to the position entered in the text field, from 0 (start) to 1 (end)
-    void Play(bool shouldPlay);
+    void SetPlaying(bool shouldPlay);
 
 private:
-    void ShowFrame(float normalizedTime);
+    void DisplayPosition(float normalizedTime);
     void MakeButtons(const engine::Ptr<engine::SceneObject>& container, const std::vector<std::string>& names,
-                     const engine::Action<int>& choose);
+                     const engine::Action<int>& onChosen);
 
     engine::Ptr<MVModelAnimationController> AnimationController;
     engine::Ptr<engine::Text> FootBallerInfo, PlayText;

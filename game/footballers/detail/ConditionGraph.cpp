@@ -29,14 +29,14 @@ void ConditionGraph::SetVitalGraph(const std::vector<int>& iconIDs) {
                       VitalIconImages[day + 1]->transform().AnchoredPosition());
 }
 
-void ConditionGraph::ShowDay(std::size_t day, std::size_t icon) {
-    VitalIconImages[day]->SetSprite(VitalIconSprites[icon]);
+void ConditionGraph::ShowDay(std::size_t day, std::size_t iconIndex) {
+    VitalIconImages[day]->SetSprite(VitalIconSprites[iconIndex]);
     engine::Transform& iconTransform = VitalIconImages[day]->transform();
-    iconTransform.SetAnchoredPosition({iconTransform.AnchoredPosition().x, vitalPosY[icon]});
+    iconTransform.SetAnchoredPosition({iconTransform.AnchoredPosition().x, vitalPosY[iconIndex]});
 
     const bool isToday = day == 0;
     if (!isToday) return;
-    VitalEffectImage->SetColor(VitalEffectColors[icon]);
+    VitalEffectImage->SetColor(VitalEffectColors[iconIndex]);
     VitalEffectImage->transform().SetAnchoredPosition(iconTransform.AnchoredPosition());
 }
 

@@ -9,7 +9,7 @@ public:
     void SetVitalGraph(const std::vector<int>& iconIDs);  // one condition per day, from 1 (low) to 5 (high)
 
 private:
-    void ShowDay(std::size_t day, std::size_t icon);
+    void ShowDay(std::size_t day, std::size_t iconIndex);
 
     // The y positions of the graph's points for conditions 1 to 5.
     static constexpr float vitalPosY[] = {22, 45, 65, 90, 112};

@@ -66,7 +66,7 @@ std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const U
 }
 
 engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
     if (!footballer) co_return false;
 
     auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
@@ -74,7 +74,7 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     dialog->footballer = footballer;
     const int equippedID = footballer->GetEquipmentId();
     dialog->EquippedNodeController->Setup(equippedID, IsLostWhenTakenOff(equippedID));
-    dialog->ChangeNodeController->Setup(noItem, false);
+    dialog->ChangeNodeController->Setup(noItem);
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     dialog->SetWorkOnOK([dialog] { return dialog->Change(); });
@@ -89,7 +89,7 @@ void EquipmentChangeDialog::ShowItems(std::vector<std::shared_ptr<UserItem>> ite
         const UserItem& item = *items[static_cast<std::size_t>(index)];
         auto cell = node->Get<GridListItem>();
         cell->ShowItem(item, ItemIcon::ViewType::EquipmentChange);
-        cell->GetGridItemTouch()->SetUp({this, [this, id = item.item_id] { Choose(id); }});
+        cell->GetGridItemTouch()->SetUp({this, [this, id = item.item_id] { Select(id); }});
         cell->GetGridItemTouch()->SetActiveSelectFrame(item.item_id == SelectedItemID);
         cell->GetGridItemTouch()->SetIconPossibleTouch(item.item_id != equippedID);
     };
@@ -98,7 +98,7 @@ void EquipmentChangeDialog::ShowItems(std::vector<std::shared_ptr<UserItem>> ite
                             items.size(), {this, showItem}));
 }
 
-void EquipmentChangeDialog::Choose(int itemID) {
+void EquipmentChangeDialog::Select(int itemID) {
     if (IsWorking()) return;
     SelectedItemID = itemID;
     ChangeNodeController->Setup(itemID, IsLostWhenTakenOff(itemID));
@@ -134,13 +134,13 @@ engine::Task<bool> EquipmentChangeDialog::SendChange() {
     auto footballers = UserFootballerManager::Instance();
     co_await footballers->GetAllUserFootballersAPI();
     co_await UserDataManager::Instance()->GetItemlistData();
-    updated = footballers->GetUserFootbalerByKey(footballer->id, true);
+    updated = footballers->GetUserFootbalerByKey(footballer->id);
     co_return updated && updated->equipment_id != footballer->equipment_id;
 }
 
 void EquipmentInfomationDialog::Open(int equipmentID) {
     auto dialog = Make<EquipmentInfomationDialog>(Buttons::Close);
-    dialog->Equipment->Setup(equipmentID, false);
+    dialog->Equipment->Setup(equipmentID);
     dialog->RequestBegin();
 }
 

@@ -13,7 +13,7 @@ class EquipmentChangeNodeController : public engine::Component {
 public:
     // Describes a piece of equipment, or displays a placeholder if `itemID` is 0. If `isVanishing` is true,
     // warns that the item is lost when the footballer takes it off.
-    void Setup(int itemID, bool isVanishing);
+    void Setup(int itemID, bool isVanishing = false);
 
 private:
     engine::Ptr<engine::SceneObject> WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject;
@@ -37,7 +37,7 @@ public:
 
 private:
     void ShowItems(std::vector<std::shared_ptr<UserItem>> items, int equippedID);
-    void Choose(int itemID);
+    void Select(int itemID);
     engine::Routine Change();
     engine::Task<bool> ConfirmChange();
     engine::Task<bool> SendChange();

@@ -14,9 +14,9 @@ struct MasterEquipmentMaster;
 struct EquipmentOrder {
     using Items = std::vector<std::shared_ptr<UserItem>>;
 
-    static MasterEquipmentMaster RowOf(int itemID);
+    static MasterEquipmentMaster RowOf(int itemID);  // the item's row in the master table of equipment
     static bool IsDefault(int itemID);  // true for the boots and gloves that footballers have by default
-    static int DefaultFor(FootballerPositionType position);
+    static int DefaultFor(FootballerPositionType position);  // item ID of the default boots or gloves
     static Items SortListContents(Items items, FootballerPositionType position);
 };
 

@@ -123,18 +123,21 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     const UniformMaster kit = UniformDatabase::Get(uniformMasterID);
     dialog->SetItemFromMaster(card, FootballerAppearance::InKit(card.Id, kit));
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
+    // If the footballer's cell is unknown, display his power on the bench.
     const int cell = gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID;
     dialog->Plate->ShowPower(footballer.GetTotalPower(cell));
-    dialog->Parameters->Hide();
+    dialog->Parameters->HideValues();
     Hide(dialog->GachaHideObjects);
     return dialog;
 }
 
 // Functions that display the footballer's data
 
+// Displays everything that footballers with the same card have in common, and the 3D model.
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
-    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
+    constexpr bool isLongName = true;
+    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
     RarityImage->SetSprite(MenuUtility::GetSprite("Atlases/Cards", "stars-" + std::to_string(stars)));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
@@ -185,6 +188,7 @@ void FootballerDetailDialog::ShowPositions(const FootballerMaster& card) {
     }
 }
 
+// Displays the data of CurrentUserFootballer.
 void FootballerDetailDialog::SetItem() {
     const UserFootballer& footballer = *CurrentUserFootballer;
     Plate->Show(footballer, CurrentTeamType, GridPositionType);
@@ -204,7 +208,7 @@ void FootballerDetailDialog::ShowAbilities() {
     auto player = UserDataManager::Instance()->UserData;
     const bool isOfOtherClub = player && footballer.user_id != player->id;
     if (CurrentTeamType == TeamType::Profile && isOfOtherClub) {
-        Parameters->Hide();
+        Parameters->HideValues();
         return;
     }
     Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
@@ -224,8 +228,9 @@ void FootballerDetailDialog::ShowConditions() {
 }
 
 void FootballerDetailDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
-    FieldObject->SetActive(tabs->GetActive() == 0);
-    StatsObject->SetActive(tabs->GetActive() == 1);
+    constexpr int positionsTab = 0, statisticsTab = 1;
+    FieldObject->SetActive(tabs->GetActive() == positionsTab);
+    StatsObject->SetActive(tabs->GetActive() == statisticsTab);
 }
 
 engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
@@ -236,7 +241,7 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
 //
 // Each button starts a routine. Taps are ignored while another routine is running.
 
-void FootballerDetailDialog::Run(engine::Routine routine) {
+void FootballerDetailDialog::RunIfOwned(engine::Routine routine) {
     if (isOwned) RunIfIdle(std::move(routine));
 }
 
@@ -251,9 +256,9 @@ engine::Routine FootballerDetailDialog::ChangeLock() {
 engine::Routine FootballerDetailDialog::AssignPoints() {
     const int id = CurrentUserFootballer->id;
     isChangeStatus |= co_await PointAssignDialog::Open(id);
-    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
-    if (!now) co_return;  // the footballer has left the club
-    CurrentUserFootballer = now;
+    auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
+    if (!updated) co_return;  // the footballer has left the club
+    CurrentUserFootballer = updated;
     SetItem();
 }
 
@@ -261,7 +266,7 @@ engine::Routine FootballerDetailDialog::ChangeEquipment() {
     const int id = CurrentUserFootballer->id;
     if (!co_await EquipmentChangeDialog::Open(id)) co_return;
     isChangeStatus = true;
-    CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
     SetItem();
     Plate->GetFigure()->Show(FootballerAppearance::OfUser(*CurrentUserFootballer));
 }
@@ -276,12 +281,11 @@ void FootballerDetailDialog::GoToTraining() {
     const GameSceneName backScene =
         currentScene == GameSceneName::Training ? GameSceneName::Home : currentScene;
 
-    auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
-    delivery->UserFootballerID = CurrentUserFootballer->id;
-    delivery->BackButtonCallback = {scenes, [scenes, backScene] {
-                                        scenes->ChangeSceneWithClearHistory(backScene, nullptr, false, true);
-                                    }};
-    scenes->ChangeScene(GameSceneName::Training, delivery, true, true, false);
+    auto goBack = [scenes, backScene] { scenes->ChangeSceneWithClearHistory(backScene); };
+    auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
+    training->UserFootballerID = CurrentUserFootballer->id;
+    training->BackButtonCallback = {scenes, goBack};
+    scenes->ChangeScene(GameSceneName::Training, training, {.fadeOn = true});
 }
 
 REGISTER_COMPONENT(FootballerDetailDialog)

@@ -41,9 +41,9 @@ public:
 
     bool isChangeStatus = false;  // true if the player has assigned points or changed the equipment
 
-    void OnClickLockButton() { Run(ChangeLock()); }
-    void OnClickPointButton() { Run(AssignPoints()); }
-    void OnClickEquipButton() { Run(ChangeEquipment()); }
+    void OnClickLockButton() { RunIfOwned(ChangeLock()); }
+    void OnClickPointButton() { RunIfOwned(AssignPoints()); }
+    void OnClickEquipButton() { RunIfOwned(ChangeEquipment()); }
     void OnClickEquipIconButton();
     void OnCategoryChanged(engine::Ptr<SwitchSet> tabs);
 
@@ -51,7 +51,8 @@ protected:
     engine::Routine OnAfterProcessOpen() override;
 
 private:
-    void SetItem();  // updates the dialog from CurrentUserFootballer
+    void SetItem();  // displays the data of CurrentUserFootballer
+    // Displays everything that footballers with the same card have in common, and the 3D model.
     void SetItemFromMaster(const FootballerMaster& card, const FootballerAppearance& look);
     void CreatePositionCells();
     void CreatePositionCell(int gridID, int row, int column);
@@ -59,7 +60,7 @@ private:
     void ShowAbilities();
     void ShowConditions();
     void SetUpTrainingButton(GoOtherSceneAction goOtherScene);
-    void Run(engine::Routine routine);
+    void RunIfOwned(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();
     engine::Routine ChangeEquipment();

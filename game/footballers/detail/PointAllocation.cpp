@@ -30,8 +30,7 @@ Columns RaisableAbilities(bool isKeeper, const PointAllocation::Values& values) 
     const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     Columns raisable;
     for (std::size_t column = 0; column < values.size(); ++column) {
-        const auto ability = static_cast<FootballerAbilityType>(column + 1);
-        const bool isUsed = std::ranges::find(abilities, ability) != abilities.end();
+        const bool isUsed = std::ranges::find(abilities, AbilityInColumn(column)) != abilities.end();
         if (isUsed && values[column] < PointAllocation::MaxParam) raisable.push_back(column);
     }
     return raisable;

@@ -2,7 +2,14 @@
 #include <array>
 #include <vector>
 
+#include "game/masterdata/footballer/FootballerAbilityType.h"
+
 namespace game {
+
+// The inverse of AbilityColumn.
+constexpr FootballerAbilityType AbilityInColumn(std::size_t column) {
+    return static_cast<FootballerAbilityType>(column + 1);
+}
 
 // Recommends how to distribute a footballer's bonus points. Abilities with a higher growth rate receive more
 // points. All arrays are indexed by AbilityColumn.

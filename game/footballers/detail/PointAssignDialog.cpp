@@ -11,13 +11,6 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
-namespace {
-
-FootballerAbilityType AbilityInColumn(std::size_t column) {
-    return static_cast<FootballerAbilityType>(column + 1);
-}
-
-}  // namespace
 
 using Values = PointAllocation::Values;
 
@@ -38,7 +31,7 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
 
 // If the footballer has left the club, returns false without opening the dialog.
 engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
-    if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true)) co_return false;
+    if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID)) co_return false;
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
     dialog->SetItem(userFootballerID);
@@ -48,10 +41,11 @@ engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
     co_return dialog->isAssigned;
 }
 
+// Displays a footballer and his abilities. Discards any points that haven't been saved.
 void PointAssignDialog::SetItem(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
     if (!footballer) return;
-    const bool isOther = !CurrentUserFootabller || CurrentUserFootabller->id != userFootballerID;
+    const bool needsModel = !CurrentUserFootabller || CurrentUserFootabller->id != userFootballerID;
     CurrentUserFootabller = footballer;
     isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     for (std::size_t column = 0; column < CurrentParam.size(); ++column)
@@ -59,7 +53,7 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     AssignedParam = CurrentParam;
 
     Plate->Show(*footballer);
-    if (isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*footballer));
+    if (needsModel) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*footballer));
     SetUpRows();
     ShowPoints();
 }
@@ -71,7 +65,7 @@ void PointAssignDialog::SetUpRows() {
         Rows[row]->Object()->SetActive(isUsed);
         if (!isUsed) continue;
         const std::size_t column = *AbilityColumn(abilities[row]);
-        Rows[row]->SetUp(abilities[row], {this, [this, column](int by) { Step(column, by); }});
+        Rows[row]->SetUp(abilities[row], {this, [this, column](int points) { AddPoints(column, points); }});
     }
 }
 
@@ -118,14 +112,14 @@ void PointAssignDialog::ShowPoints() {
     SetUIButtonInteractable(ButtonAreaType::OK, AssignedParam != CurrentParam);
 }
 
-// Assigns `by` points to an ability, or takes them back if `by` is negative. Does nothing if that isn't
+// Assigns points to an ability, or takes them back if `points` is negative. Does nothing if that isn't
 // possible, for example because no points are left.
-void PointAssignDialog::Step(std::size_t column, int by) {
+void PointAssignDialog::AddPoints(std::size_t column, int points) {
     if (IsWorking()) return;
-    const int value = AssignedParam[column] + by;
+    const int value = AssignedParam[column] + points;
     if (value < CurrentParam[column]) return;
-    const bool canRaise = BonusPoint() >= by && value <= PointAllocation::MaxParam;
-    if (by > 0 && !canRaise) return;
+    const bool canRaise = BonusPoint() >= points && value <= PointAllocation::MaxParam;
+    if (points > 0 && !canRaise) return;
 
     AssignedParam[column] = value;
     ShowPoints();
@@ -164,7 +158,7 @@ engine::Task<bool> PointAssignDialog::SendPoints() {
     // whether his bonus points have changed.
     auto footballers = UserFootballerManager::Instance();
     co_await footballers->GetAllUserFootballersAPI();
-    updated = footballers->GetUserFootbalerByKey(id, true);
+    updated = footballers->GetUserFootbalerByKey(id);
     co_return updated && updated->GetBonusPoint() != pointsBefore;
 }
 

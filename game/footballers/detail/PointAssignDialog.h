@@ -35,10 +35,10 @@ public:
     void OnClickLockButton();
 
 private:
-    void SetItem(int userFootballerID);
+    void SetItem(int userFootballerID);  // displays a footballer, with no points assigned yet
     void SetUpRows();
     void ShowPoints();
-    void Step(std::size_t column, int by);
+    void AddPoints(std::size_t column, int points);
     engine::Routine Confirm();
     engine::Task<bool> SendPoints();
     PointAllocation::Values AddedPoints() const;

@@ -71,7 +71,7 @@ void MuseumSceneController::LoadOrder() {
 }
 
 engine::Routine MuseumSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {UpperBlock, CenterBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.centers = {UpperBlock, CenterBlock}});
 }
 
 void MuseumSceneController::OnClickReverseButton() {
@@ -87,10 +87,11 @@ engine::Routine MuseumSceneController::ChooseOrder() {
     CurrentMuseamSortType = *chosen;
     SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
-    SortedCards = Catalogue;
+    SortedCards = Catalogue;  // undoes the previous order, which would otherwise decide between equal cards
     co_await UpdatePageProcess();
 }
 
+// Sorts the cards and displays them.
 engine::Routine MuseumSceneController::UpdatePageProcess() {
     OrderLabel->SetText(TextOf(orderLabels[static_cast<std::size_t>(CurrentMuseamSortType)]));
     SortedCards =

@@ -57,7 +57,7 @@ engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
     }
     if (item->num < count) {
         if (co_await CommonDialog::Ask(TextOf("USE_ITEM_LACK_ITEM")))
-            GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop);
         co_return false;
     }
 

@@ -10,8 +10,9 @@
 
 namespace game {
 
-engine::Routine RosterMemberList::SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers) {
-    ListType = kind;
+engine::Routine RosterMemberList::SetUpEveryOpen(ListNodeType newListType,
+                                                 std::vector<Footballer> footballers) {
+    ListType = newListType;
     CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
     InventoryController::InventoryAddActionSetup(TotalView);
     return ShowMembers(std::move(footballers));
@@ -33,7 +34,7 @@ void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& ent
     const int id = entry.UserFootballer->id;
     const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); });
     const engine::Action<> showDetails(this, [this, id] {
-        if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
+        if (!detailDialog.IsRunning()) detailDialog = StartRoutine(OpenCardDetailDialog(id));
     });
     const bool isSelectable = ListType != ListNodeType::RosterList;
     cell.GetGridItemTouch()->SetUp(isSelectable ? choose : showDetails, showDetails);
@@ -49,6 +50,7 @@ void RosterMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     cell.GetGridItemTouch()->SetActiveSelectFrame(found != chosen.end(), number);
 }
 
+// Selects or deselects a footballer.
 void RosterMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
     const bool wasSelected = std::erase(chosen, id) > 0;
@@ -64,7 +66,7 @@ engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
     co_await dialog->Show();
 
-    auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
     const bool isSelectable = updated && !IsRestricted(*updated);
     if (!isSelectable) std::erase(CurrentSelectedUserFootabllerIDList, id);
     Refresh();

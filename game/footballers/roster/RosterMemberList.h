@@ -11,7 +11,8 @@ namespace game {
 // opens the footballer's details.
 class RosterMemberList : public MemberListBase {
 public:
-    engine::Routine SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers);
+    // Fills the list for one of the screen's tabs, which have different list types.
+    engine::Routine SetUpEveryOpen(ListNodeType listType, std::vector<Footballer> footballers);
     const std::vector<int>& GetSelectedUserFootabllerIDList() const {
         return CurrentSelectedUserFootabllerIDList;
     }
@@ -23,14 +24,14 @@ private:
     void OnListChanged() override;
     void OnSelectedItemAction(int userFootballerID);
     void UpdateSelectFrame(GridListItem& cell, int userFootballerID) const;
-    bool IsRestricted(const UserFootballer& footballer) const;
+    bool IsRestricted(const UserFootballer& footballer) const;  // true if he can't be selected for sale
     engine::Routine OpenCardDetailDialog(int userFootballerID);
 
     engine::Ptr<TotalViewSet> TotalView;
 
     std::vector<int> CurrentSelectedUserFootabllerIDList;  // in order of selection
-    std::set<int> CurrentContainAllTeamFootballerIDList;
-    engine::RoutineHandle detail;
+    std::set<int> CurrentContainAllTeamFootballerIDList;   // IDs of the members of all squads
+    engine::RoutineHandle detailDialog;
 
     BOOST_DESCRIBE_CLASS(RosterMemberList, (MemberListBase), (OnSelectionChanged), (), (TotalView))
 };

@@ -39,8 +39,8 @@ engine::Routine RosterSceneController::OnEnd(std::string nextScene) {
 }
 
 engine::Routine RosterSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {CenterBlock}, nullptr,
-                                                true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {UpperBlock}, .rights = {RightBlock}, .centers = {CenterBlock}});
 }
 
 void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
@@ -115,17 +115,19 @@ engine::Routine RosterSceneController::Sell() {
 engine::Task<bool> RosterSceneController::StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message) {
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
+    constexpr bool updatesHeader = true;
     if (auto reply = message->ReceiveData()) {
         const bool hadEquipment = footballers->RemoveUserFootballers(reply->user_footballers);
         if (hadEquipment) co_await player->GetItemlistData();
-        player->UpdataUserPoint(reply->user_point, true);
+        player->UpdataUserPoint(reply->user_point, updatesHeader);
         co_return true;
     }
 
     // The sale may have succeeded even if the reply was lost. To find out, reload the roster and check
     // whether the footballers are gone.
     const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
-                            co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
+                            co_await player->GetItemlistData() &&
+                            co_await player->GetUserPointData(updatesHeader);
     if (!isReloaded || !message->IsAlreadyApplied) co_return false;
     co_return Selected().empty();
 }

@@ -40,10 +40,10 @@ engine::Routine SellFootballerConfirmDialog::ConfirmWarnings(Footballers footbal
     if (isConfirmed) RequestEnd(ButtonAreaType::OK);
 }
 
-engine::Routine SellFootballerDecisionDialog::Open(int before, int after) {
+engine::Routine SellFootballerDecisionDialog::Open(int oldCash, int newCash) {
     auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
-    dialog->NowGamePointText->SetText(Utility::Separate(before));
-    dialog->ChangedGamePointText->SetText(Utility::Separate(after));
+    dialog->NowGamePointText->SetText(Utility::Separate(oldCash));
+    dialog->ChangedGamePointText->SetText(Utility::Separate(newCash));
     co_await dialog->Show();
 }
 

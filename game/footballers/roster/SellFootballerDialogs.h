@@ -32,7 +32,7 @@ private:
 // Displays the club's cash before and after the sale.
 class SellFootballerDecisionDialog : public ButtonDialog {
 public:
-    static engine::Routine Open(int before, int after);
+    static engine::Routine Open(int oldCash, int newCash);
 
 private:
     engine::Ptr<engine::Text> NowGamePointText, ChangedGamePointText;

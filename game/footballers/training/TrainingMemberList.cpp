@@ -14,10 +14,10 @@ bool TrainingMemberList::IsMaterialList() const {
            ListType == ListNodeType::TrainingLimitBreakMaterial;
 }
 
-engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
+engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType newListType,
                                                           TrainingRules::Footballers candidates,
                                                           std::vector<int> chosen, Footballer newBase) {
-    ListType = kind;
+    ListType = newListType;
     base = newBase;
     CurrentSelectedUserFootabllerIDList = std::move(chosen);
     isConfirmed = false;
@@ -59,7 +59,8 @@ void TrainingMemberList::OnListChanged() {
 
 void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
-    cell.GetGridItemTouch()->SetUp({this, [this, id] { OnSelectedItemAction(id); }}, [] {});
+    const engine::Action<> ignoreLongPress = [] {};
+    cell.GetGridItemTouch()->SetUp({this, [this, id] { OnSelectedItemAction(id); }}, ignoreLongPress);
     UpdateSelectFrame(cell, id);
 }
 
@@ -76,6 +77,7 @@ void TrainingMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isLimitReached);
 }
 
+// Selects or deselects a footballer.
 void TrainingMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
     if (IsMaterialList()) {

@@ -13,7 +13,7 @@ class TrainingMemberList : public MemberListBase {
 public:
     // Lists the footballers in `candidates`, with those in `chosen` initially selected. Returns the IDs of
     // the selected footballers when the player presses the OK button or the back button.
-    engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers candidates,
+    engine::Task<std::vector<int>> Choose(ListNodeType listType, TrainingRules::Footballers candidates,
                                           std::vector<int> chosen, Footballer base);
     void OnClickOKButton() { isConfirmed = true; }
 

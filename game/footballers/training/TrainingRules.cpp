@@ -58,11 +58,11 @@ bool HasOtherVersions(const UserFootballer& footballer, const List<UserFootballe
     return versionCount > 1;
 }
 
-bool IsCandidate(const UserFootballer& footballer, TrainingRules::ListNodeType kind,
+bool IsCandidate(const UserFootballer& footballer, TrainingRules::ListNodeType listType,
                  const List<UserFootballer>& owned, const TrainingRules::Selection& selection) {
     using enum ListSetBase::ListNodeType;
     if (footballer.trade_stat != UserFootballer::TradeFlag::Normal) return false;
-    switch (kind) {
+    switch (listType) {
         case TrainingEnhancementBase:
             return footballer.level < TrainingRules::LevelCap(footballer);
         case TrainingEnhancementMaterial:
@@ -88,6 +88,7 @@ float TrainingRules::GetAcquisitionEXPValue(const UserFootballer& base, const Fo
     return sum;
 }
 
+// Each material gives one point per star of its card, and half of its own limit break points.
 int TrainingRules::GetAcquisitionPtsValue(const Footballers& materials) {
     int sum = 0;
     for (const Footballer& material : materials)
@@ -121,7 +122,7 @@ TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base,
     Gauge gauge{.level = level, .low = requiredExperience(level), .hasLevelIncreased = level > base.level};
     const bool isMaxLevel = level >= cap;
     gauge.high = isMaxLevel ? gauge.low : requiredExperience(level + 1);
-    gauge.from = std::max(before, static_cast<float>(gauge.low));
+    gauge.gainStart = std::max(before, static_cast<float>(gauge.low));
     gauge.value = isMaxLevel ? static_cast<float>(gauge.high) : after;
     return gauge;
 }
@@ -141,16 +142,19 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
                 .hasGained = gained > 0};
     gauge.high =
         limitBreaks < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, limitBreaks) : gauge.low;
-    gauge.from = static_cast<float>(std::max(before, gauge.low));
+    gauge.gainStart = static_cast<float>(std::max(before, gauge.low));
     gauge.value = static_cast<float>(after);
     return gauge;
 }
 
-TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
+// Returns the footballers that the player can select from a list of this type.
+TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType listType,
+                                                         const List<UserFootballer>& owned,
                                                          const Selection& selection) {
     Footballers candidates;
     for (const Footballer& footballer : owned)
-        if (footballer && IsCandidate(*footballer, kind, owned, selection)) candidates.push_back(footballer);
+        if (footballer && IsCandidate(*footballer, listType, owned, selection))
+            candidates.push_back(footballer);
     return candidates;
 }
 

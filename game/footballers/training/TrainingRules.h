@@ -20,6 +20,7 @@ struct TrainingRules {
 
     static constexpr std::size_t MaterialListMaxCount = 10;
 
+    // Return the experience or the limit break points that a training with these materials gives.
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
     // Returns the price of the training in cash, per consumed footballer.
@@ -34,7 +35,7 @@ struct TrainingRules {
         // The gauge is empty at `low` points and full at `high` points. If no further level-up or
         // limit break is possible, `high` equals `low`.
         int low = 0, high = 0;
-        float from = 0, value = 0;  // the gauge highlights the points gained, between `from` and `value`
+        float gainStart = 0, value = 0;  // the gauge highlights the points gained, between these values
         bool hasLevelIncreased = false;
         bool hasGained = false;  // true if limit break points were added
     };
@@ -48,8 +49,8 @@ struct TrainingRules {
         std::set<int> materials;     // IDs of the footballers that the training will consume
         std::set<int> squadMembers;  // IDs of squad members, who can't be used as materials
     };
-    // Returns which of the player's footballers (`owned`) can be selected in a list of type `kind`.
-    static Footballers ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
+    // Returns which of the player's footballers (`owned`) can be selected in a list of type `listType`.
+    static Footballers ExtractionList(ListNodeType listType, const List<UserFootballer>& owned,
                                       const Selection& selection);
 };
 

@@ -88,10 +88,14 @@ engine::Routine StoreTrainedFootballers(List<UserFootballer> changed) {
 engine::Task<bool> HaveLeftClub(std::vector<int> footballerIDs) {
     auto footballers = UserFootballerManager::Instance();
     auto player = UserDataManager::Instance();
+    constexpr bool updatesHeader = true;
     const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
-                            co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
+                            co_await player->GetItemlistData() &&
+                            co_await player->GetUserPointData(updatesHeader);
     co_return isReloaded && footballers->GetUserFootballerByKeyList(footballerIDs).empty();
 }
+
+constexpr int noFootballer = -1;
 
 // Results of SendTraining, in addition to the server's ratings.
 constexpr int unratedSuccess = 0, noSuccess = -1;
@@ -117,8 +121,11 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
     auto reply = message->ReceiveData();
     if (!reply) co_return noSuccess;
     co_await StoreTrainedFootballers(reply->user_footballers);
-    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
-    if constexpr (requires { reply->success_result; }) co_return reply->success_result;
+    constexpr bool updatesHeader = false;  // Train does this after it has displayed the result
+    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, updatesHeader);
+
+    constexpr bool isRated = requires { reply->success_result; };  // only enhancements are
+    if constexpr (isRated) co_return reply->success_result;
     co_return unratedSuccess;
 }
 
@@ -139,12 +146,13 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
 
     const bool isMaximum = gauge.low == gauge.high;
     if (isMaximum) {
-        GaugeView->Initialize(0, 1, 1, isMaximum);
+        constexpr int empty = 0, full = 1;
+        GaugeView->Initialize(empty, full, full, isMaximum);
         return;
     }
     std::optional<float> added;
-    if (gauge.value > gauge.from) added = gauge.value - gauge.from;
-    GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.from) - origin, gauge.high - origin,
+    if (gauge.value > gauge.gainStart) added = gauge.value - gauge.gainStart;
+    GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.gainStart) - origin, gauge.high - origin,
                           isMaximum, added);
 }
 
@@ -153,7 +161,9 @@ void TrainingGauge::Clear(bool isEnhancement) {
     TextSetter::SetColor(LevelLabel, ColorType::Common_Text);
     Level->SetText("");
     ExpValue->SetText("0/0");
-    GaugeView->Initialize(0, 0, 1, false);
+    constexpr int empty = 0, full = 1;
+    constexpr bool isMaximum = false;
+    GaugeView->Initialize(empty, empty, full, isMaximum);
 }
 
 // Functions that start and leave the screen
@@ -171,10 +181,11 @@ engine::Routine TrainingSceneController::OnStart() {
     co_await engine::NextFrame();  // wait until the buttons are initialized
 
     FootballerListParentRect->SetActive(false);
-    auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
-    if (delivery) OnPreviousSceneCallback = delivery->BackButtonCallback;
+    // The data from the dialog that has sent a footballer to training, or null.
+    auto request = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
+    if (request) OnPreviousSceneCallback = request->BackButtonCallback;
     SetBackCallback();
-    SetBase(delivery ? delivery->UserFootballerID : -1);
+    SetBase(request ? request->UserFootballerID : noFootballer);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_TRAINING, TutorialType::SubDialog);
 }
@@ -185,8 +196,8 @@ engine::Routine TrainingSceneController::OnEnd(std::string nextScene) {
 }
 
 engine::Routine TrainingSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {CenterBlock}, nullptr,
-                                                true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.lefts = {LeftBlock}, .rights = {RightBlock}, .centers = {CenterBlock}});
 }
 
 // Makes the header's back button leave this screen. Must be called after each use of the back button, because
@@ -196,15 +207,14 @@ void TrainingSceneController::SetBackCallback() {
     header->BackCallback = OnPreviousSceneCallback;
     if (header->BackCallback) return;
     auto scenes = GameSceneManager::Instance();
-    header->BackCallback = {
-        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
+    header->BackCallback = {scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home); }};
 }
 
 // Functions that display the selected footballers
 
 TrainingSceneController::Footballer TrainingSceneController::Base() const {
     if (SelectedBaseUserFootballerID < 0) return nullptr;
-    return UserFootballerManager::Instance()->GetUserFootbalerByKey(SelectedBaseUserFootballerID, true);
+    return UserFootballerManager::Instance()->GetUserFootbalerByKey(SelectedBaseUserFootballerID);
 }
 
 TrainingRules::Footballers TrainingSceneController::Materials() const {
@@ -218,17 +228,20 @@ int TrainingSceneController::SynthesisCost() const {
     return TrainingRules::GetPrice(*base, IsEnhancement) * materialCount;
 }
 
-// Changes the footballer to train. Pass -1 to deselect him. The materials are only kept if he stays the same.
+// Changes the footballer to train. Pass `noFootballer` to deselect him. The materials are only kept if he
+// stays the same.
 void TrainingSceneController::SetBase(int userFootballerID) {
-    const bool isOther = userFootballerID != SelectedBaseUserFootballerID;
+    const bool hasChanged = userFootballerID != SelectedBaseUserFootballerID;
     SelectedBaseUserFootballerID = userFootballerID;
     auto base = Base();
-    if (base && isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
+    if (base && hasChanged) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
     if (userFootballerID < 0) Plate->GetFigure()->Clear();
     SetTopBaseFootballerInfo();
-    SetTopMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
+    SetTopMaterials(hasChanged ? std::vector<int>() : SelectUserFootballerIDList);
 }
 
+// Displays the footballer to train, or asks the player to select one. Also updates the texts that depend on
+// the kind of training.
 void TrainingSceneController::SetTopBaseFootballerInfo() {
     auto base = Base();
     const bool hasBase = base != nullptr;
@@ -253,7 +266,7 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
 void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs) {
     SelectUserFootballerIDList = std::move(userFootballerIDs);
     std::erase_if(SelectUserFootballerIDList,
-                  [](int id) { return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true); });
+                  [](int id) { return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id); });
 
     const std::size_t count = SelectUserFootballerIDList.size();
     for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot) {
@@ -294,8 +307,9 @@ void TrainingSceneController::ShowGauges() {
 
 // The tabs select the kind of training. Switching them clears the selected footballers.
 void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
-    IsEnhancement = tabs->GetActive() == 0;
-    SetBase(-1);
+    constexpr int enhancementTab = 0;
+    IsEnhancement = tabs->GetActive() == enhancementTab;
+    SetBase(noFootballer);
 }
 
 // Functions that let the player select footballers from a list
@@ -323,7 +337,8 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
 
 // Lets the player select footballers from a list, and returns their IDs. Loads the squads first, because
 // squad members can't be used as training materials.
-engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
+engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType listType,
+                                                               std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
         const bool areTeamsLoaded = co_await teams->GetAllTeamAPI();
@@ -335,17 +350,18 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
         .materials = {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
         .squadMembers = teams->GetUserFootballerIDListInAllMyTeams()};
     auto candidates = TrainingRules::ExtractionList(
-        kind, UserFootballerManager::Instance()->UserAllFootballerList, selection);
+        listType, UserFootballerManager::Instance()->UserAllFootballerList, selection);
     if (candidates.empty()) {
         const TrainingMode& mode = ModeOf(IsEnhancement);
-        const bool isBaseList = kind == mode.baseList;
+        const bool isBaseList = listType == mode.baseList;
         co_await CommonDialog::ShowMessage(
             TextOf(isBaseList ? mode.noBaseKey : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
         co_return chosen;
     }
 
     co_await OpenList();
-    auto selectedIDs = co_await MemberList->Choose(kind, std::move(candidates), std::move(chosen), Base());
+    auto selectedIDs =
+        co_await MemberList->Choose(listType, std::move(candidates), std::move(chosen), Base());
     CloseList();
     co_return selectedIDs;
 }
@@ -358,11 +374,11 @@ engine::Routine TrainingSceneController::OpenList() {
         // Block all touches while the list opens. Otherwise the player could still switch the tab, which
         // would deselect the footballer to train.
         LoadingScope locked(LoadingScope::Kind::Lock);
-        co_await FadePage(TopPage, false);
+        co_await FadePage(TopPage, Fade::Out);
     }
     TopPage->SetActive(false);
     FootballerListParentRect->SetActive(true);
-    StartRoutine(FadePage(FootballerListParentRect, true));
+    StartRoutine(FadePage(FootballerListParentRect, Fade::In));
 }
 
 void TrainingSceneController::CloseList() {
@@ -370,11 +386,12 @@ void TrainingSceneController::CloseList() {
     MemberList->Clear();
     FootballerListParentRect->SetActive(false);
     TopPage->SetActive(true);
-    StartRoutine(FadePage(TopPage, true));
+    StartRoutine(FadePage(TopPage, Fade::In));
 }
 
-engine::Routine TrainingSceneController::FadePage(const ObjectPtr& page, bool isEnter) {
-    return MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {page}, nullptr, isEnter);
+engine::Routine TrainingSceneController::FadePage(const ObjectPtr& page, Fade fade) {
+    const bool isEnter = fade == Fade::In;
+    return MenuDirection::EnterScreenByMoving(this, {.centers = {page}}, isEnter);
 }
 
 // Button actions: training, assigning bonus points, and showing the footballer's details
@@ -403,6 +420,7 @@ engine::Routine TrainingSceneController::Train() {
         co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, result);
     else
         co_await TrainingSynthesisResultDialog::ShowLimitBreak(before, after);
+    // Display the remaining cash in the header.
     CommonHeaderController::Instance()->SetCache(UserDataManager::Instance()->GetCashNum());
     SetTopBaseFootballerInfo();
     SetTopMaterials({});
@@ -411,8 +429,9 @@ engine::Routine TrainingSceneController::Train() {
 // Updates the screen after a failed training. The training may have succeeded even if the reply was lost. To
 // find out, reloads the roster and checks whether the footballers that the training consumes are gone.
 engine::Routine TrainingSceneController::RefreshAfterFailure() {
+    constexpr bool updatesHeader = true;
     co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
-    co_await UserDataManager::Instance()->GetUserPointData(true);
+    co_await UserDataManager::Instance()->GetUserPointData(updatesHeader);
     const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();
     SetTopBaseFootballerInfo();
     SetTopMaterials(areMaterialsLeft ? SelectUserFootballerIDList : std::vector<int>());

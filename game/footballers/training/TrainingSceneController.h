@@ -51,17 +51,18 @@ private:
     TrainingRules::Footballers Materials() const;
     int SynthesisCost() const;
     void SetBase(int userFootballerID);
-    void SetTopBaseFootballerInfo();
+    void SetTopBaseFootballerInfo();  // displays the footballer to train
     void SetTopMaterials(std::vector<int> userFootballerIDs);
     void ShowCost();
     void ShowGauges();
     void SetBackCallback();
     engine::Routine ChooseBase();
     engine::Routine ChooseMaterials();
-    engine::Task<std::vector<int>> Choose(ListNodeType kind, std::vector<int> chosen);
+    engine::Task<std::vector<int>> Choose(ListNodeType listType, std::vector<int> chosen);
     engine::Routine OpenList();
     void CloseList();
-    engine::Routine FadePage(const ObjectPtr& page, bool isEnter);
+    enum class Fade { In, Out };
+    engine::Routine FadePage(const ObjectPtr& page, Fade fade);
     engine::Routine Train();
     engine::Routine RefreshAfterFailure();
     engine::Routine AssignPoints();
@@ -79,7 +80,7 @@ private:
     engine::Ptr<engine::Button> SynthesisOKButton;
     engine::Ptr<CountBadge> PointBadge;
 
-    int SelectedBaseUserFootballerID = -1;
+    int SelectedBaseUserFootballerID = -1;  // the footballer to train, or -1
     // IDs of the footballers that the training will consume, in order of selection.
     std::vector<int> SelectUserFootballerIDList;
     bool IsEnhancement = true;

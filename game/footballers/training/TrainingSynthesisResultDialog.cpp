@@ -27,6 +27,35 @@ constexpr auto noPosition = FootballerGridPositionType::None;
 
 }  // namespace
 
+engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before, Footballer after,
+                                                               int successResult) {
+    constexpr bool isEnhancement = true;
+    auto dialog = Make(before, after, isEnhancement);
+    const auto result = static_cast<TrainingResultType>(successResult);
+    dialog->ResultBanner->SetActive(result != TrainingResultType::Non);
+    dialog->ResultText->SetText(PraiseFor(result));
+
+    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
+    dialog->SetGauge(FootballerLevelDatabase::GetLevelExp(levelGroup, before->level), before->exp,
+                     FootballerLevelDatabase::GetLevelExp(levelGroup, before->level + 1));
+    if (result == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
+    if (result == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
+    co_await dialog->Show();
+}
+
+engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
+    constexpr bool isEnhancement = false;
+    auto dialog = Make(before, after, isEnhancement);
+    dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
+    const int levelCap = TrainingRules::LevelCap(*before);
+    dialog->MaxLevel->SetText(levelCap, levelCap);
+
+    const TrainingRules::Gauge gauge = TrainingRules::LimitBreakGauge(*before, 0);
+    dialog->SetGauge(gauge.low, static_cast<int>(gauge.value), gauge.high);
+    Play(SoundResourceID::OXU_jingle_05);
+    co_await dialog->Show();
+}
+
 engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(Footballer before,
                                                                                Footballer after,
                                                                                bool isEnhancement) {
@@ -47,33 +76,6 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     return dialog;
 }
 
-engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before, Footballer after,
-                                                               int successResult) {
-    auto dialog = Make(before, after, true);
-    const auto result = static_cast<TrainingResultType>(successResult);
-    dialog->ResultBanner->SetActive(result != TrainingResultType::Non);
-    dialog->ResultText->SetText(PraiseFor(result));
-
-    const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
-    dialog->SetGauge(FootballerLevelDatabase::GetLevelExp(levelGroup, before->level), before->exp,
-                     FootballerLevelDatabase::GetLevelExp(levelGroup, before->level + 1));
-    if (result == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
-    if (result == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
-    co_await dialog->Show();
-}
-
-engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
-    auto dialog = Make(before, after, false);
-    dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
-    const int levelCap = TrainingRules::LevelCap(*before);
-    dialog->MaxLevel->SetText(levelCap, levelCap);
-
-    const TrainingRules::Gauge gauge = TrainingRules::LimitBreakGauge(*before, 0);
-    dialog->SetGauge(gauge.low, static_cast<int>(gauge.value), gauge.high);
-    Play(SoundResourceID::OXU_jingle_05);
-    co_await dialog->Show();
-}
-
 // Starts the animation after a short delay to let the player see the initial values.
 engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
     constexpr float DialogRenditionWaitTime = 0.3f;
@@ -85,7 +87,8 @@ engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
 void TrainingSynthesisResultDialog::SetGauge(int newLow, int value, int newHigh) {
     low = newLow;
     high = newHigh;
-    GaugeView()->Initialize(low, value, high, false);
+    constexpr bool isMaximum = false;
+    GaugeView()->Initialize(low, value, high, isMaximum);
 }
 
 // Raises the gauge from one value to another in an animation.
@@ -120,14 +123,18 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
         PlayLevelUpEffect();
     }
 
-    if (after.level >= levelCap) {
-        // An empty range makes the label display "0/0".
-        low = 0;
-        high = 0;
-        GaugeView()->Initialize(0, 1, 1, true);
-        LevelMaxLabelObject->SetActive(true);
-    }
+    if (after.level >= levelCap) ShowMaxLevel();
     ShowStatChanges(after);
+}
+
+// Displays a full gauge with the label "0/0", because the footballer needs no further experience.
+void TrainingSynthesisResultDialog::ShowMaxLevel() {
+    low = 0;
+    high = 0;
+    constexpr int empty = 0, full = 1;
+    constexpr bool isMaximum = true;
+    GaugeView()->Initialize(empty, full, full, isMaximum);
+    LevelMaxLabelObject->SetActive(true);
 }
 
 engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
@@ -149,7 +156,8 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         ResultBanner->SetActive(true);
         PlayLevelUpEffect();
     }
-    if (newLimitBreaks >= maxLimitBreaks) GaugeView()->Initialize(low, high, high, true);
+    const bool isMaximum = newLimitBreaks >= maxLimitBreaks;
+    if (isMaximum) GaugeView()->Initialize(low, high, high, isMaximum);
     ShowStatChanges(*AfterUserFootballer);
 }
 

@@ -30,6 +30,7 @@ private:
     engine::Routine RaiseLimit();
     void SetGauge(int newLow, int value, int newHigh);
     engine::Routine FillGauge(int newLow, int from, int to, int newHigh);
+    void ShowMaxLevel();
     void ShowStatChanges(const UserFootballer& now);
     const engine::Ptr<CommonGaugeView>& GaugeView() const { return GaugeViews[IsEnhancement ? 0 : 1]; }
     void PlayLevelUpEffect();

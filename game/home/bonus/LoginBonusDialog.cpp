@@ -15,12 +15,12 @@ engine::Ptr<LoginBonusDialog> LoginBonusDialog::Generate(const LoginBonusData& b
     }
 
     dialog->TitleText->SetText(TextOf(bonus.login_bonus->name_tk));
-    dialog->ReceiveText->SetText(row.today ? TextOf("LOGIN_BONUS_RECEIVED") : "");
-    dialog->BonusItemName->SetText(row.today ? GetBonusItemName(*row.today) : "");
+    dialog->ReceiveText->SetText(row.todaysReward ? TextOf("LOGIN_BONUS_RECEIVED") : "");
+    dialog->BonusItemName->SetText(row.todaysReward ? GetBonusItemName(*row.todaysReward) : "");
 
     std::string nextItem;
-    if (row.next) {
-        const std::string name = ColorTypeExtensions::GetColorTag(GetBonusItemName(*row.next),
+    if (row.nextReward) {
+        const std::string name = ColorTypeExtensions::GetColorTag(GetBonusItemName(*row.nextReward),
                                                                   ColorType::ListItem_Expiration_Normal);
         nextItem = TextOf("LOGIN_BONUS_NEXT_ITEM", name);
     }
@@ -32,7 +32,8 @@ std::string LoginBonusDialog::GetBonusItemName(const LoginBonusItems& reward) {
     UserPresent present;
     present.obj_type = static_cast<UserPresent::ObjType>(reward.bonus_type);
     present.obj_id = reward.bonus_id;
-    return TextOf("LOGIN_BONUS_ITEM_FORMAT", present.GetName(true), reward.bonus_count);
+    constexpr bool isLongName = true;
+    return TextOf("LOGIN_BONUS_ITEM_FORMAT", present.GetName(isLongName), reward.bonus_count);
 }
 
 REGISTER_COMPONENT(LoginBonusDialog)

@@ -13,7 +13,7 @@ ColorType NumberColor(LoginBonusRow::RecieveStateType state) {
 
 }  // namespace
 
-void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
+void LoginBonusItem::Show(const LoginBonusRow::Day& day, int dayNumber) {
     using enum LoginBonusRow::RecieveStateType;
     const bool isToday = day.state == Current;
     transform().SetLocalScale(isToday ? CurrentScale : 1);
@@ -21,7 +21,7 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     ReceivingBonusFrame->SetActive(isToday);
     AlreadyReceivedBonusLayer->SetActive(day.state == Received && day.reward);
     AnimationObj->SetActive(isToday && day.reward);
-    TabNumText->SetText(std::to_string(number));
+    TabNumText->SetText(std::to_string(dayNumber));
     TabNumTextSetter->SetFontColor(NumberColor(day.state));
     ShowReward(day.reward);
 }

@@ -12,7 +12,7 @@ class LoginBonusItem : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void Show(const LoginBonusRow::Day& day, int number);
+    void Show(const LoginBonusRow::Day& day, int dayNumber);
 
 private:
     void ShowReward(const LoginBonusRow::Reward& reward);

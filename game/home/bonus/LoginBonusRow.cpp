@@ -14,26 +14,27 @@ LoginBonusRow::RecieveStateType DayState(int day, int today) {
 }  // namespace
 
 LoginBonusRow LoginBonusRow::Of(const LoginBonusData& bonus) {
+    // Days are counted from 0.
     const int dayCount = static_cast<int>(bonus.login_bonus_items.size());
     const int today = bonus.received_seq - 1;
-    const int start = std::max(0, today) / LoginBonusFrameNum * LoginBonusFrameNum;
-    const int end = std::min(start + LoginBonusFrameNum, dayCount);
+    const int firstDay = std::max(0, today) / LoginBonusFrameNum * LoginBonusFrameNum;
+    const int endDay = std::min(firstDay + LoginBonusFrameNum, dayCount);
     auto rewardOf = [&](int day) -> Reward {
         const auto& rewards = bonus.login_bonus_items[static_cast<std::size_t>(day)];
         return rewards.empty() ? nullptr : rewards.front();
     };
 
     LoginBonusRow row;
-    for (int day = start; day < end; ++day) {
+    for (int day = firstDay; day < endDay; ++day) {
         row.days.push_back({.reward = rewardOf(day), .state = DayState(day, today)});
-        if (day == today) row.today = rewardOf(day);
+        if (day == today) row.todaysReward = rewardOf(day);
     }
 
-    const bool isLastDisplayedDay = dayCount > 0 && today == end - 1;
+    const bool isLastDisplayedDay = dayCount > 0 && today == endDay - 1;
     if (isLastDisplayedDay) {
         // After its last day, the campaign starts again with the first reward.
-        const int tomorrow = end < dayCount ? end : 0;
-        row.next = rewardOf(tomorrow);
+        const int tomorrow = endDay < dayCount ? endDay : 0;
+        row.nextReward = rewardOf(tomorrow);
     }
     return row;
 }

@@ -8,7 +8,7 @@ namespace game {
 // The rewards that the login bonus dialog displays: up to five days of a login bonus campaign, including
 // today.
 struct LoginBonusRow {
-    static constexpr int LoginBonusFrameNum = 5;
+    static constexpr int LoginBonusFrameNum = 5;  // maximum number of displayed days
 
     enum class RecieveStateType { Upcoming, Current, Received };
     using Reward = std::shared_ptr<LoginBonusItems>;  // null if there is no reward on that day
@@ -19,9 +19,8 @@ struct LoginBonusRow {
     };
 
     std::vector<Day> days;
-    Reward today;
-    // Tomorrow's reward, if today is the last of the displayed days. Otherwise null.
-    Reward next;
+    Reward todaysReward;
+    Reward nextReward;  // tomorrow's reward, if today is the last of the displayed days; otherwise null
 
     static LoginBonusRow Of(const LoginBonusData& bonus);
 };

@@ -65,7 +65,9 @@ std::string MissionItemData::TimeText() const {
 }
 
 bool MissionItemData::IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const {
-    return ProgressOf(reply, MissionType == SelectTab::Daily ? Daily : Normal, MissionId).state == ClearGet;
+    // The progress of event missions is in the same list as that of permanent ones.
+    const int mode = MissionType == SelectTab::Daily ? Daily : Normal;
+    return ProgressOf(reply, mode, MissionId).state == ClearGet;
 }
 
 std::vector<MissionItemData> MissionItemData::CreateDisplayList(
@@ -97,16 +99,16 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
 std::vector<MissionItemData> MissionItemData::FilterByTab(const std::vector<MissionItemData>& all,
                                                           SelectTab tab) {
     std::vector<MissionItemData> missions;
-    for (const auto& item : all)
-        if (item.MissionType == tab) missions.push_back(item);
+    for (const auto& mission : all)
+        if (mission.MissionType == tab) missions.push_back(mission);
     std::ranges::stable_sort(missions, {},
-                             [](const auto& item) { return std::pair(item.State, item.MissionId); });
+                             [](const auto& mission) { return std::pair(mission.State, mission.MissionId); });
     return missions;
 }
 
 int MissionItemData::CountReceivable(const std::vector<MissionItemData>& all, SelectTab tab) {
-    return static_cast<int>(std::ranges::count_if(all, [tab](const auto& item) {
-        return item.MissionType == tab && item.State == MissionState::ClearUnacquired;
+    return static_cast<int>(std::ranges::count_if(all, [tab](const auto& mission) {
+        return mission.MissionType == tab && mission.State == MissionState::ClearUnacquired;
     }));
 }
 

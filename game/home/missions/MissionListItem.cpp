@@ -27,7 +27,8 @@ void MissionRewards::Show(const MissionItemData& mission) {
     for (std::size_t i = 0; i < itemCount; ++i) {
         const auto& icon = ItemIconView[i];
         icon->Object()->SetActive(true);
-        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, items[i]->obj_id, items[i]->obj_num, false);
+        constexpr bool isNew = false;
+        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, items[i]->obj_id, items[i]->obj_num, isNew);
         icon->ShowAmount(items[i]->obj_num);
     }
 

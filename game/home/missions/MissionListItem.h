@@ -46,7 +46,7 @@ class MissionListItem : public engine::Component {
 public:
     using Listener = engine::Action<int>;
 
-    void SetupNode(const MissionItemData& mission, Listener onClick);
+    void SetupNode(const MissionItemData& mission, Listener listener);
     void OnClick() { onClick(ListIndex); }
     int ListIndex = 0;
 

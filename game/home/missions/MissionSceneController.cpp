@@ -21,7 +21,7 @@ engine::Routine MissionSceneController::OnStart() {
     auto reply = message->ReceiveData();
     if (!reply) co_return;  // an error dialog returns the player to the title screen
 
-    co_await Rebuild(reply);
+    co_await ShowMissions(reply);
     co_await SceneBase::OnStart();
     StartRoutine(FetchNewMissions());
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
@@ -40,12 +40,12 @@ engine::Routine MissionSceneController::FetchNewMissions() {
         // in the meantime.
         bool isUpToDate = false;
         while (!isUpToDate) {
-            const std::shared_ptr<Reply> previous = latest;
+            const std::shared_ptr<Reply> previous = latestReply;
             co_await message->Send();
-            isUpToDate = message->IsSuccess && !IsWorking() && latest == previous;
+            isUpToDate = message->IsSuccess && !IsWorking() && latestReply == previous;
             if (!isUpToDate) co_await engine::UnscaledSeconds(delay);
         }
-        RunIfIdle(Rebuild(message->ReceiveData()));
+        RunIfIdle(ShowMissions(message->ReceiveData()));
     }
 }
 
@@ -60,11 +60,12 @@ std::optional<DateTime> MissionSceneController::NextMissionEnd() const {
 }
 
 engine::Routine MissionSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .rights = {RightBlock}});
 }
 
-engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
-    latest = reply;
+// Stores a reply of the server, and shows its missions and the number of rewards that can be collected.
+engine::Routine MissionSceneController::ShowMissions(std::shared_ptr<Reply> reply) {
+    latestReply = reply;
     ServerDisplayDetailsItemList = MissionItemData::CreateDisplayList(*reply);
     for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
         MissionBadgeObjects[tab]->Show(MissionItemData::CountReceivable(
@@ -118,7 +119,7 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    co_await Rebuild(reply);
+    co_await ShowMissions(reply);
 
     std::string expired;
     for (const auto& mission : completed)

@@ -23,7 +23,7 @@ private:
 
     engine::Routine FetchNewMissions();
     std::optional<DateTime> NextMissionEnd() const;
-    engine::Routine Rebuild(std::shared_ptr<Reply> reply);
+    engine::Routine ShowMissions(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);
     engine::Routine ShowDetail(MissionItemData mission);
@@ -36,8 +36,9 @@ private:
     engine::Ptr<engine::Button> ReceiveAllButton;
     std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // one for each tab
 
-    std::shared_ptr<Reply> latest;
-    std::vector<MissionItemData> ServerDisplayDetailsItemList, DisplayDetailsItemList;
+    std::shared_ptr<Reply> latestReply;
+    std::vector<MissionItemData> ServerDisplayDetailsItemList;  // the missions of all tabs
+    std::vector<MissionItemData> DisplayDetailsItemList;        // the missions of the current tab
 
     BOOST_DESCRIBE_CLASS(MissionSceneController, (SceneBase), (OnCategoryChanged, OnReceiveAll), (),
                          (UpperBlock, RightBlock, CategorySelection, RowList, ReceiveAllButton,

@@ -22,7 +22,7 @@ int CalcFootballerPower(FootballerPositionType position, int abilityId, const Va
         case FootballerPositionType::Fw:
         case FootballerPositionType::Mf:
         case FootballerPositionType::Df:
-            return ClampToInt(std::floor(sum(fieldAbilities) * 0.125f));
+            return ClampToInt(std::floor(sum(fieldAbilities) * 0.125f));  // an eighth, for eight abilities
         case FootballerPositionType::Gk:
             return ClampToInt(std::floor(sum(keeperAbilities) / 5.0f));
         default:

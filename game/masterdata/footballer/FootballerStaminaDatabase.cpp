@@ -7,8 +7,7 @@
 
 namespace game {
 
-// Returns the range that contains the current stamina, or the highest range if the stamina exceeds all
-// ranges.
+// Returns the highest range if the stamina exceeds all ranges.
 FootballerStaminaMaster FootballerStaminaDatabase::GetDataWithSituation(int current, int max) {
     std::vector<FootballerStaminaMaster> ranges = GetAll();
     std::stable_sort(ranges.begin(), ranges.end(),

@@ -10,6 +10,7 @@ class FootballerStaminaDatabase : public Database<FootballerStaminaMaster> {
 public:
     enum class GaugeID { Green = 1, Yellow = 2, Red = 3 };
 
+    // Returns the range that contains the current stamina.
     static FootballerStaminaMaster GetDataWithSituation(int current, int max);
 };
 

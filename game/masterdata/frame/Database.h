@@ -15,7 +15,7 @@ class Database {
 public:
     using Key = typename Master::Key;
 
-    // Takes the current rows from the DatabaseManager. Must be called whenever the tables have been loaded.
+    // Takes the latest rows from the DatabaseManager. Must be called whenever the tables have been loaded.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }
@@ -32,6 +32,7 @@ public:
         }
         return all;
     }
+    // Other names for the same functions.
     static Master GetMaster(Key key) { return Get(key); }
     static std::vector<Master> GetAllMaster() { return GetAll(); }
 

@@ -84,25 +84,25 @@ bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::s
 // Loads the tables in a ZIP archive. Stops at the first corrupt table, but keeps the tables that have already
 // been loaded.
 bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
-    // The step and the table that the error message names if the archive is corrupt.
-    std::string_view step =
+    // If the archive is corrupt, the error message names the last step and the last table.
+    std::string_view lastStep =
         "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";
     std::string name = "なし。";
     try {
         engine::ZipReader archive(binaryData);
         while (archive.Next()) {
             name = TableNameOf(archive.Name());
-            step = "Read zip before";
+            lastStep = "Read zip before";
             std::vector<std::uint8_t> bytes = archive.Read(maxTableSize);
-            step = "Deserialize masterData before:";
+            lastStep = "Deserialize masterData before:";
             ServerMasterDataList[name] =
                 MasterDataDeserializer::DeserializeMasterData(name, std::move(bytes));
-            step = "Deserialize masterData end:";
+            lastStep = "Deserialize masterData end:";
         }
         return true;
     } catch (const std::exception& error) {
         Debug::LogError("バイナリーデータを取得できたがマスターデータへの解凍に失敗しました。詳細は以下\n",
-                        Format("エラー直前の実行プロセス: {0}, 対象ファイル: {1}", step, name),
+                        Format("エラー直前の実行プロセス: {0}, 対象ファイル: {1}", lastStep, name),
                         " e=", error.what());
         return false;
     }
@@ -145,10 +145,10 @@ std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::stri
 }
 
 MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {
-    const TableCopies& list =
+    const TablesByName& tables =
         getFromType == DatabaseEnum::Server ? ServerMasterDataList : ClientMasterDataList;
-    auto found = list.find(name);
-    return found == list.end() ? nullptr : found->second;
+    auto found = tables.find(name);
+    return found == tables.end() ? nullptr : found->second;
 }
 
 REGISTER_COMPONENT(DatabaseManager)

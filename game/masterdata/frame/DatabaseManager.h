@@ -24,10 +24,11 @@ public:
 
     // Loaded tables, keyed by name with the suffix Client or Server, such as "m_countryServer". The value is
     // null if this version of the client doesn't use the table.
-    using TableCopies = std::map<std::string, MasterRowsRef, std::less<>>;
-    TableCopies ServerMasterDataList;
+    using TablesByName = std::map<std::string, MasterRowsRef, std::less<>>;
+    TablesByName ServerMasterDataList;
 
     void LoadClientMasterData();
+    // Makes the accessor classes, such as CountryDatabase, use the latest tables.
     void InitializeDatabase(DatabaseEnum::GetFromType getFromType);
 
     // Load or save downloaded tables. `binaryData` contains the table `masterName` or, if that name is empty,
@@ -49,7 +50,7 @@ private:
     bool LoadArchive(std::span<const std::uint8_t> binaryData);
     bool LoadTable(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 
-    TableCopies ClientMasterDataList;
+    TablesByName ClientMasterDataList;
 
     BOOST_DESCRIBE_CLASS(DatabaseManager, (Singleton<DatabaseManager>), (), (), ())
 };

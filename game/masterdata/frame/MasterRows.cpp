@@ -9,6 +9,7 @@
 namespace game {
 namespace {
 
+// FlatBuffers' numbers for the first two fields of a table.
 constexpr flatbuffers::voffset_t firstColumn = 4, secondColumn = 6;
 
 std::string_view TextKeyOf(MasterRows::Row row) {
@@ -40,9 +41,9 @@ MasterRows::Row MasterRows::Find(int key) const {
     return found != indexByKey.end() && found->first == key ? rows[found->second] : nullptr;
 }
 
-MasterTextRows::MasterTextRows(MasterRowsRef from) : copy(std::move(from)) {
-    indexByKey.reserve(copy->Count());
-    for (Row row : *copy) {
+MasterTextRows::MasterTextRows(MasterRowsRef allRows) : table(std::move(allRows)) {
+    indexByKey.reserve(table->Count());
+    for (Row row : *table) {
         if (!row->CheckField(secondColumn)) continue;
 
         auto [entry, isNew] = indexByKey.try_emplace(TextKeyOf(row), rows.size());

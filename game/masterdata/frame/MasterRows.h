@@ -40,7 +40,7 @@ public:
     using Row = MasterRows::Row;
 
     MasterTextRows() = default;
-    explicit MasterTextRows(MasterRowsRef rows);
+    explicit MasterTextRows(MasterRowsRef allRows);
 
     Row Find(std::string_view key) const;
     bool Contains(std::string_view key) const { return Find(key) != nullptr; }
@@ -49,7 +49,7 @@ public:
     auto end() const { return rows.end(); }
 
 private:
-    MasterRowsRef copy;
+    MasterRowsRef table;  // keeps the binary data valid
     std::vector<Row> rows;
     std::unordered_map<std::string_view, std::uint32_t> indexByKey;
 };

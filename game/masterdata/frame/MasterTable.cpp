@@ -13,8 +13,8 @@ MasterTable::MasterTable(const char* name, const char* recordName, bool hasTextK
 
 void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     MasterTableSet* set = MasterTableSet::current;
-    Copy& copy = set ? set->tables[this] : copies[getFromType];
-    MasterRowsRef rows = set ? set->copies[names[getFromType]]
+    Version& version = set ? set->versions[this] : versions[getFromType];
+    MasterRowsRef rows = set ? set->rowsByName[names[getFromType]]
                              : DatabaseManager::Instance()->GetList(names[getFromType], getFromType);
     if (!rows) {
         Debug::LogError("DB is not exist in DatabaseManager. name:", names[getFromType],
@@ -22,21 +22,21 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
         return;
     }
 
-    copy.rows = rows;
-    if (hasTextKey) copy.textRows = MasterTextRows(rows);
+    version.rows = rows;
+    if (hasTextKey) version.textRows = MasterTextRows(rows);
 }
 
 // Returns the table in the currently selected MasterTableSet. If none is selected, returns the Client or
 // Server version of the table.
-const MasterTable::Copy& MasterTable::CopyOf(int getFromType) const {
-    return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[getFromType];
+const MasterTable::Version& MasterTable::CurrentVersion(int getFromType) const {
+    return MasterTableSet::current ? MasterTableSet::current->versions.at(this) : versions[getFromType];
 }
 
 MasterRows::Row MasterTable::Find(int getFromType, int key) const {
-    return CopyOf(getFromType).rows->Find(key);
+    return CurrentVersion(getFromType).rows->Find(key);
 }
 MasterRows::Row MasterTable::Find(int getFromType, std::string_view key) const {
-    return CopyOf(getFromType).textRows.Find(key);
+    return CurrentVersion(getFromType).textRows.Find(key);
 }
 
 void MasterTable::LogMissing(int key) const {

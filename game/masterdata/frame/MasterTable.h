@@ -29,17 +29,20 @@ public:
         return Find(DatabaseEnum::Client, key) || Find(DatabaseEnum::Server, key);
     }
 
-    const MasterRowsRef& GetIntAllServerList() const { return CopyOf(DatabaseEnum::Server).rows; }
-    const MasterTextRows& GetStringAllServerList() const { return CopyOf(DatabaseEnum::Server).textRows; }
+    // Return the downloaded rows, for tables with numeric keys and with text keys.
+    const MasterRowsRef& GetIntAllServerList() const { return CurrentVersion(DatabaseEnum::Server).rows; }
+    const MasterTextRows& GetStringAllServerList() const {
+        return CurrentVersion(DatabaseEnum::Server).textRows;
+    }
 
 private:
     friend class MasterTableSet;
-    struct Copy {
+    struct Version {
         MasterRowsRef rows = std::make_shared<MasterRows>();
-        MasterTextRows textRows;
+        MasterTextRows textRows;  // only used by tables with text keys
     };
 
-    const Copy& CopyOf(int getFromType) const;
+    const Version& CurrentVersion(int getFromType) const;
     MasterRows::Row Find(int getFromType, int key) const;
     MasterRows::Row Find(int getFromType, std::string_view key) const;
     void LogMissing(int key) const;
@@ -48,7 +51,7 @@ private:
     std::string names[2];  // table name with the suffixes Client and Server
     const char* recordName;
     bool hasTextKey;
-    Copy copies[2];  // the client's and the server's rows, indexed by DatabaseEnum::GetFromType
+    Version versions[2];  // the client's and the server's rows, indexed by DatabaseEnum::GetFromType
 };
 
 }  // namespace game

@@ -2,8 +2,8 @@
 
 namespace game {
 
-MasterTableSet::MasterTableSet(DatabaseManager::TableCopies copies) : copies(std::move(copies)) {
-    LookupScope scope(*this);
+MasterTableSet::MasterTableSet(DatabaseManager::TablesByName rowsByName) : rowsByName(std::move(rowsByName)) {
+    LookupScope scope(*this);  // makes the accessor classes take their rows from this set
     for (const auto& table : DatabaseManager::AllDatabaseData()) table.Action(DatabaseEnum::Server);
 }
 

@@ -11,9 +11,8 @@ namespace game {
 // as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    // Creates a set from the tables in `copies`, whose keys are table names with the suffix "Server", such as
-    // "m_countryServer".
-    explicit MasterTableSet(DatabaseManager::TableCopies copies);
+    // The keys of `rowsByName` are table names with the suffix "Server", such as "m_countryServer".
+    explicit MasterTableSet(DatabaseManager::TablesByName rowsByName);
     MasterTableSet(const MasterTableSet&) = delete;
 
     // Selects a table set for the current thread during the lifetime of the scope.
@@ -31,8 +30,8 @@ private:
     friend class MasterTable;
     static inline constinit thread_local MasterTableSet* current = nullptr;
 
-    DatabaseManager::TableCopies copies;
-    std::unordered_map<const MasterTable*, MasterTable::Copy> tables;
+    DatabaseManager::TablesByName rowsByName;
+    std::unordered_map<const MasterTable*, MasterTable::Version> versions;
 };
 
 }  // namespace game

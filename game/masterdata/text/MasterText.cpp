@@ -36,7 +36,7 @@ constexpr LanguageColumn languageColumns[] = {
 void UseCjkRegion(CjkRegion region) {
     if (region == engine::Font::CurrentCjkRegion()) return;
     engine::Font::SetCjkRegion(region);
-    for (const auto& text : engine::World::FindAll<engine::Text>()) text->Redraw();
+    for (const auto& text : engine::World::FindAll<engine::Text>()) text->InvalidateMesh();
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ namespace {
 struct Table {
     // The file name without extension, and the singular and plural names of the records, such as "m_country",
     // "Country" and "Countrys".
-    std::string stem, name, root;
-    const flatbuffers::StructDef* server;  // row type of the full table, such as CountryServer
+    std::string stem, name, pluralName;
+    const flatbuffers::StructDef* rowType;  // row of the full table, such as CountryServer
     bool hasTextKey;
     std::unique_ptr<flatbuffers::Parser> schema;
 };
@@ -47,16 +47,16 @@ Table ReadSchema(const std::string& path) {
         throw std::runtime_error(schema->error_);
 
     const auto* root = schema->root_struct_def_;
-    const auto* server = root->fields.vec.at(0)->value.type.struct_def;
-    const std::string name = RemoveSuffix(server->name, "Server");
-    const auto* client = schema->LookupStruct("MasterData." + name + "Client");
-    if (!client) throw std::runtime_error(path + ": no table " + name + "Client");
+    const auto* serverRow = root->fields.vec.at(0)->value.type.struct_def;
+    const std::string name = RemoveSuffix(serverRow->name, "Server");
+    const auto* clientRow = schema->LookupStruct("MasterData." + name + "Client");
+    if (!clientRow) throw std::runtime_error(path + ": no table " + name + "Client");
 
     return {.stem = std::filesystem::path(path).stem(),
             .name = name,
-            .root = RemoveSuffix(root->name, "Server"),
-            .server = server,
-            .hasTextKey = client->fields.vec.size() > 1,
+            .pluralName = RemoveSuffix(root->name, "Server"),
+            .rowType = serverRow,
+            .hasTextKey = clientRow->fields.vec.size() > 1,
             .schema = std::move(schema)};
 }
 
@@ -85,9 +85,9 @@ std::string InitializerOf(const std::string& type) {
 // Returns the columns that become fields of the record. Records of tables with text keys don't contain the
 // first two columns, which are the ID and the key.
 std::vector<const flatbuffers::FieldDef*> ColumnsOf(const Table& table) {
-    const auto& all = table.server->fields.vec;
+    const auto& columns = table.rowType->fields.vec;
     const int omittedCount = table.hasTextKey ? 2 : 0;
-    return {all.begin() + omittedCount, all.end()};
+    return {columns.begin() + omittedCount, columns.end()};
 }
 
 std::string GenerateRecordHeader(const Table& table) {
@@ -126,8 +126,8 @@ std::string GenerateTablesSource(const std::vector<Table>& tables) {
 
     text << "\nconst MasterTableType masterTableTypes[] = {\n";
     for (const auto& table : tables)
-        text << "    {\"" << table.stem << "\", {Verify<MasterData::" << table.root
-             << "Client>, Verify<MasterData::" << table.root << "Server>}},\n";
+        text << "    {\"" << table.stem << "\", {Verify<MasterData::" << table.pluralName
+             << "Client>, Verify<MasterData::" << table.pluralName << "Server>}},\n";
     text << "};\nconst std::size_t masterTableCount = " << tables.size() << ";\n\n}  // namespace game\n";
     return text.str();
 }

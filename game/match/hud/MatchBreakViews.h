@@ -11,7 +11,7 @@ public:
     static constexpr int BaseDominationRate = 100;
 
     engine::Ptr<MatchTeamView> TeamView;
-    // `homeDomination`: possession of the home club (displayed on the left), in percent.
+    // `home` refers to the left club. `homeDomination` is its possession, in percent.
     void ViewUpdate(int homeScore, int awayScore, int homeDomination, int homeSkillCount, int awaySkillCount);
 
 private:

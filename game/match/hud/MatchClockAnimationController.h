@@ -7,14 +7,14 @@ namespace game {
 class MatchClockAnimationController : public engine::Component {
 public:
     static constexpr float AnimationEndTime = 2;  // duration in seconds
-    static constexpr int NotPlayNum = 2;
+    static constexpr int NotPlayNum = 2;          // number of highlights without the animation
 
     void Play();
     void FinishPlay();
 
     bool IsPlaying = false;
     float PlayTime = 0;
-    int PlayCount = 0;
+    int PlayCount = 0;  // number of calls to Play
 
     void OnFrame() override;
 

@@ -15,11 +15,11 @@ using Lines = std::vector<const CommentaryTextMaster*>;
 
 // For a duel, returns the lines that match the skills used. For a shot, returns the lines about shots. If
 // there are none, or in other scenes, returns all lines.
-Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCommentaryData& data) {
+Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCommentaryData& commentary) {
     const auto& scene = MatchManager().CurrentSceneData;
     const bool isDuel = scene && scene->IsCurrentKeyScene();
     const bool isShot = scene && scene->IsCurrentParameterShootScene();
-    const auto condition = isDuel ? data.Type : MatchCommentaryData::ConditionType::ShootSkill;
+    const auto condition = isDuel ? commentary.Type : MatchCommentaryData::ConditionType::ShootSkill;
 
     Lines all, suitable;
     for (const auto& row : rows) {
@@ -37,13 +37,13 @@ std::optional<CommentaryVariableType> VariableNamed(std::string_view name) {
 }
 
 // Returns the text that replaces a variable in a commentary line, or an empty string if it is unknown.
-std::string ValueOf(CommentaryVariableType variable, const MatchCommentaryData& data,
+std::string ValueOf(CommentaryVariableType variable, const MatchCommentaryData& commentary,
                     const LiveValues& live) {
     std::string text;
-    if (auto stored = data.VariableStrings.find(variable); stored != data.VariableStrings.end())
+    if (auto stored = commentary.VariableStrings.find(variable); stored != commentary.VariableStrings.end())
         text = stored->second;
-    else if (auto current = live.find(variable); current != live.end())
-        text = current->second;
+    else if (auto liveValue = live.find(variable); liveValue != live.end())
+        text = liveValue->second;
 
     // A position on the pitch is stored as a grid cell, which has a localized name.
     if (variable == CommentaryVariableType::Grid && !text.empty())
@@ -79,11 +79,12 @@ void MatchCommentaryController::SetCurrentVariable(CommentaryVariableType type, 
     if (auto* current = CurrentCommentaryData()) current->SetVariable(type, data);
 }
 
+// Chooses a commentary line for a scene and shows it after its delay.
 void MatchCommentaryController::Play(int sceneID, int selectID) {
-    static const MatchCommentaryData noData;
+    static const MatchCommentaryData noCommentary;
     const auto* current = CurrentCommentaryData();
-    const auto& data = current ? *current : noData;
-    const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, data);
+    const auto& commentary = current ? *current : noCommentary;
+    const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, commentary);
     if (!line) return;
     shownKeys.insert(std::string(line->CommentaryKey));
 
@@ -94,13 +95,13 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
 
     const std::string text = TextManager::Instance().GetString(line->CommentaryKey);
     const float delay = static_cast<float>(line->OffsetMsec) / 1000;
-    StartRoutine(Show(FormatLine(text, line->Variable, data, live), delay));
+    StartRoutine(Show(FormatLine(text, line->Variable, commentary, live), delay));
 }
 
 // Returns the line that `selectID` specifies, or else a random suitable line, preferably one not yet shown in
 // this match. Returns null if there is none.
-const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, int selectID,
-                                                                  const MatchCommentaryData& data) const {
+const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
+    int sceneID, int selectID, const MatchCommentaryData& commentary) const {
     auto found = CommentaryTextMasters.find(sceneID);
     if (found == CommentaryTextMasters.end()) return nullptr;
     const auto& rows = found->second;
@@ -109,7 +110,7 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, i
         return index < rows.size() ? &rows[index] : nullptr;
     }
 
-    const Lines suitable = SuitableLines(rows, data);
+    const Lines suitable = SuitableLines(rows, commentary);
     Lines unused;
     std::copy_if(suitable.begin(), suitable.end(), std::back_inserter(unused),
                  [this](const auto* row) { return !shownKeys.contains(std::string(row->CommentaryKey)); });
@@ -118,8 +119,10 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, i
     return candidates[static_cast<std::size_t>(chosen)];
 }
 
+// Replaces the placeholders in a line. `variables` is a comma-separated list of variable names.
 std::string MatchCommentaryController::FormatLine(const std::string& text, std::string_view variables,
-                                                  const MatchCommentaryData& data, const LiveValues& live) {
+                                                  const MatchCommentaryData& commentary,
+                                                  const LiveValues& live) {
     std::vector<std::string> values;
     std::size_t start = 0;
     while (start <= variables.size()) {
@@ -127,7 +130,7 @@ std::string MatchCommentaryController::FormatLine(const std::string& text, std::
         const std::string_view name = variables.substr(start, end - start);
         const auto variable = VariableNamed(name);
         // Anything that isn't the name of a variable is inserted as it is.
-        values.push_back(variable ? ValueOf(*variable, data, live) : std::string(name));
+        values.push_back(variable ? ValueOf(*variable, commentary, live) : std::string(name));
         start = end + 1;
     }
     std::vector<FormatArgument> arguments(values.begin(), values.end());

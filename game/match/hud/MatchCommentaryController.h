@@ -22,25 +22,27 @@ public:
     using LiveValues = std::map<CommentaryVariableType, std::string>;
 
     void Initialize();  // loads the lines from the master table
-    // Shows a commentary line for a scene. `selectID` is the index of one of the scene's lines, or -1 for a
-    // random suitable line.
+    // Shows a commentary line for a scene. `selectID` is the index of one of the scene's lines, or
+    // MatchPanels::anyLine for a random suitable line.
     void Play(int sceneID, int selectID);
     void Clear();  // removes the displayed line and cancels a delayed one
+    // Sets a value for the commentary on the current part of the match.
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
     // Returns the values for the commentary on the current part of the match (kick-off, a turn, half-time or
     // full time), or null if there are none.
     static MatchCommentaryData* CurrentCommentaryData();
     // Inserts values into a line of commentary. `variables` names the variable for each placeholder,
-    // separated by commas. `live` provides the values that `data` lacks, such as the current score.
+    // separated by commas. `live` provides the values that `commentary` lacks, such as the current score.
     static std::string FormatLine(const std::string& text, std::string_view variables,
-                                  const MatchCommentaryData& data, const LiveValues& live);
+                                  const MatchCommentaryData& commentary, const LiveValues& live);
 
     // Called before each commentary line. Must add the names of both clubs to the values.
     engine::Action<LiveValues&> AddLiveValues;
 
 private:
-    const CommentaryTextMaster* ChooseLine(int sceneID, int selectID, const MatchCommentaryData& data) const;
+    const CommentaryTextMaster* ChooseLine(int sceneID, int selectID,
+                                           const MatchCommentaryData& commentary) const;
     engine::Routine Show(std::string line, float delay);
 
     engine::Ptr<engine::Text> CommentaryText;

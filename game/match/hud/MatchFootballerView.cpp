@@ -14,11 +14,11 @@ void MatchFootballerView::Show(const MatchFootballerInfo& info) {
     if (Shirt) Shirt->SetSprite(FootballerAssets::ShirtForPortrait(info.UniformTextureID));
     ShowPortrait(info.ID);
     if (FootballerNameText) FootballerNameText->SetText(info.ShortName());
-    if (PositionText) SetPosition(PositionText, info.Position());
+    if (PositionText) ShowPosition(PositionText, info.Position());
 }
 
 void MatchFootballerView::ShowPortrait(int footballerID) {
-    load.Stop();
+    portraitLoad.Stop();
     auto setOpacity = [this](float opacity) {
         for (const auto& image : {FootballerIcon, Shirt})
             if (image) image->SetColor({1, 1, 1, image->GetSprite() ? opacity : 0});
@@ -31,12 +31,12 @@ void MatchFootballerView::ShowPortrait(int footballerID) {
         FootballerIcon->SetSprite(sprite);
         setOpacity(1);
     });
-    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+    portraitLoad = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, card.IconName, Object(), finished));
 }
 
-void MatchFootballerView::SetPosition(const engine::Ptr<engine::Text>& text,
-                                      FootballerPositionType position) {
+void MatchFootballerView::ShowPosition(const engine::Ptr<engine::Text>& text,
+                                       FootballerPositionType position) {
     const bool isKnown = position != FootballerPositionType::None;
     text->SetText(isKnown ? TextManager::Instance().GetString(GetLabel(position)) : "");
     TextSetter::SetColor(text, FootballerPositionTypeExtensions::GetColorType(position));

@@ -13,12 +13,13 @@ public:
     // `footballerID` is a card ID. The portrait is hidden until its image has been loaded.
     void ShowPortrait(int footballerID);
 
-    static void SetPosition(const engine::Ptr<engine::Text>& text, FootballerPositionType position);
+    // Shows a footballer's position, such as FW, in the colour of the position.
+    static void ShowPosition(const engine::Ptr<engine::Text>& text, FootballerPositionType position);
 
 private:
     engine::Ptr<engine::Image> FootballerIcon, Shirt;
     engine::Ptr<engine::Text> PositionText, FootballerNameText;
-    engine::RoutineHandle load;
+    engine::RoutineHandle portraitLoad;
 
     BOOST_DESCRIBE_CLASS(MatchFootballerView, (engine::Component), (), (),
                          (FootballerIcon, Shirt, PositionText, FootballerNameText))

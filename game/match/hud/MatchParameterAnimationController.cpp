@@ -29,9 +29,9 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
     return {duel.defense, turn.DefenseBaseParameter, turn.DefenseBuffParameter};
 }
 
-std::string Controller::ClipOf(bool isHome, Ability own, Ability opponent, bool isNameOnly) {
-    const bool isBuffed = own.buffValue > own.value;
-    const bool isWinner = own.buffValue > opponent.buffValue && !isNameOnly;
+std::string Controller::ClipOf(bool isHome, Ability ability, Ability opposingAbility, bool isNameOnly) {
+    const bool isBuffed = ability.buffValue > ability.value;
+    const bool isWinner = ability.buffValue > opposingAbility.buffValue && !isNameOnly;
 
     std::string name = "MatchParameter";
     name += isHome ? "Home" : "Away";
@@ -75,17 +75,17 @@ void Controller::FinishPlay(bool isSpecialSkill) {
     if (IsAwayAnimationPlay) AwayView->Play(name + "Away");
 }
 
-// Closes the duel panels after a delay, unless another duel has started in the meantime.
 engine::Routine Controller::OnNameErasePlay() {
-    const int duel = playCount;
+    const int duelNumber = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    if (duel == playCount) FinishPlay(false);
+    if (duelNumber == playCount) FinishPlay(false);
 }
 
+// Closes the duel panels after a delay, unless another duel has started in the meantime.
 engine::Routine Controller::ErasePlay() {
-    const int duel = playCount;
+    const int duelNumber = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    const bool isStillOpen = IsPlaying && duel == playCount;
+    const bool isStillOpen = IsPlaying && duelNumber == playCount;
     if (!isStillOpen) co_return;
 
     IsPlaying = false;

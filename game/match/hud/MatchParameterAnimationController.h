@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Duel panels: two footballers with their competing abilities. The player's club is on the left.
+// Duel panels: two footballers with their competing abilities. The player's club is on the left. `home`
+// refers to the left side.
 class MatchParameterAnimationController : public engine::Component {
 public:
     using Info = MatchFootballerInfo;
@@ -16,14 +17,15 @@ public:
                                                  bool isAttacking);
     // Returns the name of the animation clip for one side of a duel. The side with the higher ability value,
     // including skills, wins. If the values are equal, both sides lose.
-    static std::string ClipOf(bool isHome, MatchParameterView::Ability own,
-                              MatchParameterView::Ability opponent, bool isNameOnly);
+    static std::string ClipOf(bool isHome, MatchParameterView::Ability ability,
+                              MatchParameterView::Ability opposingAbility, bool isNameOnly);
 
     // Shows a duel. If a footballer is null, the panel on that side stays as it is.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
               bool isHomeAttack, HighlightActionType type, bool isNameOnly);
     void ParameterOff();  // hides the ability values, but not the footballers
     void FinishPlay(bool isSpecialSkill);
+    // Close the panels after a delay, unless another duel has started in the meantime.
     engine::Routine OnNameErasePlay();
     engine::Routine ErasePlay();
 

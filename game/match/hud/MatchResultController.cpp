@@ -22,8 +22,8 @@ std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonDa
                                .BadTextKey = review->bad_text_key,
                                .GoodFootballerID = review->good_footballer_id,
                                .BadFootballerID = review->bad_footballer_id};
-    auto delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
-    if (delivery && delivery->MatchReviewData) return *delivery->MatchReviewData;
+    auto requestedMatch = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
+    if (requestedMatch && requestedMatch->MatchReviewData) return *requestedMatch->MatchReviewData;
     return std::nullopt;
 }
 
@@ -37,7 +37,7 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),
                         clubs.VsName());
     OwnEmblemView->EffectEnabled(true);
-    ScoreView->Initialze(manager.OwnScore(), manager.OpponentScore());
+    ScoreView->Initialze(manager.MyTeamScore(), manager.OpponentScore());
     Result->Initialze(result);
     TabSwitch->SetTexts({clubs.MyName(), clubs.VsName()});
 
@@ -60,9 +60,9 @@ void MatchResultController::SetSides(const MatchApiReceiveData::MatchCommonData&
     }
 
     const auto& manager = MatchManager();
-    sides = {manager.SelectOwn(home, away), manager.SelectOpponent(home, away)};
-    sides[0].club = clubs.MyName();
-    sides[1].club = clubs.VsName();
+    sides = {manager.MyTeamValue(home, away), manager.OpponentValue(home, away)};
+    sides[0].clubName = clubs.MyName();
+    sides[1].clubName = clubs.VsName();
 }
 
 void MatchResultController::ShowManOfTheMatch() {
@@ -73,7 +73,7 @@ void MatchResultController::ShowManOfTheMatch() {
             if (!isManOfTheMatch) continue;
             MomObject->SetActive(true);
             MomView->Show(row.info);
-            MomClubText->SetText("(" + side.club + ")");
+            MomClubText->SetText("(" + side.clubName + ")");
             return;
         }
 }
@@ -82,7 +82,7 @@ void MatchResultController::OnCategoryChanged() { UpdateList(); }
 
 // Shows the footballers of the selected tab. Cancels the entrance animation of the previous tab.
 void MatchResultController::UpdateList() {
-    entrance.Stop();
+    listEntrance.Stop();
     const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
     ControlPower->SetText(TextManager::Instance().GetString("COMMON_PARCENT", side.controlPower * 100));
     List->Show("UI/Match/Prefabs/ResultRow", side.rows.size(), [&](int index, RowListSet::ObjectPtr row) {
@@ -93,7 +93,7 @@ void MatchResultController::UpdateList() {
     // The list doesn't react to touch until its rows have arrived.
     RaycastMask->SetActive(true);
     engine::Action<> finished(this, [this] { RaycastMask->SetActive(false); });
-    entrance = StartRoutine(MenuDirection::EnterRowList(List->GetScrollRect(), true, nullptr, finished));
+    listEntrance = StartRoutine(MenuDirection::EnterRowList(List->GetScrollRect(), true, nullptr, finished));
 }
 
 void MatchResultController::OnclickReviewButton() {

@@ -21,6 +21,7 @@ class MatchSceneView;
 // sends a friend request to the opponent. The first tab shows the player's club.
 class MatchResultController : public engine::Component {
 public:
+    // `clubs` provides the names and emblems of both clubs.
     void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
                    const MatchSceneView& clubs);
     // Sets the recipient of friend requests. Without a recipient, the friend request button is hidden.
@@ -52,14 +53,14 @@ private:
     engine::Ptr<engine::SceneObject> ReviewButtonObject, FriendButtonObject, RaycastMask;
 
     struct Side {
-        std::string club;
+        std::string clubName;
         std::vector<MatchResultItem::RowData> rows;
         float controlPower = 0;
     };
     std::array<Side, 2> sides;  // one per tab: the player's club, the opponent
     std::optional<MatchReviewData> review;
     std::optional<FriendListItemData> VsUserData;
-    engine::RoutineHandle entrance, dialog;
+    engine::RoutineHandle listEntrance, dialog;
 
     BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),
                          (OnclickOkButton, OnclickReviewButton, OnclickFriendButton, OnCategoryChanged), (),

@@ -31,7 +31,7 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     AnimationImage->SetColor(ColorTypeExtensions::GetColor(ColorOfResult(resultType)));
 
     if (resultType == ResultType::Lose) {
-        TextSetter::SetColor(AnimationText, ColorType::Match_Win);
+        TextSetter::SetColor(AnimationText, ColorType::Match_Win);  // white
     } else {
         TextSetter::SetColor(AnimationText, ColorType::Non);
         AnimationText->SetColor(engine::Color{0, 0, 0});

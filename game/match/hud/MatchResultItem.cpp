@@ -49,30 +49,30 @@ std::vector<MatchResultItem::RowData> MatchResultItem::CreateList(const Players&
 
 MatchResultItem::RowData MatchResultItem::CreateRow(const Result& result, const Changes& changes) {
     const auto* footballer = MatchManager().FindFootballer(result->user_footballer->id);
-    RowData data{.info = footballer ? *footballer : MatchFootballerInfo(result->user_footballer, 0, 0),
-                 .result = result,
-                 .flags = CardFlagsOf(*result)};
-    if (result->is_injured >= 1) data.flags |= Damage;
+    RowData row{.info = footballer ? *footballer : MatchFootballerInfo(result->user_footballer, 0, 0),
+                .result = result,
+                .flags = CardFlagsOf(*result)};
+    if (result->is_injured >= 1) row.flags |= Damage;
 
     for (const auto& change : changes) {
         if (!change.FootballerData || change.FootballerData->id != result->user_footballer->id) continue;
-        if (change.IsExit) data.flags |= Leave;
+        if (change.IsExit) row.flags |= Leave;
         if (change.IsEntry) {
             // Footballers who left before they came on were in the starting line-up.
-            const bool hasLeftBefore = (data.flags & Leave) != 0;
-            if (!hasLeftBefore) data.isStarting = false;
-            data.flags |= Entry;
+            const bool hasLeftBefore = (row.flags & Leave) != 0;
+            if (!hasLeftBefore) row.isStarting = false;
+            row.flags |= Entry;
         }
     }
-    return data;
+    return row;
 }
 
 void MatchResultItem::Initialize(const RowData& data, bool isOdd) {
     const auto& result = *data.result;
     const bool isManOfTheMatch = result.is_mom > 0;
     Name->SetText(data.info.ShortName());
-    MatchFootballerView::SetPosition(Pos, data.info.Position());
-    Goal->SetText(std::to_string(result.shoot_count));
+    MatchFootballerView::ShowPosition(Pos, data.info.Position());
+    Goal->SetText(std::to_string(result.shoot_count));  // counts goals, not shots
     Foul->SetText(std::to_string(result.foul_count));
     Rating->SetText(Format("{0:f1}", result.rating));
     CaptainIcon->SetActive(data.info.isCaptain);
@@ -88,6 +88,7 @@ void MatchResultItem::Initialize(const RowData& data, bool isOdd) {
     MoMIcon->SetActive(isManOfTheMatch);
 }
 
+// Shows an icon for each event in `flags`.
 void MatchResultItem::SetActionIcon(int flags) {
     std::vector<engine::SpriteRef> sprites;
     for (std::size_t i = 0; i < std::size(iconFlags); ++i) {

@@ -30,8 +30,8 @@ engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
 
     const engine::SpriteRef myEmblem = HomeEmblemView->EmblemSprite;
     const engine::SpriteRef vsEmblem = AwayEmblemView->EmblemSprite;
-    for (const auto& clubs : {HalfTimeView->TeamView, FinishView->TeamView, Interval->TeamView})
-        clubs->Initialze(myEmblem, vsEmblem, myName, vsName);
+    for (const auto& teamView : {HalfTimeView->TeamView, FinishView->TeamView, Interval->TeamView})
+        teamView->Initialze(myEmblem, vsEmblem, myName, vsName);
     Tactics->HomeView->Emblem->SetSprite(myEmblem);
     Tactics->AwayView->Emblem->SetSprite(vsEmblem);
 }
@@ -71,7 +71,7 @@ void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
 }
 
 void MatchSceneView::UpdateScore() {
-    HomeScoreText->SetText(std::to_string(MatchManager().OwnScore()));
+    HomeScoreText->SetText(std::to_string(MatchManager().MyTeamScore()));
     AwayScoreText->SetText(std::to_string(MatchManager().OpponentScore()));
 }
 
@@ -82,15 +82,15 @@ void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResul
     const int homeSkills = result.home_team_skill_performed_count;
     const int awaySkills = result.away_team_skill_performed_count;
     const float possession =
-        manager.SelectOwn(result.home_team_control_power, result.away_team_control_power);
-    HalfTimeView->ViewUpdate(manager.SelectOwn(homeScore, awayScore),
-                             manager.SelectOpponent(homeScore, awayScore), static_cast<int>(possession * 100),
-                             manager.SelectOwn(homeSkills, awaySkills),
-                             manager.SelectOpponent(homeSkills, awaySkills));
+        manager.MyTeamValue(result.home_team_control_power, result.away_team_control_power);
+    HalfTimeView->ViewUpdate(manager.MyTeamValue(homeScore, awayScore),
+                             manager.OpponentValue(homeScore, awayScore), static_cast<int>(possession * 100),
+                             manager.MyTeamValue(homeSkills, awaySkills),
+                             manager.OpponentValue(homeSkills, awaySkills));
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {
-    FinishView->Initialze(MatchManager().OwnScore(), MatchManager().OpponentScore(), result);
+    FinishView->Initialze(MatchManager().MyTeamScore(), MatchManager().OpponentScore(), result);
 }
 
 const std::string& MatchSceneView::HomeName() const { return MatchManager().IsMyTeamHome ? myName : vsName; }
@@ -118,7 +118,7 @@ void MatchSceneView::ScorePlay(bool isMyGoal) {
 void MatchSceneView::HighlightGoalAnimationPlay() {
     const auto& manager = MatchManager();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
-    Interval->Play(manager.OwnScore(), manager.OpponentScore(), IsHomeScoreUpdate);
+    Interval->Play(manager.MyTeamScore(), manager.OpponentScore(), IsHomeScoreUpdate);
 }
 
 void MatchSceneView::TutorialShow(float wait, int textGroupID) {

@@ -15,7 +15,8 @@
 namespace game {
 
 // Manages the panels of the match screen: line-ups, clock, score, duels, commentary, half-time and full time.
-// The player's club is always on the left.
+// The player's club is always on the left. In the names of panels and their parts, Home means left and Away
+// means right, even if the player's club is the away side.
 class MatchSceneView : public MatchPanels {
 public:
     enum class Phase { None, LineUps, Playing, HalfTime, Finish };
@@ -34,7 +35,7 @@ public:
     void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
     void FinishUpdate(ResultType result);
 
-    // Names of the home and away clubs, with markup escaped.
+    // Names of the clubs that actually play at home and away, with markup escaped.
     const std::string& HomeName() const;
     const std::string& AwayName() const;
     const engine::Ptr<EmblemView>& MyEmblem() const { return HomeEmblemView; }
@@ -91,7 +92,7 @@ private:
     engine::Ptr<MatchCommentaryController> Commentary;
     engine::Ptr<MatchTutorialNaviView> tutorial;
     std::string myName, vsName;
-    bool IsHomeScoreUpdate = false;
+    bool IsHomeScoreUpdate = false;  // the left club scored the latest goal
 
     BOOST_DESCRIBE_CLASS(MatchSceneView, (MatchPanels), (), (),
                          (HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText, HomeEmblemView,

@@ -19,7 +19,7 @@ private:
     engine::Ptr<engine::ClipPlayer> HomeScoreAnimation, AwayScoreAnimation;
     engine::Ptr<engine::SceneObject> HomeScoreChangeObject, AwayScoreChangeObject;
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
-    bool IsScoreUpdate = true;
+    bool IsScoreUpdate = true;  // the displayed score is up to date
 
     BOOST_DESCRIBE_CLASS(MatchScoreAnimationController, (engine::Component), (), (),
                          (HomeScoreAnimation, AwayScoreAnimation, HomeScoreChangeObject,

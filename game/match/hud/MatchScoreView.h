@@ -10,7 +10,8 @@ public:
     void UpdateTextColor(bool isHome);  // highlights the left number (true) or the right one (false)
 
 private:
-    engine::Ptr<engine::Text> ScoreBaseText, HomeScoreText, AwayScoreText;
+    engine::Ptr<engine::Text> ScoreBaseText;  // the separator between the numbers
+    engine::Ptr<engine::Text> HomeScoreText, AwayScoreText;
 
     BOOST_DESCRIBE_CLASS(MatchScoreView, (engine::Component), (), (),
                          (ScoreBaseText, HomeScoreText, AwayScoreText))

@@ -23,6 +23,7 @@ private:
 // Announces the skills used in a match: those of the player's club on the left, the opponent's on the right.
 class MatchSkillView : public engine::Component {
 public:
+    // `isHome` selects the left side.
     void Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill);
     void FinishPlay();
     bool IsPlaying() const { return isPlaying[0] || isPlaying[1]; }

@@ -30,18 +30,18 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     OvrValueText->SetText(std::to_string(ovrValue));
 
     for (const auto& previousRow : ListParent->Children()) engine::Destroy(previousRow);
-    float rowPosition = 0;
+    float rowY = 0;
     for (const MatchFootballerInfo* footballer : SortedByPosition(footballers)) {
         auto row = engine::Instantiate<MatchStartingNameListView>(ListPrefabPath, ListParent);
-        row->transform().SetAnchoredPosition({0, rowPosition});
+        row->transform().SetAnchoredPosition({0, rowY});
         row->Initialze(*footballer, IsAway);
-        rowPosition += ListOffset;
+        rowY += ListOffset;
     }
 }
 
 void MatchStartingNameListView::Initialze(const MatchFootballerInfo& footballer, bool isAway) {
     NameText->SetText(footballer.ShortName());
-    MatchFootballerView::SetPosition(PositionText, footballer.Position());
+    MatchFootballerView::ShowPosition(PositionText, footballer.Position());
     Edge->SetColor(PositionText->GetColor());
     CaptainImageObject->SetActive(footballer.isCaptain);
     if (isAway) MirrorLayout();

@@ -12,7 +12,7 @@ namespace game {
 class MatchStartingTopView : public engine::Component {
 public:
     static constexpr const char* ListPrefabPath = "UI/Match/Prefabs/MatchNamePrefab";
-    static constexpr float ListOffset = -50;
+    static constexpr float ListOffset = -50;  // vertical distance between two rows
 
     void Initialze(engine::SpriteRef emblem, const std::string& name, int ovrValue,
                    const MatchScenePlaybackManager::Starters& footballers);

@@ -17,6 +17,7 @@ void MatchTacticsChangeController::OnCreated() {
     AwayView->Object()->SetActive(false);
 }
 
+// Shows the icons of a club's old and new tactics.
 void MatchTacticsChangeController::OnTacticsChangePlay(int fromTacticsId, int toTacticsId, bool isHome) {
     auto isKnown = [this](int id) { return id >= 1 && id <= static_cast<int>(ChangePatternImage.size()); };
     if (!isKnown(fromTacticsId)) {

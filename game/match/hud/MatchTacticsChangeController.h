@@ -29,10 +29,11 @@ public:
     static constexpr float EraseAnimationWaitTime = 1;
 
     engine::Ptr<MatchTacticsChangeView> HomeView, AwayView;
+    // Announces a change of tactics. `isHome` selects the left side.
     void OnTacticsChangePlay(int fromTacticsId, int toTacticsId, bool isHome);
-    engine::Routine OnTacticsErasePlay();
+    engine::Routine OnTacticsErasePlay();  // closes the panels after a delay
 
-    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;
+    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;  // the panel on this side is open
     bool IsPlaying() const { return IsHomeAnimationPlay || IsAwayAnimationPlay; }
 
     void OnCreated() override;

@@ -7,6 +7,7 @@
 namespace game {
 
 // Shows both clubs of a match: emblems, names and, if the panel has labels for them, overall ratings (OVR).
+// `home` refers to the left club.
 class MatchTeamView : public engine::Component {
 public:
     void Initialze(engine::SpriteRef homeEmblem, engine::SpriteRef awayEmblem, const std::string& homeName,

@@ -40,10 +40,10 @@ void FloodLights::Update(const MatchSceneData& scene, float time, const engine::
         lamps[i]->Object()->SetActive(isOn);
     }
 
-    const float target = scene.DarkSeconds > 0 ? BrightnessAt(time - scene.DarkSeconds) : 1;
-    if (target == brightness) return;
-    if (sun) sun->Intensity = target;
-    SetBrightness(target);
+    const float newBrightness = scene.DarkSeconds > 0 ? BrightnessAt(time - scene.DarkSeconds) : 1;
+    if (newBrightness == brightness) return;
+    if (sun) sun->Intensity = newBrightness;
+    SetBrightness(newBrightness);
 }
 
 void FloodLights::SetBrightness(float newBrightness) {

@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-// Dimensions of the goal, in metres. The ball hits the net when it is `depth` behind the goal line.
-constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;
+// Dimensions of the goal, in metres. The ball hits the net when it is `netDepth` behind the goal line.
+constexpr float halfGoalWidth = 3.1f, goalHeight = 2.5f, netDepth = 0.9f;
 constexpr float maxBallDepth = 3;  // a ball further behind the goal line is no longer in the goal
 
 // The damped oscillation of the net after a hit. Its amplitude decreases with the distance from the ball.
@@ -22,6 +22,7 @@ constexpr float hitRadius = 0.9f;
 constexpr glm::vec3 swingDirection(0, 0.15f, 1);
 
 constexpr const char* effectPath = "Match/Effects/netEffect/netEffect_01";
+constexpr float effectScale = 0.6f;
 
 }  // namespace
 
@@ -36,6 +37,7 @@ void GoalNet::CopyMesh() {
     restVertices = mesh->vertices;
 }
 
+// Makes the net bulge when the ball reaches it.
 void GoalNet::OnLateFrame() {
     if (!net) CopyMesh();
     const auto& ball = MatchManager().BallController;
@@ -43,8 +45,8 @@ void GoalNet::OnLateFrame() {
 
     const glm::vec3 position = transform().ToLocal(ball->transform().Position());
     const bool isInside =
-        std::abs(position.x) < halfWidth && position.y < height && position.z < maxBallDepth;
-    const bool hasReachedNet = isInside && lastDepth < depth && position.z >= depth;
+        std::abs(position.x) < halfGoalWidth && position.y < goalHeight && position.z < maxBallDepth;
+    const bool hasReachedNet = isInside && lastDepth < netDepth && position.z >= netDepth;
     if (hasReachedNet && ball->ObjectParent()->ActiveInHierarchy()) Hit(position);
     lastDepth = isInside ? position.z : 0;
 
@@ -58,7 +60,7 @@ void GoalNet::Hit(glm::vec3 position) {
     const auto effect = engine::Instantiate(effectPath, Object());
     if (!effect) return;
     effect->transform.SetLocalPosition(position);
-    effect->transform.SetLocalScale(0.6f);
+    effect->transform.SetLocalScale(effectScale);
     engine::Destroy(lastEffect);
     lastEffect = effect;
 }

@@ -72,19 +72,21 @@ void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffe
                                               const std::string& name, const SkillMaster& skill) {
     EffectDatas = effectDatas;
     FootballerController = footballer;
-    for (MatchPatternEffectData& data : EffectDatas) SetUp(data, name, skill);
+    for (MatchPatternEffectData& cue : EffectDatas) SetUp(cue, name, skill);
 }
 
-void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const std::string& name,
+// Finds or creates the object of an effect. Disables the effect if it is a placeholder for a skill effect,
+// and the footballer uses no skill.
+void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& cue, const std::string& name,
                                           const SkillMaster& skill) {
     auto& manager = MatchManager();
-    const Kind kind = KindOf(data.EffectName);
+    const Kind kind = KindOf(cue.EffectName);
     const std::string skillPath = skill.PathOf(kind);
-    const std::string defaultPath = GetResourcesPath(data.EffectName);
-    data.IsEnabled = true;
+    const std::string defaultPath = GetResourcesPath(cue.EffectName);
+    cue.IsEnabled = true;
     if (kind == Kind::Trail) {
-        data.IsSkill = manager.IsToolMode || !skillPath.empty();
-        data.BallTrail = manager.IsToolMode ? defaultPath : skillPath;
+        cue.IsSkill = manager.IsToolMode || !skillPath.empty();
+        cue.BallTrail = manager.IsToolMode ? defaultPath : skillPath;
         return;
     }
 
@@ -92,40 +94,40 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
     const std::string key = std::to_string(static_cast<int>(kind)) + name + std::to_string(ballNumber);
     const auto existing = manager.EffectPrefabObjects.find(key);
     if (existing != manager.EffectPrefabObjects.end()) {
-        data.EffectObject = existing->second;
-        // Attach the effect again, because it is reused from an earlier scene, and may still be attached to
-        // another footballer.
-        if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
+        cue.EffectObject = existing->second;
+        // An effect that is reused from an earlier scene may still be attached to another footballer.
+        if (cue.EffectObject && !cue.EffectObject->ActiveSelf()) SetLinkTransform(cue);
         return;
     }
 
     const bool isAlwaysShown = kind == Kind::Smoke || kind == Kind::GachaTrail || kind == Kind::GachaFlash;
-    data.IsEnabled = !skillPath.empty() || isAlwaysShown || manager.IsToolMode;
-    if (!data.IsEnabled) return;
+    cue.IsEnabled = !skillPath.empty() || isAlwaysShown || manager.IsToolMode;
+    if (!cue.IsEnabled) return;
 
-    CreateObject(data, key, skillPath.empty() ? defaultPath : skillPath);
+    CreateObject(cue, key, skillPath.empty() ? defaultPath : skillPath);
     if (kind == Kind::Aura) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_08);
 }
 
 // Creates the effect from its prefab. Later scenes reuse it under the same key.
-void MatchEffectPlaybackController::CreateObject(MatchPatternEffectData& data, const std::string& key,
+void MatchEffectPlaybackController::CreateObject(MatchPatternEffectData& cue, const std::string& key,
                                                  const std::string& path) {
     const Ptr<SceneObject> effect = MatchManager().CreateEffect(path);
     if (!effect) return;
-    data.EffectObject = effect;
-    SetLinkTransform(data);
+    cue.EffectObject = effect;
+    SetLinkTransform(cue);
     effect->SetActive(false);
     MatchManager().EffectPrefabObjects[key] = effect;
 }
 
 // Returns the object that the effect is attached to.
-Ptr<SceneObject> MatchEffectPlaybackController::LinkOf(const MatchPatternEffectData& data) const {
-    if (data.TargetType != DirectionTargetType::DefaultObject)
-        return MatchManager().GetTargetTransform(data.TargetType, data.BodyTarget);
-    if (FootballerController) return FootballerController->BodyTransforms[data.BodyTarget];
-    return MatchManager().GetTargetTransform(DirectionTargetType::Ball, data.BodyTarget);
+Ptr<SceneObject> MatchEffectPlaybackController::LinkOf(const MatchPatternEffectData& cue) const {
+    if (cue.TargetType != DirectionTargetType::DefaultObject)
+        return MatchManager().GetTargetTransform(cue.TargetType, cue.BodyTarget);
+    if (FootballerController) return FootballerController->BodyTransforms[cue.BodyTarget];
+    return MatchManager().GetTargetTransform(DirectionTargetType::Ball, cue.BodyTarget);
 }
 
+// Attaches the effect to a footballer, the ball or another object.
 void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& data) {
     const Ptr<SceneObject> link = LinkOf(data);
     data.LinkTransform = link;
@@ -139,62 +141,64 @@ void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& dat
 }
 
 void MatchEffectPlaybackController::Update() {
-    for (MatchPatternEffectData& data : EffectDatas)
-        if (data.IsEnabled) UpdateEffect(data);
+    for (MatchPatternEffectData& cue : EffectDatas)
+        if (cue.IsEnabled) UpdateEffect(cue);
 }
 
-void MatchEffectPlaybackController::UpdateEffect(MatchPatternEffectData& data) {
-    data.ElapsedTime += engine::Time::Delta();
+// Starts the effect after its delay. Stops it when its time is over or its footballer is hidden.
+void MatchEffectPlaybackController::UpdateEffect(MatchPatternEffectData& cue) {
+    cue.ElapsedTime += engine::Time::Delta();
     if (FootballerController && !FootballerController->IsModelVisible()) {
-        Stop(data);
-        data.IsPlay = true;
+        Stop(cue);
+        cue.IsPlay = true;
         return;
     }
-    if (data.ElapsedTime < data.DelayTime) return;
+    if (cue.ElapsedTime < cue.DelayTime) return;
 
     // Effects move with the footballer but don't rotate with him.
-    if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
-    if (!data.IsPlay) Start(data);
-    if (!data.IsEnabled) return;  // the effect was stopped instead of started, see IsStop
+    if (cue.EffectObject) cue.EffectObject->transform.SetRotation({1, 0, 0, 0});
+    if (!cue.IsPlay) Start(cue);
+    if (!cue.IsEnabled) return;  // the effect was stopped instead of started, see IsStop
 
-    if (KindOf(data.EffectName) == Kind::GachaFlash) {
+    if (KindOf(cue.EffectName) == Kind::GachaFlash) {
         MatchManager().BallManager()->ChangeTrailEffect(
             GetResourcesPath(MatchEffectType::GachaTrailEffectLoopLv1));
         MatchManager().BallController->EffectController(true);
     }
-    const bool isOver = data.Time > 0 && data.ElapsedTime >= data.Time + data.DelayTime;
-    if (isOver) Stop(data);
+    const bool isOver = cue.Time > 0 && cue.ElapsedTime >= cue.Time + cue.DelayTime;
+    if (isOver) Stop(cue);
 }
 
-void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
-    data.IsPlay = true;
-    if (data.IsStop) {
-        Stop(data);
+void MatchEffectPlaybackController::Start(MatchPatternEffectData& cue) {
+    cue.IsPlay = true;
+    if (cue.IsStop) {
+        Stop(cue);
         return;
     }
 
     const auto& balls = MatchManager().BallManager();
-    const Kind kind = KindOf(data.EffectName);
+    const Kind kind = KindOf(cue.EffectName);
     if (kind == Kind::GachaTrail) {
-        StartGachaTrail(data);
+        StartGachaTrail(cue);
     } else if (kind == Kind::Trail) {
-        if (data.IsSkill) balls->ChangeTrailEffect(data.BallTrail);
+        if (cue.IsSkill) balls->ChangeTrailEffect(cue.BallTrail);
     } else {
         if (kind == Kind::GachaFlash)
             balls->ChangeTrailEffect(GetResourcesPath(MatchEffectType::GachaFlashEffect_01));
-        if (data.EffectObject) Show(data.EffectObject);
+        if (cue.EffectObject) Show(cue.EffectObject);
     }
 }
 
 // Shows the ball's trail when the gacha animation reveals a goalkeeper or an item. For outfield players, the
 // trail is already visible.
-void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
+void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& cue) {
     auto& manager = MatchManager();
     auto changeTrail = [&manager](MatchEffectType trail) {
         manager.BallManager()->ChangeTrailEffect(GetResourcesPath(trail));
     };
     const auto& result = manager.CurrentHighLightData->GachaResultDatas;
-    if (manager.BallEffectAlwaysOn) {
+    const bool isKeeperOrItem = manager.BallEffectAlwaysOn;
+    if (isKeeperOrItem) {
         if (result.IsFootballer()) {
             const auto footballer = FootballerDatabase::Get(result.ID);
             const auto position = FootballerDatabaseExtension::GetBasePosition(footballer);
@@ -209,7 +213,7 @@ void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data
         manager.BallController->EffectController(true);
     }
 
-    if (data.EffectObject && (manager.IsToolMode || result.ID == 0)) Show(data.EffectObject);
+    if (cue.EffectObject && (manager.IsToolMode || result.ID == 0)) Show(cue.EffectObject);
 }
 
 void MatchEffectPlaybackController::Stop(MatchPatternEffectData& data) {

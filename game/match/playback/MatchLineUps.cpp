@@ -21,28 +21,29 @@ namespace {
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 constexpr int keeperNumber = 1;  // shirt number
 
-// Returns the outfield slot of a footballer, or nothing if he is the goalkeeper or on the bench.
+// Returns the outfield slot of a footballer, or nothing if he is the goalkeeper or on the bench. If he is in
+// several slots, returns the last one.
 std::optional<int> FieldSlotOf(MatchTeamData& team, int footballerID) {
     for (int slot = fieldPlayers - 1; slot >= 0; --slot)
-        if (team.Footballer(slot) == footballerID) return slot;
+        if (team.FootballerId(slot) == footballerID) return slot;
     return std::nullopt;
 }
 
-// Returns the shirt number for each outfield slot of `team`. Numbers are assigned downwards from 11, row by
+// Returns the shirt numbers for the outfield slots of `team`. Numbers are assigned downwards from 11, row by
 // row from the defence to the attack, and within a row in the order of `players`.
 std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
-    int next = MatchScenePlaybackManager::StaringMemberNum;
+    int nextNumber = MatchScenePlaybackManager::StaringMemberNum;
     for (int row = GridHelper::Rows; row >= 1; --row)
         for (const auto& player : players) {
             if (!player->user_footballer) continue;
             const std::optional<int> slot = FieldSlotOf(team, player->user_footballer->id);
             if (!slot) continue;
-            const int cell = team.Position(*slot);
+            const int cell = team.Cell(*slot);
             const bool isInRow = GridHelper::RowOfCell(cell) == row && GridHelper::ColumnOfCell(cell) > 0;
-            if (!isInRow || next == keeperNumber) continue;
-            numbers[*slot] = next;
-            --next;
+            if (!isInRow || nextNumber == keeperNumber) continue;
+            numbers[*slot] = nextNumber;
+            --nextNumber;
         }
     return numbers;
 }
@@ -54,12 +55,12 @@ void AddToLineUp(const std::shared_ptr<MatchFootballer>& footballer, MatchTeamDa
                  MatchScenePlaybackManager::Bench& bench) {
     constexpr int starterCount = MatchScenePlaybackManager::StaringMemberNum;
     for (int slot = 0; slot < fieldPlayers; ++slot)
-        if (team.Footballer(slot) == footballer->id)
-            starters[slot] = MatchFootballerInfo(footballer, team.Position(slot), numbers[slot]);
-    if (team.Footballer(keeperSlot) == footballer->id)
+        if (team.FootballerId(slot) == footballer->id)
+            starters[slot] = MatchFootballerInfo(footballer, team.Cell(slot), numbers[slot]);
+    if (team.FootballerId(keeperSlot) == footballer->id)
         starters[keeperSlot] = MatchFootballerInfo(footballer, SquadGKIndexFromGrid, keeperNumber);
     for (int i = 0; i < MatchScenePlaybackManager::BenchMemberNum; ++i)
-        if (team.Footballer(starterCount + i) == footballer->id)
+        if (team.FootballerId(starterCount + i) == footballer->id)
             bench[i] = MatchFootballerInfo(footballer, 0, starterCount + 1 + i);
 }
 
@@ -74,7 +75,8 @@ bool PlaysInGoal(const MatchFootballerInfo& info, const MatchTeamData& team, con
            });
 }
 
-// Creates a footballer for the tutorial match. `index` is his position in the squad.
+// Creates a footballer for the tutorial match. `index` is his position in the squad. All except the
+// goalkeeper get ascending shirt numbers from 2.
 MatchFootballerInfo TutorialFootballer(int matchID, int cardID, int index) {
     auto footballer = std::make_shared<MatchFootballer>();
     footballer->id = matchID;
@@ -111,12 +113,13 @@ std::string MatchFootballerInfo::ShortName() const {
     return TextManager::Instance().GetString(person.NameShortTk);
 }
 
-void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, bool isMyTeam,
+// Creates the line-up of one side from the match data, including shirt numbers and kits.
+void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& matchData, bool isMyTeam,
                                                int uniformMasterID, int uniformTextureID,
                                                int keeperUniformTextureID) {
     const bool isHome = isMyTeam == IsMyTeamHome;
-    const auto& teamData = isHome ? match.home_match_team : match.away_match_team;
-    const auto& players = isHome ? match.home_players : match.away_players;
+    const auto& teamData = isHome ? matchData.home_match_team : matchData.away_match_team;
+    const auto& players = isHome ? matchData.home_players : matchData.away_players;
     Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
     Bench& bench = isMyTeam ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
     starters = {};
@@ -133,7 +136,7 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
 
     auto setUp = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
-        info.IsGoalKeeper = PlaysInGoal(info, team, match);
+        info.IsGoalKeeper = PlaysInGoal(info, team, matchData);
         info.isCaptain = captainID != 0 && info.MatchID() == captainID;
         info.UniformMasterID = uniformMasterID;
         info.FieldTextureUniformID = uniformTextureID;
@@ -151,12 +154,12 @@ void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, 
                                                        int homeKeeperUniformTextureID,
                                                        int awayUniformTextureID,
                                                        int awayKeeperUniformTextureID) {
-    int nextMatchID = 1000;
+    int nextMatchID = 1000;  // arbitrary, because the server doesn't know the tutorial match
     for (bool isMyTeam : {true, false}) {
         Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
         Bench& bench = isMyTeam ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
         int& captainID = isMyTeam ? MyTeamCaptainID : VsTeamCaptainID;
-        const int homeType = isMyTeam ? 1 : 2;
+        const int homeType = isMyTeam ? 1 : 2;  // the side's value in the tutorial table
         starters = {};
         bench = {};
 

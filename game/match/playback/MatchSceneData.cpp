@@ -24,7 +24,6 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// Sets whether all tracks of the scene are mirrored.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (PrevMirror == mirror) return;
     PrevMirror = mirror;
@@ -34,9 +33,10 @@ void MatchSceneData::MirrorInitialize(bool mirror) {
     CameraPlayback->MirrorSetting();
 }
 
-const MatchSceneData::HighlightSceneData* MatchSceneData::Current() const {
-    bool isValid = HighlightData && HighlightIndex < static_cast<int>(HighlightData->Datas.size());
-    return isValid ? &HighlightData->Datas[HighlightIndex] : nullptr;
+const MatchSceneData::HighlightSceneData* MatchSceneData::HighlightEntry() const {
+    const bool isInHighlight =
+        HighlightData && HighlightIndex < static_cast<int>(HighlightData->Datas.size());
+    return isInHighlight ? &HighlightData->Datas[HighlightIndex] : nullptr;
 }
 
 REGISTER_COMPONENT(MatchSceneData)

@@ -56,7 +56,7 @@ public:
         std::shared_ptr<MatchTurnData> ResponseData;  // null if the highlight doesn't belong to a turn
         GachaResult GachaResultDatas;
 
-        std::vector<std::string> GetSceneList() const;
+        std::vector<std::string> GetSceneList() const;  // returns the names of the scenes
     };
 
     std::vector<engine::Ptr<FootballerScenePlaybackController>> FootballerPlayback;
@@ -75,30 +75,31 @@ public:
 
     // Always false. Reserved for scenes that only provide tracks for other scenes.
     bool IsCombinedScene = false;
-    bool PrevMirror = false;
+    bool PrevMirror = false;  // the tracks are currently mirrored
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
-    int HighlightIndex = 0;
+    int HighlightIndex = 0;    // index of this scene in HighlightData
     float SceneTotalTime = 0;  // duration of the scene in seconds
 
     void Initialize(const engine::Ptr<engine::Camera>& camera);
-    void MirrorInitialize(bool mirror);
+    void MirrorInitialize(bool mirror);  // sets whether all tracks of the scene are mirrored
 
     // Returns the settings of this scene in the current highlight. Null if the scene isn't part of the
     // highlight.
-    const HighlightSceneData* Current() const;
-    bool IsCurrentKeyScene() const { return Is(&HighlightSceneData::IsKeyScene); }
-    bool IsCurrentShootScene() const { return Is(&HighlightSceneData::IsShootScene); }
-    bool IsCurrentGoalScene() const { return Is(&HighlightSceneData::IsGoalScene); }
-    bool IsCurrentCommentaryScene() const { return Is(&HighlightSceneData::IsCommentaryScene); }
+    const HighlightSceneData* HighlightEntry() const;
+    bool IsCurrentKeyScene() const { return Has(&HighlightSceneData::IsKeyScene); }
+    bool IsCurrentShootScene() const { return Has(&HighlightSceneData::IsShootScene); }
+    bool IsCurrentGoalScene() const { return Has(&HighlightSceneData::IsGoalScene); }
+    bool IsCurrentCommentaryScene() const { return Has(&HighlightSceneData::IsCommentaryScene); }
     bool IsCurrentParameterShootScene() const {
-        return Is(&HighlightSceneData::IsParameterScene) && IsCurrentShootScene();
+        return Has(&HighlightSceneData::IsParameterScene) && IsCurrentShootScene();
     }
+    // Returns true if the scene shows a duel: the main one or the shooter's.
     bool IsCurrentParameterScene() const { return IsCurrentKeyScene() || IsCurrentParameterShootScene(); }
 
     void OnCreated() override;
 
 private:
-    bool Is(bool HighlightSceneData::*flag) const { return Current() && Current()->*flag; }
+    bool Has(bool HighlightSceneData::*flag) const { return HighlightEntry() && HighlightEntry()->*flag; }
 
     BOOST_DESCRIBE_CLASS(MatchSceneData, (engine::Component),
                          (FootballerPlayback, BallPlayback, CameraPlayback, GridID,

@@ -47,6 +47,7 @@ void MatchScenePlaybackManager::SceneStartInitialze() {
     if (MulitpleBallManager) MulitpleBallManager->SceneStartInitialze();
 }
 
+// Called when a track has ended. The scene ends with its camera track.
 void MatchScenePlaybackManager::ExcutedPatternUpdate(bool isCameraPattern) {
     if (!isCameraPattern) return;
     IsSceneEnd = true;
@@ -77,6 +78,7 @@ const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
     return duelist.skill ? &*duelist.skill : nullptr;
 }
 
+// Shows the names of the skills that the attacker and the defender use in the current duel.
 void MatchScenePlaybackManager::SkillPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || !IsParameterScene()) return;
@@ -84,8 +86,9 @@ void MatchScenePlaybackManager::SkillPlay() {
         if (skillID > 0) Panels->SkillPlay(isLeft, skillID, turn->IsSpecialTurn, turn->IsCombinationTurn);
     };
     const bool isShot = IsShootParameterScene();
-    announce(IsMyTeamAttack, AttackerOf(*turn, isShot).skillID);
-    announce(!IsMyTeamAttack, DefenderOf(*turn, isShot).skillID);
+    const bool isAttackerLeft = IsMyTeamAttack;
+    announce(isAttackerLeft, AttackerOf(*turn, isShot).skillID);
+    announce(!isAttackerLeft, DefenderOf(*turn, isShot).skillID);
 }
 
 void MatchScenePlaybackManager::SkillFinishPlay() {
@@ -110,9 +113,11 @@ void MatchScenePlaybackManager::ParameterPlay() {
     if (isShot) SkillPlay();
 
     const HighlightActionType action = isShot ? turn->ShooterActionType : turn->ActionType;
-    const Info* left = IsMyTeamAttack ? offense : defense;
-    const Info* right = IsMyTeamAttack ? defense : offense;
-    Panels->ParameterPlay(left, right, turn, IsMyTeamAttack, action, false);
+    const bool isAttackerLeft = IsMyTeamAttack;
+    const Info* left = isAttackerLeft ? offense : defense;
+    const Info* right = isAttackerLeft ? defense : offense;
+    constexpr bool isNameOnly = false;
+    Panels->ParameterPlay(left, right, turn, isAttackerLeft, action, isNameOnly);
     // Hide the ability values for special skills and for the additional attack that decides a tied cup match.
     if (turn->IsSpecialTurn || action == HighlightActionType::None) Panels->ParameterOff();
 }
@@ -142,11 +147,13 @@ void MatchScenePlaybackManager::OnNameErasePlay() {
     if (Panels) Panels->NameErasePlay();
 }
 
-const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::size_t number) const {
+// Returns one of the footballers who perform the combination skill of the current turn together, or null
+// after the last one.
+const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::size_t index) const {
     const MatchTurnData& turn = *CurrentTurn();
     const auto& partners =
         IsOffenseSpecialSkill(turn) ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
-    return number < partners.size() ? FindFootballer(partners[number]) : nullptr;
+    return index < partners.size() ? FindFootballer(partners[index]) : nullptr;
 }
 
 // Each call shows the next footballer of a combination skill. The first call also announces the skill.
@@ -164,17 +171,20 @@ void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
 
     const Info* left = partner->IsMyTeam ? partner : nullptr;
     const Info* right = partner->IsMyTeam ? nullptr : partner;
-    Panels->ParameterPlay(left, right, turn, IsMyTeamAttack, HighlightActionType::None, false);
+    constexpr bool isNameOnly = false;
+    Panels->ParameterPlay(left, right, turn, IsMyTeamAttack, HighlightActionType::None, isNameOnly);
     Panels->ParameterOff();
 }
 
+// Each call shows the next commentary line on a combination skill.
 void MatchScenePlaybackManager::CombinationSkillCommentaryPlay() {
     if (Panels) Panels->CommentaryPlay(CurrentSceneID, CombinationCommentaryAnimationCount);
     ++CombinationCommentaryAnimationCount;
 }
 
+// Opens the panel for a substitution.
 void MatchScenePlaybackManager::ChangeFootballerPlay() {
-    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    const auto* scene = CurrentSceneData ? CurrentSceneData->HighlightEntry() : nullptr;
     if (Panels && scene)
         Panels->ChangePlay(FindFootballer(scene->InFootballerId), FindFootballer(scene->OutFootballerId));
 }
@@ -185,19 +195,21 @@ void MatchScenePlaybackManager::ChangeFinishPlay() {
 
 // Shows the footballer who committed a foul. He belongs to the defending side.
 void MatchScenePlaybackManager::FoulCardFootballerPlay() {
-    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    const auto* scene = CurrentSceneData ? CurrentSceneData->HighlightEntry() : nullptr;
     if (!Panels || !scene) return;
     const Info* footballer =
         scene->DefenseFootballerIDs.empty() ? nullptr : FindFootballer(scene->DefenseFootballerIDs[0]);
-    const Info* left = IsMyTeamAttack ? nullptr : footballer;
-    const Info* right = IsMyTeamAttack ? footballer : nullptr;
-    Panels->ParameterPlay(left, right, CurrentTurn(), false, HighlightActionType::None, true);
+    const bool isOffenderLeft = !IsMyTeamAttack;
+    const Info* left = isOffenderLeft ? footballer : nullptr;
+    const Info* right = isOffenderLeft ? nullptr : footballer;
+    constexpr bool isLeftAttack = false, isNameOnly = true;
+    Panels->ParameterPlay(left, right, CurrentTurn(), isLeftAttack, HighlightActionType::None, isNameOnly);
     Panels->ParameterOff();
     IsFoulScene = true;
 }
 
 void MatchScenePlaybackManager::TacticsChangePlay() {
-    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    const auto* scene = CurrentSceneData ? CurrentSceneData->HighlightEntry() : nullptr;
     if (!Panels || !scene) return;
     Panels->TacticsChangePlay(scene->FromTacticsId, scene->ToTacticsId, scene->IsHome);
     IsTacticsChangeScene = true;
@@ -207,6 +219,7 @@ void MatchScenePlaybackManager::OnTactcsErasePlay() {
     if (Panels) Panels->TacticsErasePlay();
 }
 
+// Adds a goal to the score of the attacking side, and celebrates it.
 void MatchScenePlaybackManager::GoalPlay() {
     int& score = IsHomeAttack() ? HomeScore : AwayScore;
     ++score;
@@ -222,10 +235,11 @@ void MatchScenePlaybackManager::ClockPlay() {
 // Shows the commentary for a scene. For combination skills, CombinationSkillCommentaryPlay does this instead.
 void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     if (sceneID == 0) return;
-    if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, -1);
+    if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, MatchPanels::anyLine);
     CurrentSceneID = sceneID;
 }
 
+// In the tutorial match, shows the explanation for a scene, if there is one.
 void MatchScenePlaybackManager::TutorialWindowPlay(int sceneID) {
     if (!IsTutorial || !Panels) return;
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {

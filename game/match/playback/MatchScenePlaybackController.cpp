@@ -77,18 +77,19 @@ int FindIdleFootballer(int firstRole, int lastRole) {
 void MatchScenePlaybackController::RunScene() {
     Stop();
     State = RunState::Running;
-    run = StartRoutine(SceneUpdate());
+    playback = StartRoutine(SceneUpdate());
 }
 
 // Stops the playback of the highlight immediately, including effects and sounds.
 void MatchScenePlaybackController::Stop() {
     if (State != RunState::Running) return;
-    run.Stop();
+    playback.Stop();
     State = RunState::Stopped;
     if (currentScene) FinishScene(*currentScene);
     CleanUp(skipFadeSeconds);
 }
 
+// Plays the scenes of the highlight one after another.
 engine::Routine MatchScenePlaybackController::SceneUpdate() {
     CountUnseenGoal();
     if (MatchSceneDatas.empty()) {
@@ -117,6 +118,7 @@ void MatchScenePlaybackController::CountUnseenGoal() {
     if (!isSeen) MatchManager().GoalPlay();
 }
 
+// Prepares effects, sounds and panels for the playback of a highlight.
 void MatchScenePlaybackController::BeginRun() {
     auto& manager = MatchManager();
     manager.FootballerEffectControllers.clear();
@@ -136,7 +138,7 @@ void MatchScenePlaybackController::BeginRun() {
 
 // Resets everything that would otherwise continue after the highlight: effects, sounds, crowd mood and time
 // scale.
-void MatchScenePlaybackController::CleanUp(float soundFade) {
+void MatchScenePlaybackController::CleanUp(float soundFadeSeconds) {
     auto& manager = MatchManager();
     manager.SetAudienceAnimation(manager.IsHomeAttack(),
                                  MatchScenePlaybackManager::AudienceAnimatorType::Normal);
@@ -146,31 +148,32 @@ void MatchScenePlaybackController::CleanUp(float soundFade) {
     manager.SoundControllers.clear();
 
     if (manager.LoopSoundPlayingID > 0) {
-        SoundManager::Instance()->FadeSound(manager.LoopSoundPlayingID, soundFade, nullptr);
+        SoundManager::Instance()->FadeSound(manager.LoopSoundPlayingID, soundFadeSeconds, nullptr);
         manager.LoopSoundPlayingID = 0;
     }
     if (!IsEditorRun) Time::SetScale(1);
 }
 
+// Plays a scene until its last camera shot has ended.
 engine::Routine MatchScenePlaybackController::Play(Scene scene) {
     currentScene = scene;
-    const bool hasStarted = Start(*scene);
+    const bool hasStarted = StartScene(*scene);
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     isSkillOpen = turn && turn->IsSpecialorCombinationTurn();
     if (MatchManager().IsShootParameterScene()) isShootSkillOpen = true;
     if (!IsEditorRun) Time::SetScale(1);
 
-    float remaining = scene->SceneTotalTime;
+    float remainingSeconds = scene->SceneTotalTime;
     while (hasStarted && !MatchManager().IsSceneEnd) {
-        lights.Update(*scene, scene->SceneTotalTime - remaining, Sun);
+        lights.Update(*scene, scene->SceneTotalTime - remainingSeconds, Sun);
         RunTracks();
         if (MatchManager().IsSceneEnd) break;
         EffectUpdate();
         TimeScaleUpdate();
-        ClosePanels(*scene, remaining);
+        ClosePanels(*scene, remainingSeconds);
 
         co_await engine::NextFrame();
-        remaining -= Time::Delta();
+        remainingSeconds -= Time::Delta();
     }
 
     ClosePanelsAtEnd();
@@ -178,7 +181,7 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
 }
 
 // Starts a scene. Returns false if it has no camera shots.
-bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
+bool MatchScenePlaybackController::StartScene(MatchSceneData& scene) {
     auto& manager = MatchManager();
     scene.Object()->SetActive(true);
     manager.IsAnimationInitialized = false;
@@ -187,8 +190,8 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     if (manager.ArmModelController) manager.ArmModelController->Object()->SetActive(false);
     if (IsGachaScene) manager.IsMyTeamAttack = true;
 
-    FindInHighlight(scene);
-    const auto* entry = scene.Current();
+    LinkToHighlight(scene);
+    const auto* entry = scene.HighlightEntry();
     if (entry && entry->IsChanged()) FootballerChange(*entry);
     manager.FootballerVisibleClear();
     PlaceScene(scene, entry);
@@ -196,7 +199,9 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
 
     manager.SceneStartInitialze();
     camera = ReferencedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
-    AssignRoles(scene);  // before BallStart, because ball patterns look up footballers by role
+    AssignRoles(scene);
+    StartTracks(scene);
+    // The roles must be known, because the ball's track refers to footballers by their roles.
     BallStart(ReferencedScene(scene.CombinedBallSceneData, scene));
     camera->StopPlay();
     sunlightShotIndex = -1;
@@ -204,7 +209,7 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
 }
 
 // Tells the scene which part of the current highlight it is.
-void MatchScenePlaybackController::FindInHighlight(MatchSceneData& scene) {
+void MatchScenePlaybackController::LinkToHighlight(MatchSceneData& scene) {
     scene.HighlightData = MatchManager().CurrentHighLightData;
     const auto& datas = scene.HighlightData->Datas;
     const auto found = std::find_if(datas.begin(), datas.end(), [&scene](const auto& data) {
@@ -286,10 +291,10 @@ std::vector<int> MatchScenePlaybackController::ModelIndicesOf(const std::vector<
     return indices;
 }
 
-// Decides which footballers play the roles of the scene, and starts their movements.
-void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
+// Decides which footballers play the roles of the scene.
+void MatchScenePlaybackController::AssignRoles(const MatchSceneData& scene) {
     static const MatchSceneData::HighlightSceneData noEntry;
-    const auto& entry = scene.Current() ? *scene.Current() : noEntry;
+    const auto& entry = scene.HighlightEntry() ? *scene.HighlightEntry() : noEntry;
     auto& manager = MatchManager();
     const bool isMyTeamAttacking = manager.IsMyTeamAttack != entry.IsChangeTeam;
 
@@ -300,7 +305,6 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
             defense.keeper = model;
     const auto assigned = RoleAssignment::Assign(attack, defense, UsedRolesOf(scene));
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
-    StartTracks(scene);
 
     // A footballer who is sent off still takes part in this scene, but not in the following ones.
     if (entry.SceneID == MatchSceneData::SendingOffScene)
@@ -308,6 +312,7 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
             std::erase(modelsOnPitch[isMyTeamAttacking], model);
 }
 
+// Returns the footballers of one side who can play roles in the scene.
 RoleAssignment::Team MatchScenePlaybackController::TeamFor(const MatchSceneData::HighlightSceneData& entry,
                                                            bool isMyTeam,
                                                            const std::vector<int>& mainFootballerIDs) {
@@ -323,6 +328,7 @@ RoleAssignment::Team MatchScenePlaybackController::TeamFor(const MatchSceneData:
     return team;
 }
 
+// Starts the movements of the footballers to whom AssignRoles has given a role.
 void MatchScenePlaybackController::StartTracks(MatchSceneData& scene) {
     MatchManager().FootballerIndexList.clear();
     tracks.clear();
@@ -409,6 +415,7 @@ void MatchScenePlaybackController::AimSunlight() {
     Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));
 }
 
+// Stops all movements of a scene and hides it.
 void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     for (const auto& track : tracks)
         if (track) track->ResetPatterns();
@@ -429,13 +436,13 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
 }
 
 // Closes the open panels shortly before the end of the scene.
-void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
+void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remainingSeconds) {
     auto& manager = MatchManager();
     if (manager.IsSkillFinishTimingSetting) return;
 
-    const auto* entry = scene.Current();
+    const auto* entry = scene.HighlightEntry();
     const bool isSubstitution = entry && entry->IsChanged();
-    const bool isEnding = remaining < panelCloseSeconds;
+    const bool isEnding = remainingSeconds < panelCloseSeconds;
     if (isSkillOpen || isShootSkillOpen) {
         if (isEnding) CloseSkillPanels(scene);
     } else if (isSubstitution) {
@@ -445,7 +452,7 @@ void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, floa
             manager.OnNameErasePlay();
             manager.IsFoulScene = false;
         }
-    } else if (manager.IsTacticsChangeScene && remaining < tacticsPanelCloseSeconds) {
+    } else if (manager.IsTacticsChangeScene && remainingSeconds < tacticsPanelCloseSeconds) {
         manager.OnTactcsErasePlay();
         manager.IsTacticsChangeScene = false;
     }
@@ -466,6 +473,7 @@ void MatchScenePlaybackController::CloseSkillPanels(const MatchSceneData& scene)
         isShootSkillOpen = false;
 }
 
+// Closes the panels for the duel if they are still open at the end of the scene, and removes its effects.
 void MatchScenePlaybackController::ClosePanelsAtEnd() {
     if (IsGachaScene) return;
     auto& manager = MatchManager();
@@ -484,26 +492,27 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
 
 // Replaces a footballer on the pitch with his substitute. If the substitute is a goalkeeper, he plays in goal
 // from now on.
-void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
-    MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
+void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& substitution) {
+    MatchManager().DebugLog(Join(substitution.InFootballerId, " > ", substitution.OutFootballerId));
     for (bool isMyTeam : {true, false}) {
-        const std::vector<int> in = ModelIndicesOf({change.InFootballerId}, isMyTeam);
-        const std::vector<int> out = ModelIndicesOf({change.OutFootballerId}, isMyTeam);
-        if (in.empty()) continue;
+        const std::vector<int> inModels = ModelIndicesOf({substitution.InFootballerId}, isMyTeam);
+        const std::vector<int> outModels = ModelIndicesOf({substitution.OutFootballerId}, isMyTeam);
+        if (inModels.empty()) continue;
 
         std::vector<int>& footballers = modelsOnPitch[isMyTeam];
-        const bool isGoalKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
+        const bool isGoalKeeper = FootballerControllers[inModels[0]]->Info.IsGoalKeeper;
         if (isGoalKeeper) {
-            KeeperOf(isMyTeam) = in[0];
+            KeeperOf(isMyTeam) = inModels[0];
             MatchManager().IsKeeperChange = true;
-            if (!out.empty()) std::erase(footballers, out[0]);
-        } else if (!out.empty()) {
-            std::replace(footballers.begin(), footballers.end(), out[0], in[0]);
+            if (!outModels.empty()) std::erase(footballers, outModels[0]);
+        } else if (!outModels.empty()) {
+            std::replace(footballers.begin(), footballers.end(), outModels[0], inModels[0]);
         }
     }
 }
 
-// Slows playback slightly if frames take too long. The next scene starts at normal speed.
+// Slows playback slightly if frames take too long: lowers the time scale by one step per frame, until it is
+// below the measured speed. The next scene starts at normal speed.
 void MatchScenePlaybackController::TimeScaleUpdate() {
     if (IsEditorRun || IsGachaScene || Time::Scale() <= 0 || Time::Delta() <= 0) return;
     constexpr float maxThreshold = 0.95f, minThreshold = 0.74f, step = 0.05f, tolerance = 0.001f;

@@ -79,7 +79,7 @@ public:
     // Indices into FootballerControllers for the current goalkeepers of the player's club and the opponent.
     int ChangeFootballerOffenseGoalKeeperID = FootballerOffenseGoalKeeperIndex;
     int ChangeFootballerDefenseGoalKeeperID = FootballerDefenseGoalKeeperIndex;
-    int CurrentGridID = 0;
+    int CurrentGridID = 0;  // cell of the pitch where the current scene takes place
 
     void OnCreated() override;
     void OnLateFrame() override;
@@ -87,29 +87,30 @@ public:
 private:
     using Scene = engine::Ptr<MatchSceneData>;
 
+    std::vector<FootballerAppearance> AppearancesOf(const std::vector<MatchFootballerInfo>& lineUp) const;
     void AddFootballer(const FootballerModelParentController::Model& model, const MatchFootballerInfo& info);
-    void PutOnPitch(int model);
+    void PutOnPitch(int modelIndex);
     // The model index of a side's current goalkeeper.
     int& KeeperOf(bool isMyTeam) {
         return isMyTeam ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;
     }
 
-    bool SceneLoadAdd(const std::string& file);
+    bool SceneLoadAdd(const std::string& file);  // returns false if the file is missing or invalid
     static std::string FileOf(const std::string& name, const Highlight& highlight);
     Scene MakeScene(const std::string& name, const Highlight& highlight);
 
     engine::Routine SceneUpdate();
     void CountUnseenGoal();
     void BeginRun();
-    void CleanUp(float soundFade);
+    void CleanUp(float soundFadeSeconds);
     engine::Routine Play(Scene scene);
-    bool Start(MatchSceneData& scene);
-    void FindInHighlight(MatchSceneData& scene);
+    bool StartScene(MatchSceneData& scene);
+    void LinkToHighlight(MatchSceneData& scene);
     void AnnounceScene(const MatchSceneData::HighlightSceneData& entry);
     void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
     MatchSceneData& ReferencedScene(const std::string& name, MatchSceneData& scene);
-    void AssignRoles(MatchSceneData& scene);
+    void AssignRoles(const MatchSceneData& scene);
     RoleAssignment::Team TeamFor(const MatchSceneData::HighlightSceneData& entry, bool isMyTeam,
                                  const std::vector<int>& mainFootballerIDs);
     void StartTracks(MatchSceneData& scene);
@@ -121,11 +122,11 @@ private:
     void RunTracks();
     void EffectUpdate();
     void AimSunlight();
-    void ClosePanels(const MatchSceneData& scene, float remaining);
+    void ClosePanels(const MatchSceneData& scene, float remainingSeconds);
     void CloseSkillPanels(const MatchSceneData& scene);
     void ClosePanelsAtEnd();
     void FinishScene(MatchSceneData& scene);
-    void FootballerChange(const MatchSceneData::HighlightSceneData& change);
+    void FootballerChange(const MatchSceneData::HighlightSceneData& substitution);
     void TimeScaleUpdate();
 
     // The footballers of both sides. Their index in this list is called the model index.
@@ -139,12 +140,12 @@ private:
     std::map<std::string, Scene> ScenePrefabCaches;                  // created scenes, by file path
     std::vector<Scene> MatchSceneDatas;                              // scenes of the current highlight
 
-    engine::RoutineHandle run;
+    engine::RoutineHandle playback;
     Scene currentScene;
-    engine::Ptr<CameraScenePlaybackController> camera;
+    engine::Ptr<CameraScenePlaybackController> camera;  // the camera track of the current scene
     int sunlightShotIndex = -1;  // index of the camera shot for which the sunlight was last set
     FloodLights lights;
-    std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
+    std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;  // the footballers' tracks in use
     bool isSkillOpen = false;       // the panels for a special skill are open
     bool isShootSkillOpen = false;  // the panels for the duel between a shooter and his opponent are open
 

@@ -48,6 +48,7 @@ Ptr<MatchFootballerController> MatchScenePlaybackManager::GetTargetFootballer(
     return FootballerControllers[model];
 }
 
+// Returns the object that a track refers to. For footballers, `bodyType` selects a joint.
 Ptr<SceneObject> MatchScenePlaybackManager::GetTargetTransform(DirectionTargetType targetType,
                                                                BodyTargetType bodyType) const {
     switch (targetType) {

@@ -64,14 +64,14 @@ public:
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
-    // Choose between a value of the home side and one of the away side, such as their scores. SelectOwn
-    // returns the value of the player's club, SelectOpponent that of the opponent.
+    // Choose between the values of the home side and the away side, such as their scores. MyTeamValue returns
+    // the value of the player's club, OpponentValue that of the opponent.
     template <class T>
-    const T& SelectOwn(const T& home, const T& away) const {
+    const T& MyTeamValue(const T& home, const T& away) const {
         return IsMyTeamHome ? home : away;
     }
     template <class T>
-    const T& SelectOpponent(const T& home, const T& away) const {
+    const T& OpponentValue(const T& home, const T& away) const {
         return IsMyTeamHome ? away : home;
     }
 
@@ -86,12 +86,15 @@ public:
     std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in the order of LineUp()
     engine::Ptr<MatchBallController> BallController;  // the first of BallManager's balls
     const engine::Ptr<MatchBallManager>& BallManager() const { return MulitpleBallManager; }
+    // Returns the footballer's model. Logs an error and returns null if there is none.
     engine::Ptr<MatchFootballerController> GetFootballerDataByID(int footballerID) const;
+    // Return the footballer or the object that a track refers to. For footballers, `bodyType` selects a
+    // joint.
     engine::Ptr<MatchFootballerController> GetTargetFootballer(DirectionTargetType targetType) const;
     engine::Ptr<engine::SceneObject> GetTargetTransform(DirectionTargetType targetType,
                                                         BodyTargetType bodyType) const;
-    void FootballerVisibleClear();
-    void SetColliderActive(bool value);
+    void FootballerVisibleClear();       // hides all footballers
+    void SetColliderActive(bool value);  // activates the walls that the ball bounces off
     static engine::Ease GetEasingType(EasingType easingType, bool isExpo);
     static float GetMirrorAngleY(glm::vec3 degrees, bool isHalfTurn) {
         return isHalfTurn ? degrees.y + 180 : 180 - degrees.y;
@@ -106,17 +109,20 @@ public:
     const MatchTurnData* CurrentTurn() const {
         return CurrentHighLightData ? CurrentHighLightData->ResponseData.get() : nullptr;
     }
-    glm::vec3 GridPositionOffset{0};
+    glm::vec3 GridPositionOffset{0};  // from the centre of the pitch to the place of the current scene
+    // Half the size of the pitch, in metres. Footballers outside the pitch are hidden.
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
     std::vector<int> OrderModelIndexs;        // for each role, index into FootballerControllers; -1: none
     std::vector<int> FootballerIndexList;     // indices of the models that have a track in the scene
     bool IsSceneEnd = false;                  // the last camera shot has ended
     bool IsSkillFinishTimingSetting = false;  // the last scene specifies when the skill panels close
     bool IsSkillEffectFinishTimingSetting = false;  // the last scene specifies when the skill effects stop
-    bool IsAnimationInitialized = false;
-    bool IsFoulScene = false;           // the panel for a foul is open
-    bool IsTacticsChangeScene = false;  // the panel for a change of tactics is open
-    bool IsKeeperChange = false;
+    bool IsAnimationInitialized = false;  // the first shot of the current scene has opened its panels
+    bool IsFoulScene = false;             // the panel for a foul is open
+    bool IsTacticsChangeScene = false;    // the panel for a change of tactics is open
+    bool IsKeeperChange = false;          // the current scene replaces a goalkeeper; currently not used
+    // Whether the current scene shows the duel that decides the turn (key scene), a shot, and the shooter's
+    // duel with his opponent.
     bool IsKeyScene() const {
         return CurrentTurn() && CurrentSceneData && CurrentSceneData->IsCurrentKeyScene();
     }
@@ -127,33 +133,40 @@ public:
         return CurrentTurn() && CurrentSceneData && CurrentSceneData->IsCurrentParameterShootScene();
     }
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
-    bool IsSkillPlay() const;
+    bool IsSkillPlay() const;  // returns true if somebody uses a skill in the current duel
+    // Returns true if the current scene shows a combination skill.
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
     // Returns the skill that the attacker (`isOffense`) or the defender uses in the current duel, or null if
     // he uses none. If `footballer` is given, also returns null if the skill belongs to somebody else.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
     // Handlers for the events of a match scene, such as a goal or a substitution
-    void SceneStartInitialze();
-    void ExcutedPatternUpdate(bool isCameraPattern);
-    void CombinationInitialize();
+    void SceneStartInitialze();                       // resets the balls for a new scene
+    void ExcutedPatternUpdate(bool isCameraPattern);  // a track has ended; the camera track ends the scene
+    void CombinationInitialize();  // lets a combination skill start with its first footballer
+
+    // Open and close the panels with the names of the skills in the current duel.
     void SkillPlay();
     void SkillFinishPlay();
+    // Open and close the panels with the footballers in the current duel. The last two functions close them
+    // after a delay.
     void ParameterPlay();
     void ParameterFinishPlay();
     void ParameterErasePlay();
     void OnNameErasePlay();
+    // Each call shows the next footballer of a combination skill, or the next line of commentary on it.
     void CombinationSkillFootballerPlay();
     void CombinationSkillCommentaryPlay();
-    void ChangeFootballerPlay();
-    void ChangeFinishPlay();
+
+    void ChangeFootballerPlay();  // opens the panel for a substitution
+    void ChangeFinishPlay();      // closes it
     void FoulCardFootballerPlay();
-    void TacticsChangePlay();
-    void OnTactcsErasePlay();
-    void GoalPlay();
-    void ClockPlay();
+    void TacticsChangePlay();  // opens the panel for a change of tactics
+    void OnTactcsErasePlay();  // closes it after a delay
+    void GoalPlay();           // increases the score of the attacking side
+    void ClockPlay();          // animates the match clock
     void CommentaryPlay(int sceneID);
-    void TutorialWindowPlay(int sceneID);
+    void TutorialWindowPlay(int sceneID);  // in the tutorial, shows the explanation for a scene, if any
     void SetAudienceAnimation(bool isHome, AudienceAnimatorType type);
     // Called with the ID of a footballer or item when the gacha animation reveals it.
     engine::Action<int> GachaFootballerUI, GachaItemUI;
@@ -161,23 +174,24 @@ public:
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
     int HomeScore = 0, AwayScore = 0;  // current score, excluding goals that haven't been shown yet
-    int OwnScore() const { return SelectOwn(HomeScore, AwayScore); }
-    int OpponentScore() const { return SelectOpponent(HomeScore, AwayScore); }
+    int MyTeamScore() const { return MyTeamValue(HomeScore, AwayScore); }
+    int OpponentScore() const { return OpponentValue(HomeScore, AwayScore); }
     bool IsTutorial = false;
 
     // Visual effects and sounds of the match scenes
     engine::Ptr<engine::SceneObject> CreateEffect(const std::string& effectKey);
-    void DestroyEffect();
+    void DestroyEffect();  // destroys all effects in EffectPrefabObjects
     // The loaded effect prefabs, by path relative to "Match/Effects/", and the effects created from them.
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectPrefabObjects;
     std::vector<std::shared_ptr<MatchEffectPlaybackController>> FootballerEffectControllers,
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
-    int LoopSoundPlayingID = 0;
+    int LoopSoundPlayingID = 0;  // the sound that loops until the highlight ends; 0: none
     // True if the gacha animation shows a goalkeeper or an item. Despite the name, the ball's trail
     // can then be hidden; it is always visible for outfield players.
     bool BallEffectAlwaysOn = false;
+    // The last child of an object named "player" to which an effect was attached; currently not used.
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
     bool IsDebugLogOutput = false;
@@ -187,9 +201,10 @@ public:
 
 private:
     const Info* FindDuelist(int footballerID, bool isMyTeam) const;
-    const Info* CombinationPartner(std::size_t number) const;
+    const Info* CombinationPartner(std::size_t index) const;
 
     engine::Ptr<MatchBallManager> MulitpleBallManager;
+    // Number of footballers and commentary lines already shown for the current combination skill.
     int CombinationSkillFootballerAnimationCount = 0, CombinationCommentaryAnimationCount = 0;
     int CurrentSceneID = 0;
 

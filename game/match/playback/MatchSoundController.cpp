@@ -24,22 +24,22 @@ bool TryPlayLoop(SoundResourceID id) {
 
 // Starts the sounds that are due.
 void MatchSoundController::Update() {
-    for (MatchSoundData& data : SoundDatas) {
-        const auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);
-        if (data.IsPlay || !sound) continue;
-        data.ElapsedTime += engine::Time::Delta();
-        if (data.ElapsedTime < data.DelayTime) continue;
+    for (MatchSoundData& cue : SoundDatas) {
+        const auto* resourceID = Utility::GetAttribute<IntValueAttribute>(cue.SoundType);
+        if (cue.IsPlay || !resourceID) continue;
+        cue.ElapsedTime += engine::Time::Delta();
+        if (cue.ElapsedTime < cue.DelayTime) continue;
 
-        const auto id = static_cast<SoundResourceID>(sound->Value);
-        if (data.SoundType == MatchSoundType::CheerLoop) {
-            data.IsPlay = TryPlayLoop(id);
+        const auto id = static_cast<SoundResourceID>(resourceID->Value);
+        if (cue.SoundType == MatchSoundType::CheerLoop) {
+            cue.IsPlay = TryPlayLoop(id);
             continue;
         }
-        if (IsBallContact(data.SoundType))
+        if (IsBallContact(cue.SoundType))
             SoundManager::Instance()->PlayWithVariedPitch(id);
         else
             SoundManager::Instance()->PlaySound(id);
-        data.IsPlay = true;
+        cue.IsPlay = true;
     }
 }
 

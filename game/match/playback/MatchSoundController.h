@@ -12,7 +12,7 @@ struct MatchSoundData {
     MatchSoundType SoundType = MatchSoundType::None;
 
     float ElapsedTime = 0;
-    bool IsPlay = false;
+    bool IsPlay = false;  // the sound has been played
 };
 BOOST_DESCRIBE_STRUCT(MatchSoundData, (), (DelayTime, SoundType))
 

@@ -22,8 +22,9 @@ using engine::SceneObject;
 namespace {
 
 constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadium00";
-constexpr const char* figureLayer = "Player_Light";
+constexpr const char* footballerLayer = "Player_Light";
 constexpr int filesPerFrame = 4;
+constexpr int straightNameType = 1;  // value of NameType1 and NameType2 in the kit table
 
 // Returns the texture number of the logo that belongs to one of the kit's textures.
 int LogoOf(const UniformMaster& kit, int kitTexture) {
@@ -40,17 +41,17 @@ const MasterText& BackColorOf(const UniformMaster& kit, bool isGoalKeeper, bool 
 }
 
 // Returns the appearance of a footballer, with the logo and lettering that belong to his kit.
-FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecondKit) {
+FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType outfieldBody, bool isSecondKit) {
     const UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const MasterText& backColor = BackColorOf(kit, info.IsGoalKeeper, isSecondKit);
     FootballerAppearance appearance;
     appearance.footballerID = info.ID;
-    appearance.bodyType = FootballerAppearance::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
+    appearance.bodyType = FootballerAppearance::BodyFor(info.IsGoalKeeper, info.isCaptain, outfieldBody);
     appearance.uniformID = info.UniformTextureID;
     appearance.logoID = LogoOf(kit, info.UniformTextureID);
     appearance.backNumber = info.BackNumber;
     appearance.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
-    appearance.isNameArched = (isSecondKit ? kit.NameType2 : kit.NameType1) != 1;
+    appearance.isNameArched = (isSecondKit ? kit.NameType2 : kit.NameType1) != straightNameType;
     appearance.backColor = engine::Color::FromHex(backColor).value_or(engine::Color());
     return appearance;
 }
@@ -118,6 +119,7 @@ engine::Routine MatchScenePlaybackController::BallInitialize() {
     return BallManager->CreateBall(!IsEditorRun && !IsGachaScene);
 }
 
+// Loads the models of all footballers, including the substitutes.
 engine::Routine MatchScenePlaybackController::Initialize() {
     areFootballersReady = false;
     FootballerControllers.clear();
@@ -126,14 +128,8 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     const std::vector<MatchFootballerInfo> lineUp =
         IsGachaScene ? GachaLineUp(GachaFootballerIDs, GachaUniformMasterID) : MatchLineUp();
     const std::size_t starterCount = IsGachaScene ? 0 : StarterCount();
-    std::vector<FootballerAppearance> appearances;
-    for (const MatchFootballerInfo& info : lineUp) {
-        const BodyType bodyType = info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType;
-        const bool isSecondKit =
-            !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper);
-        appearances.push_back(AppearanceOf(info, bodyType, isSecondKit));
-    }
-    models->Prepare(appearances);
+    const std::vector<FootballerAppearance> appearances = AppearancesOf(lineUp);
+    models->PreloadAssets(appearances);
 
     for (std::size_t i = 0; i < lineUp.size(); ++i) {
         auto model = co_await models->Load(appearances[i]);
@@ -147,25 +143,38 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     areFootballersReady = true;
 }
 
+std::vector<FootballerAppearance> MatchScenePlaybackController::AppearancesOf(
+    const std::vector<MatchFootballerInfo>& lineUp) const {
+    std::vector<FootballerAppearance> appearances;
+    for (const MatchFootballerInfo& info : lineUp) {
+        const BodyType outfieldBody = info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType;
+        const bool isSecondKit =
+            !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper);
+        appearances.push_back(AppearanceOf(info, outfieldBody, isSecondKit));
+    }
+    return appearances;
+}
+
 void MatchScenePlaybackController::AddFootballer(const FootballerModelParentController::Model& model,
                                                  const MatchFootballerInfo& info) {
-    model->SetObjectLayer(figureLayer);
+    model->SetObjectLayer(footballerLayer);
     auto footballer = model->Object()->AddComponent<MatchFootballerController>();
     footballer->Initialize(info);
     if (IsGachaScene) lights.Add(model->Object());
     FootballerControllers.push_back(footballer);
 }
 
-void MatchScenePlaybackController::PutOnPitch(int model) {
-    const MatchFootballerInfo& info = FootballerControllers[model]->Info;
+void MatchScenePlaybackController::PutOnPitch(int modelIndex) {
+    const MatchFootballerInfo& info = FootballerControllers[modelIndex]->Info;
     if (info.IsGoalKeeper)
-        KeeperOf(info.IsMyTeam) = model;
+        KeeperOf(info.IsMyTeam) = modelIndex;
     else
-        modelsOnPitch[info.IsMyTeam].push_back(model);
+        modelsOnPitch[info.IsMyTeam].push_back(modelIndex);
 }
 
 bool MatchScenePlaybackController::IsReady() const { return StatdiumObject && areFootballersReady; }
 
+// Loads the prefabs of all effects that the scenes can use.
 engine::Routine MatchScenePlaybackController::EffectInitialize(
     std::vector<std::shared_ptr<MatchTurnData>> turns, bool isHighlightDebugMode) {
     EffectCatalogue effects;
@@ -204,6 +213,7 @@ std::string MatchScenePlaybackController::FileOf(const std::string& name, const 
     return ScenePath + name;
 }
 
+// Reads a scene file into the cache, unless it is already there.
 bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
     if (LoadSceneCaches.contains(file)) return true;
     auto text = engine::Prefab::ReadSource(file);
@@ -230,6 +240,7 @@ engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string>
     }
 }
 
+// Creates the scenes of a highlight, or reuses them if they exist. They are played by RunScene.
 engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
     MatchSceneDatas.clear();
     for (const std::string& name : highlight->GetSceneList()) {

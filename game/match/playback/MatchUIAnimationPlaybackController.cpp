@@ -9,11 +9,12 @@ namespace game {
 
 using Type = MatchUIAnimationType;
 
-void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatternUIAnimationData>* datas) {
+void MatchUIAnimationPlaybackController::Initialze(
+    const std::vector<MatchPatternUIAnimationData>* animationDatas) {
     AnimationDatas.clear();
     PlayCount = 0;
-    if (!datas) return;
-    AnimationDatas = *datas;
+    if (!animationDatas) return;
+    AnimationDatas = *animationDatas;
     PlayCount = static_cast<int>(AnimationDatas.size());
 
     // Only the first shot of a scene opens panels by default.
@@ -23,6 +24,7 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
     PlayDefaultCues(AnimationDatas);
 }
 
+// Opens the panels for the duel and the skill, unless the shot has its own cues for them.
 void MatchUIAnimationPlaybackController::PlayDefaultCues(
     const std::vector<MatchPatternUIAnimationData>& cues) {
     auto& manager = MatchManager();
@@ -38,49 +40,63 @@ void MatchUIAnimationPlaybackController::PlayDefaultCues(
     if (opensCombination) UIAnimationPlay(Type::CombinationCommentary);
 }
 
+// Starts the animations that are due. PlayCount is the number of those still to come.
 void MatchUIAnimationPlaybackController::Update() {
-    for (MatchPatternUIAnimationData& data : AnimationDatas) {
-        if (data.IsPlay) continue;
-        data.ElapsedTime += engine::Time::Delta();
-        if (data.ElapsedTime < data.DelayTime) continue;
-        data.IsPlay = true;
+    for (MatchPatternUIAnimationData& cue : AnimationDatas) {
+        if (cue.IsPlay) continue;
+        cue.ElapsedTime += engine::Time::Delta();
+        if (cue.ElapsedTime < cue.DelayTime) continue;
+        cue.IsPlay = true;
         --PlayCount;
-        UIAnimationPlay(data.AnimationType);
+        UIAnimationPlay(cue.AnimationType);
     }
 }
 
+// Opens or closes the panels that belong to a cue. In the scene editor, which has no panels, only goals
+// count.
 void MatchUIAnimationPlaybackController::UIAnimationPlay(Type type) {
     auto& manager = MatchManager();
     if (manager.IsToolMode && type != Type::Goal) return;
     switch (type) {
         case Type::None:
         case Type::KickOff:
-            return;
+            break;
         case Type::Foul:
-            return manager.FoulCardFootballerPlay();
+            manager.FoulCardFootballerPlay();
+            break;
         case Type::Goal:
-            return manager.GoalPlay();
+            manager.GoalPlay();
+            break;
         case Type::ParameterMatch:
-            return manager.ParameterPlay();
+            manager.ParameterPlay();
+            break;
         case Type::Skill:
             manager.SetAudienceAnimation(manager.IsHomeAttack(),
                                          MatchScenePlaybackManager::AudienceAnimatorType::Skill);
-            return manager.SkillPlay();
+            manager.SkillPlay();
+            break;
         case Type::SkillFinish:
             manager.SkillFinishPlay();
-            return manager.ParameterFinishPlay();
+            manager.ParameterFinishPlay();
+            break;
         case Type::GachaItem:
-            return manager.GachaItemUI(manager.CurrentHighLightData->GachaResultDatas.ID);
+            manager.GachaItemUI(manager.CurrentHighLightData->GachaResultDatas.ID);
+            break;
         case Type::GachaFootballer:
-            return manager.GachaFootballerUI(manager.CurrentHighLightData->GachaResultDatas.ID);
+            manager.GachaFootballerUI(manager.CurrentHighLightData->GachaResultDatas.ID);
+            break;
         case Type::CombinationSkillFootballer:
-            return manager.CombinationSkillFootballerPlay();
+            manager.CombinationSkillFootballerPlay();
+            break;
         case Type::CombinationCommentary:
-            return manager.CombinationSkillCommentaryPlay();
+            manager.CombinationSkillCommentaryPlay();
+            break;
         case Type::ChangeFootballer:
-            return manager.ChangeFootballerPlay();
+            manager.ChangeFootballerPlay();
+            break;
         case Type::Tactics:
-            return manager.TacticsChangePlay();
+            manager.TacticsChangePlay();
+            break;
     }
 }
 

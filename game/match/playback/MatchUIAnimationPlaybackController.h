@@ -30,7 +30,7 @@ struct MatchPatternUIAnimationData {
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;
-    bool IsPlay = false;
+    bool IsPlay = false;  // the animation has started
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
@@ -40,7 +40,7 @@ class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);
     void Update();
-    static void UIAnimationPlay(MatchUIAnimationType type);
+    static void UIAnimationPlay(MatchUIAnimationType type);  // starts an animation immediately
 
     int PlayCount = 0;  // number of UI animations that haven't started yet
 

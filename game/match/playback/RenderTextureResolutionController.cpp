@@ -20,6 +20,7 @@ void RenderTextureResolutionController::OnFrame() {
     if (CameraObject && screenSize != engine::Screen::Size()) SetUp();
 }
 
+// Creates a texture for the current screen size and makes the camera render into it.
 void RenderTextureResolutionController::SetUp() {
     screenSize = engine::Screen::Size();
     const glm::ivec2 size = glm::max(glm::ivec2(screenSize) / ResolutionDivisionSize, 1);

@@ -21,28 +21,28 @@ std::vector<int> OutfieldPlayersOf(const RoleAssignment::Team& team) {
 
 // Assigns the roles of one side, which start at `firstRole`.
 void AssignSide(const RoleAssignment::Team& team, int firstRole,
-                const std::array<bool, RoleAssignment::roleCount>& isUsed,
-                std::array<int, RoleAssignment::roleCount>& assigned) {
+                const std::array<bool, RoleAssignment::roleCount>& isRoleUsed,
+                std::array<int, RoleAssignment::roleCount>& modelOfRole) {
     const int keeperRole = firstRole + RoleAssignment::rolesPerSide - 1;
     std::vector<int> roles;
     for (int role = firstRole; role < keeperRole; ++role) roles.push_back(role);
     // Roles that the scene uses are assigned first.
-    std::stable_partition(roles.begin(), roles.end(), [&isUsed](int role) { return isUsed[role]; });
+    std::stable_partition(roles.begin(), roles.end(), [&isRoleUsed](int role) { return isRoleUsed[role]; });
 
     const std::vector<int> footballers = OutfieldPlayersOf(team);
     for (std::size_t i = 0; i < roles.size(); ++i)
-        assigned[roles[i]] = i < footballers.size() ? footballers[i] : noModel;
-    assigned[keeperRole] = team.keeper;
+        modelOfRole[roles[i]] = i < footballers.size() ? footballers[i] : noModel;
+    modelOfRole[keeperRole] = team.keeper;
 }
 
 }  // namespace
 
-std::array<int, RoleAssignment::roleCount> RoleAssignment::Assign(Team attack, Team defense,
-                                                                  const std::array<bool, roleCount>& isUsed) {
-    std::array<int, roleCount> assigned;
-    AssignSide(attack, 0, isUsed, assigned);
-    AssignSide(defense, rolesPerSide, isUsed, assigned);
-    return assigned;
+std::array<int, RoleAssignment::roleCount> RoleAssignment::Assign(
+    Team attack, Team defense, const std::array<bool, roleCount>& isRoleUsed) {
+    std::array<int, roleCount> modelOfRole;
+    AssignSide(attack, 0, isRoleUsed, modelOfRole);
+    AssignSide(defense, rolesPerSide, isRoleUsed, modelOfRole);
+    return modelOfRole;
 }
 
 }  // namespace game

@@ -19,9 +19,9 @@ struct RoleAssignment {
     };
 
     // Returns the model index of the footballer in each role, or -1 if a side has too few footballers.
-    // `isUsed` contains true for the roles that the scene uses. They are assigned first.
+    // `isRoleUsed` contains true for the roles that the scene uses. They are assigned first.
     static std::array<int, roleCount> Assign(Team attack, Team defense,
-                                             const std::array<bool, roleCount>& isUsed);
+                                             const std::array<bool, roleCount>& isRoleUsed);
 };
 
 }  // namespace game

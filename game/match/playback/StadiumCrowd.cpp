@@ -12,6 +12,9 @@
 namespace game {
 namespace {
 
+constexpr float stadiumProportion = 1.3f;  // length divided by width
+constexpr float flagTimeOffset = 0.37f;    // seconds between the movements of consecutive flags
+
 // Interpolates between the keyframes of a looped animation.
 float ValueAt(const StadiumCrowd::Keyframes& keys, double time) {
     if (keys.empty()) return 0;
@@ -48,10 +51,11 @@ void StadiumCrowd::FindFlags() {
             const glm::vec3 position = part->transform.LocalPosition();
             const auto pole = std::find(polePositions.begin(), polePositions.end(), position);
             if (pole == polePositions.end()) continue;
-            const bool isBehindGoal = std::abs(position.z) > std::abs(position.x) * 1.3f;
-            flags.push_back({.part = part,
-                             .axis = isBehindGoal ? glm::vec3(0, 0, 1) : glm::vec3(1, 0, 0),
-                             .timeOffset = static_cast<float>(pole - polePositions.begin()) * 0.37f});
+            const bool isBehindGoal = std::abs(position.z) > std::abs(position.x) * stadiumProportion;
+            flags.push_back(
+                {.part = part,
+                 .axis = isBehindGoal ? glm::vec3(0, 0, 1) : glm::vec3(1, 0, 0),
+                 .timeOffset = static_cast<float>(pole - polePositions.begin()) * flagTimeOffset});
         }
 }
 

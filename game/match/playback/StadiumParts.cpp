@@ -13,6 +13,7 @@ std::optional<std::size_t> GroupOf(const std::string& tag, const std::string& na
 
 }  // namespace
 
+// Adds an object and its descendants to the lists that match their tags.
 void StadiumParts::Find(const engine::Ptr<engine::SceneObject>& part) {
     const std::string& tag = part->tag;
     auto renderer = part->Get<engine::MeshRenderer>();

@@ -1,19 +1,20 @@
 #include "game/match/session/MatchClock.h"
 
 #include <algorithm>
-#include <limits>
+
+#include "game/match/session/MatchTurnData.h"
 
 namespace game {
 
 MatchClock::Moment MatchClock::Advance(int turnNum, int delay) {
-    const bool isAdditionalAttack = turnNum == std::numeric_limits<int>::max();
-    if (isAdditionalAttack) turnNum = FinishTurnNum;
-    const int start =
+    if (turnNum == MatchTurnData::AdditionalAttackTurnNum) turnNum = FinishTurnNum;
+    const int turnStart =
         turnNum < 1 ? 0 : static_cast<int>(TimeMax / (TrunMaxfloat / static_cast<float>(turnNum)));
-    time = std::max(time, start + delay);
+    minuteOfHalf = std::max(minuteOfHalf, turnStart + delay);
 
     const int halfStart = isFirstHalf ? 0 : HalfTime;
-    return {.minute = halfStart + std::min(time, HalfTime), .added = std::max(time - HalfTime, 0)};
+    return {.minute = halfStart + std::min(minuteOfHalf, HalfTime),
+            .stoppageMinutes = std::max(minuteOfHalf - HalfTime, 0)};
 }
 
 }  // namespace game

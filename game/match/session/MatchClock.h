@@ -6,24 +6,24 @@ namespace game {
 // 90 minutes, but each turn can start a few minutes late.
 class MatchClock {
 public:
-    static constexpr float TimeMax = 90, TrunMaxfloat = 20;
+    static constexpr float TimeMax = 90, TrunMaxfloat = 20;  // minutes and turns of a match
     static constexpr int HalfTime = 45;
     // Turn number of the additional attack that decides a tied cup match.
     static constexpr int FinishTurnNum = 11;
 
     struct Moment {
-        int minute = 0, added = 0;  // added: minutes of stoppage time
+        int minute = 0, stoppageMinutes = 0;
     };
     // Advances the clock to the regular start of a turn plus `delay` minutes. If the clock is already past
-    // that minute, it stays unchanged.
+    // that minute, it stays unchanged. `turnNum` counts the turns of the current half.
     Moment Advance(int turnNum, int delay);
     void BeginSecondHalf() {
         isFirstHalf = false;
-        time = 0;
+        minuteOfHalf = 0;
     }
 
 private:
-    int time = 0;
+    int minuteOfHalf = 0;  // above 45 in stoppage time
     bool isFirstHalf = true;
 };
 

@@ -26,7 +26,7 @@ constexpr int celebrationScenes[] = {137, 138};
 constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
-void SetName(MatchTurnData& turn, Variable variable, int footballerID) {
+void SetCommentaryName(MatchTurnData& turn, Variable variable, int footballerID) {
     turn.CommentaryTurnData.SetVariable(variable, MatchManager().GetFootballerNameByID(footballerID));
 }
 
@@ -54,13 +54,13 @@ void AddFootballers(const Ids& mainFootballerIDs, std::size_t slot, const Ids& b
 // Adds the footballers in the main duel or the shot to a scene, and to the commentary.
 void AddDuelists(MatchTurnData& turn, MatchHighlightBuilder::Scene& scene) {
     if (scene.IsKeyScene) {
-        SetName(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
-        SetName(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
+        SetCommentaryName(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
+        SetCommentaryName(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
     }
 
     if (scene.IsShootScene) {
         scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
-        SetName(turn, Variable::ShootedFootballer, turn.ShooterFootballerID);
+        SetCommentaryName(turn, Variable::ShootedFootballer, turn.ShooterFootballerID);
     } else if (scene.IsKeyScene) {
         if (turn.IsFinalizeTurn) scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
         scene.OffenseFootballerIDs.push_back(turn.OffenseFootballerID);
@@ -78,6 +78,7 @@ std::optional<int> OwnCelebrationOf(int footballerID) {
     return scene->Id;
 }
 
+// Returns the ID of the scene that follows the final whistle.
 int FullTimeSceneOf(ResultType result) {
     switch (result) {
         case ResultType::Win:
@@ -126,6 +127,7 @@ void MatchHighlightBuilder::SetCommentaryCounts(MatchTurnData& turn) const {
     commentary.SetVariable(Variable::AwayFieldFootballerCount, std::to_string(Away.FieldFootballerCount));
 }
 
+// Creates the highlight that shows a turn.
 MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetHighlghtSceneData(
     const std::shared_ptr<MatchTurnData>& turn) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
@@ -145,14 +147,16 @@ MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetHighlghtSceneData(
     return highlight;
 }
 
+// Adds the scene of a special skill. The commentary variable SpecialSkillName contains the name of the
+// footballer who uses the skill, not the name of the skill.
 void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     Scene scene = SceneOf(turn.SpecialSkillID, centreGrid);
     scene.IsKeyScene = true;
     scene.IsShootScene = true;
-    for (int performer : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
-        if (performer < 1) continue;
-        SetName(turn, Variable::SpecialSkillName, performer);
-        SetName(turn, Variable::ShootedFootballer, performer);
+    for (int performerID : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
+        if (performerID < 1) continue;
+        SetCommentaryName(turn, Variable::SpecialSkillName, performerID);
+        SetCommentaryName(turn, Variable::ShootedFootballer, performerID);
     }
 
     AddIfValid(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
@@ -163,6 +167,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
+// Adds the scenes of a normal turn: the build-up, the duel that decides the turn, and the shot. Skips scenes
+// whose main footballer is unknown.
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     const auto row = MatchHighlightDatabase::Get(turn.HighlightID);
     const auto slots = SlotsOf(row);
@@ -193,6 +199,8 @@ void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>
     if (hasShot) AddGoalPerformance(turn.ShootResult, turn.ShooterFootballerID, scenes);
 }
 
+// Adds the scenes of a foul or a corner, and everything that follows from a foul: cards, substitutions and
+// the free kick.
 void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     if (foul.is_injured >= 1) injuredFootballerIDs.insert(foul.injured_footballer_id);
@@ -202,22 +210,7 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
         scene.IsShootScene = true;
         scene.IsKeeperChangeEnabled = foul.changed_in_keeper_id >= 1;
         scene.OffenseFootballerIDs.push_back(foul.shooter_id);
-
-        const bool isFoul =
-            std::find(std::begin(foulScenes), std::end(foulScenes), slot.sceneID) != std::end(foulScenes);
-        const bool isCard = slot.sceneID == yellowCardScene || slot.sceneID == redCardScene;
-        const bool isInjury = slot.sceneID == injuryScene;
-        if (isCard) scene.IsTurnMirror = false;
-        if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
-            scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
-            SetName(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
-                    foul.foul_footballer_id);
-        }
-        if (isFoul || isCard || isInjury) {
-            AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
-            if (!isCard && foul.is_injured >= 1)
-                SetName(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
-        }
+        AddFoulFootballers(turn, slot.sceneID, scene);
         scenes.push_back(scene);
     }
     if (foul.freekick_highlight_id != 0) {
@@ -225,6 +218,27 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
         if (foul.changed_out_footballer_id >= 1) AddKeeperChange(turn, scenes);
         AddFreekickScenes(turn, scenes);
     }
+}
+
+// Adds the footballers who committed and suffered a foul to a scene, and to the commentary. Does nothing if
+// the scene shows neither a foul nor a card or an injury.
+void MatchHighlightBuilder::AddFoulFootballers(MatchTurnData& turn, int sceneID, Scene& scene) {
+    const auto& foul = *turn.AccidentData;
+    const bool isFoul =
+        std::find(std::begin(foulScenes), std::end(foulScenes), sceneID) != std::end(foulScenes);
+    const bool isCard = sceneID == yellowCardScene || sceneID == redCardScene;
+    const bool isInjury = sceneID == injuryScene;
+    if (isCard) scene.IsTurnMirror = false;
+    if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
+        scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
+        SetCommentaryName(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
+                          foul.foul_footballer_id);
+    }
+
+    if (!isFoul && !isCard && !isInjury) return;
+    AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
+    if (!isCard && foul.is_injured >= 1)
+        SetCommentaryName(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
 }
 
 // Adds the sending-off of the footballer who committed a foul. `turn.HomeTurn` is true if the home side was
@@ -238,15 +252,15 @@ void MatchHighlightBuilder::AddSendingOff(MatchTurnData& turn, std::vector<Scene
     scene.IsChangeTeam = true;
     scene.IsKeeperChangeEnabled = foul.changed_in_keeper_id >= 1;
     scene.OffenseFootballerIDs = {foul.foul_footballer_id};
-    SetName(turn, Variable::FouledFootballer, foul.foul_footballer_id);
-    SetName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
+    SetCommentaryName(turn, Variable::FouledFootballer, foul.foul_footballer_id);
+    SetCommentaryName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
     scenes.push_back(scene);
 }
 
 // If the goalkeeper was sent off, adds the substitution of another footballer by the new goalkeeper.
 void MatchHighlightBuilder::AddKeeperChange(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
-    SetName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
+    SetCommentaryName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
     if (foul.changed_in_keeper_id < 1) return;
 
     const int gridID = MatchHighlightDatabase::Get(opponentChangeHighlight).SceneGrid1;
@@ -256,7 +270,7 @@ void MatchHighlightBuilder::AddKeeperChange(MatchTurnData& turn, std::vector<Sce
     scene.OutFootballerId = foul.changed_out_footballer_id;
     scene.IsChangeTeam = true;
     scene.IsKeeperChangeEnabled = true;
-    SetName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
+    SetCommentaryName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
     scenes.push_back(scene);
     --SideOf(!turn.HomeTurn).RemainChangeCount;
 }
@@ -273,7 +287,7 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
         scene.IsCommentaryScene = true;
         scene.OffenseFootballerIDs = {shooterID};
         scene.WorkOutPkKeeperFootballerID = std::max(foul.changed_in_keeper_id, 0);
-        SetName(turn, Variable::ShootedFootballer, shooterID);
+        SetCommentaryName(turn, Variable::ShootedFootballer, shooterID);
         scenes.push_back(scene);
     }
     AddGoalPerformance(turn.ShootResult, shooterID, scenes);
@@ -297,7 +311,7 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
                                                                 int& variantIndex) {
     auto slots = SlotsOf(row);
-    slots[0].sceneID = sceneID;
+    slots[0].sceneID = sceneID;  // the first variant
     Scene scene = SceneOf(sceneID, slots[0].gridID);
     std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
     if (slots.empty()) return scene;
@@ -309,6 +323,7 @@ MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighl
     return scene;
 }
 
+// Adds the change of tactics, if the turn contains one.
 void MatchHighlightBuilder::AddTacticsChange(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
     const bool isTacticsChange = action.from_tactic_id >= 1 && action.to_tactic_id >= 1;
@@ -330,6 +345,7 @@ void MatchHighlightBuilder::AddTacticsChange(MatchTurnData& turn, std::vector<Sc
     scenes.push_back(scene);
 }
 
+// Adds the substitution, if the turn contains one.
 void MatchHighlightBuilder::AddSubstitution(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
     const bool isSubstitution = action.out_footballer_id >= 1 && action.in_footballer_id >= 1;
@@ -350,46 +366,48 @@ void MatchHighlightBuilder::AddSubstitution(MatchTurnData& turn, std::vector<Sce
     scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
     scene.InFootballerId = action.in_footballer_id;
     scene.OutFootballerId = action.out_footballer_id;
-    SetName(turn, Variable::ChangeInFootballer, action.in_footballer_id);
-    SetName(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
+    SetCommentaryName(turn, Variable::ChangeInFootballer, action.in_footballer_id);
+    SetCommentaryName(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
     scenes.push_back(scene);
     --SideOf(isHome).RemainChangeCount;
 }
 
+// Creates a highlight that shows the start, the half-time break or the end of a match. Its scenes have fixed
+// IDs.
 MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetOtherHighlightData(OtherHighlighType type,
                                                                               ResultType result) {
-    struct OtherScene {
+    struct FixedScene {
         int sceneID;
         bool isMirrored = false;
     };
-    std::vector<OtherScene> otherScenes;
+    std::vector<FixedScene> fixedScenes;
     switch (type) {
         case OtherHighlighType::None:
             break;
         case OtherHighlighType::StadiumView:
-            otherScenes = {{.sceneID = 109}};
+            fixedScenes = {{.sceneID = 109}};
             break;
         case OtherHighlighType::Starting:
-            otherScenes = {{.sceneID = 111}, {.sceneID = 114, .isMirrored = true}};
+            fixedScenes = {{.sceneID = 111}, {.sceneID = 114, .isMirrored = true}};
             break;
         case OtherHighlighType::FirstFinish:
-            otherScenes = {{.sceneID = 112}};
+            fixedScenes = {{.sceneID = 112}};
             break;
         case OtherHighlighType::Half:
-            otherScenes = {{.sceneID = 110}};
+            fixedScenes = {{.sceneID = 110}};
             break;
         case OtherHighlighType::Finish:
-            otherScenes = {{.sceneID = FullTimeSceneOf(result), .isMirrored = true}};
+            fixedScenes = {{.sceneID = FullTimeSceneOf(result), .isMirrored = true}};
             break;
         case OtherHighlighType::Result:
-            otherScenes = {{.sceneID = 139}};
+            fixedScenes = {{.sceneID = 139}};
             break;
     }
 
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
-    for (const OtherScene& otherScene : otherScenes) {
-        Scene scene = SceneOf(otherScene.sceneID, 0);
-        scene.IsTurnMirror = otherScene.isMirrored;
+    for (const FixedScene& fixedScene : fixedScenes) {
+        Scene scene = SceneOf(fixedScene.sceneID, 0);
+        scene.IsTurnMirror = fixedScene.isMirrored;
         highlight->Datas.push_back(scene);
     }
     return highlight;

@@ -25,14 +25,16 @@ public:
 
     struct Side {
         std::string ClubName;
-        int RemainChangeCount = 0;
-        int FieldFootballerCount = 11;
+        int RemainChangeCount = 0;      // remaining substitutions
+        int FieldFootballerCount = 11;  // footballers on the pitch
     };
     Side Home, Away;
     bool IsTutorial = false;
 
     std::vector<Highlight> CreateHighlightDataList(const MatchTurnConversion::Turns& turns);
+    // Creates the highlight for one turn. Also updates `Home`, `Away` and the commentary data of the turn.
     Highlight GetHighlghtSceneData(const std::shared_ptr<MatchTurnData>& turn);
+    // `result` selects the scene for Finish. The other types ignore it.
     static Highlight GetOtherHighlightData(OtherHighlighType type, ResultType result = ResultType::Win);
 
 private:
@@ -50,6 +52,7 @@ private:
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;
     void AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
+    static void AddFoulFootballers(MatchTurnData& turn, int sceneID, Scene& scene);
     void AddSendingOff(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddKeeperChange(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;

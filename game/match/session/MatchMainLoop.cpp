@@ -37,15 +37,16 @@ SoundResourceID JingleOf(ResultType result) {
 
 }  // namespace
 
+// Plays the match from the line-ups to the result screen, and then leaves the match screen.
 engine::Routine MatchSceneController::MainLoop() {
     if (!IsSkipMode) {
-        const bool isDebug = delivery->IsHithlightDebugMode || delivery->Type == TeamType::None;
+        const bool isDebug = requestedMatch->IsHithlightDebugMode || requestedMatch->Type == TeamType::None;
         playback = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
         co_await engine::WhenEnded(playback);  // wait until the match ends or the player skips it
     }
     co_await PlayFinish();
 
-    if (delivery->IsTutorial) {
+    if (requestedMatch->IsTutorial) {
         TutorialManager::Instance()->MarkFinished(TutorialID::Match);
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial);
         co_return;
@@ -54,6 +55,7 @@ engine::Routine MatchSceneController::MainLoop() {
     SceneDestination();
 }
 
+// Skips to the final whistle. Does nothing before the first scene is visible.
 void MatchSceneController::SkipRun() {
     if (IsSkipMode || !playback.IsRunning() || !isReadyToShow) return;
     Debug::Log("スキップ処理");
@@ -62,17 +64,18 @@ void MatchSceneController::SkipRun() {
     ScenePlayer->Stop();
 }
 
+// Plays both halves and the half-time break.
 engine::Routine MatchSceneController::PlayMatch() {
     MatchState = State::Preparation;
     const std::vector<Highlight> firstHalf = highlightBuilder.CreateHighlightDataList(turns.first);
     const std::vector<Highlight> secondHalf = highlightBuilder.CreateHighlightDataList(turns.second);
-    std::vector<Highlight> all;
+    std::vector<Highlight> allHighlights;
     for (OtherHighlight type : {OtherHighlight::StadiumView, OtherHighlight::Starting,
                                 OtherHighlight::FirstFinish, OtherHighlight::Half})
-        all.push_back(highlightBuilder.GetOtherHighlightData(type));
-    all.insert(all.end(), firstHalf.begin(), firstHalf.end());
-    all.insert(all.end(), secondHalf.begin(), secondHalf.end());
-    co_await LoadScenes(all);
+        allHighlights.push_back(highlightBuilder.GetOtherHighlightData(type));
+    allHighlights.insert(allHighlights.end(), firstHalf.begin(), firstHalf.end());
+    allHighlights.insert(allHighlights.end(), secondHalf.begin(), secondHalf.end());
+    co_await LoadScenes(allHighlights);
 
     MatchState = State::Starting;
     View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
@@ -122,7 +125,7 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     // The first half ends in minute 45, or later if the last turn was in stoppage time.
     constexpr int turnsPerHalf = static_cast<int>(MatchClock::TrunMaxfloat) / 2;
     const auto whistle = clock.Advance(turnsPerHalf, 0);
-    View->UpdateTimeText(whistle.minute, whistle.added);
+    View->UpdateTimeText(whistle.minute, whistle.stoppageMinutes);
 
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
@@ -158,11 +161,12 @@ engine::Routine MatchSceneController::PlayFinish() {
     co_await Play(finish);
 }
 
+// Shows the result screen until the player leaves it.
 engine::Routine MatchSceneController::PlayResult() {
-    engine::Action<> faded(this, [this] {
+    engine::Action<> playResultMusic(this, [this] {
         if (MatchState != State::SceneFinish) SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_04);
     });
-    SoundManager::Instance()->StopBgm(BgmFadeWait, faded);
+    SoundManager::Instance()->StopBgm(BgmFadeWait, playResultMusic);
     View->Show(Phase::None);
     ResultController->Initialze(match.MatchData, Result, *View);
     MatchState = State::ResultLoop;
@@ -171,9 +175,7 @@ engine::Routine MatchSceneController::PlayResult() {
 }
 
 engine::Routine MatchSceneController::PlayOtherHighlight(OtherHighlight type) {
-    auto highlight = highlightBuilder.GetOtherHighlightData(type);
-    MatchManager().SetHighlightData(highlight);
-    return Play(highlight);
+    return Play(highlightBuilder.GetOtherHighlightData(type));
 }
 
 // Plays a highlight and waits until its last scene has ended.
@@ -188,16 +190,17 @@ engine::Routine MatchSceneController::Play(Highlight highlight) {
 
 void MatchSceneController::SetMatchStatus(Status status) { MatchManager().Status = status; }
 
+// Advances the match clock to a turn. Each turn starts with a random delay.
 void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
     const int minDelay = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MIN");
     const int maxDelay = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MAX");
     const int delay = minDelay + Utility::RandomBelow(std::max(maxDelay - minDelay, 1));
     const auto moment = clock.Advance(turn.TurnNum, delay);
 
-    const int remaining = static_cast<int>(MatchClock::TimeMax) - moment.minute;
-    View->UpdateTimeText(moment.minute, moment.added);
+    const int remainingMinutes = static_cast<int>(MatchClock::TimeMax) - moment.minute;
+    View->UpdateTimeText(moment.minute, moment.stoppageMinutes);
     View->SetCommentaryVariable(Variable::ElapsedTime, std::to_string(moment.minute));
-    View->SetCommentaryVariable(Variable::RemainingTime, std::to_string(remaining));
+    View->SetCommentaryVariable(Variable::RemainingTime, std::to_string(remainingMinutes));
 }
 
 // Updates the score, and the names of the winner and the loser for the commentary. In a draw, both
@@ -223,10 +226,10 @@ void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResul
 }
 
 ResultType MatchSceneController::ResultOfScore() const {
-    const int ownScore = MatchManager().OwnScore();
+    const int myScore = MatchManager().MyTeamScore();
     const int opponentScore = MatchManager().OpponentScore();
-    if (ownScore == opponentScore) return ResultType::Draw;
-    return ownScore > opponentScore ? ResultType::Win : ResultType::Lose;
+    if (myScore == opponentScore) return ResultType::Draw;
+    return myScore > opponentScore ? ResultType::Win : ResultType::Lose;
 }
 
 // Leaves the match screen. Returns to the screen that started the match, if possible. Otherwise, opens the
@@ -298,7 +301,8 @@ MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int hig
     } else {
         turn->OffenseSkillID = attackerSkillID;
         turn->DefenseSkillID = defenderSkillID;
-        MatchTurnConversion::SetUpSkill(*turn, true);
+        constexpr bool isNormalSkill = true;
+        MatchTurnConversion::SetUpSkill(*turn, isNormalSkill);
     }
     turn->TurnNum = 1;
     turn->HighlightID = highlightID;

@@ -26,7 +26,7 @@ MatchPreparation::Club TutorialClub(const std::string& side) {
 
 }  // namespace
 
-MatchPreparation::Club MatchPreparation::OwnClub() {
+MatchPreparation::Club MatchPreparation::PlayersClub() {
     const auto& user = *UserDataManager::Instance()->UserData;
     Club club;
     club.EmblemID = ItemDatabaseExtention::GetUserDataEmblemId(user);
@@ -35,34 +35,36 @@ MatchPreparation::Club MatchPreparation::OwnClub() {
     return club;
 }
 
-engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> delivery) {
-    if (delivery->IsTutorial) {
+// Loads both clubs and the events of the match. Returns false if a server request failed.
+engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> requestedMatch) {
+    if (requestedMatch->IsTutorial) {
         PrepareTutorial();
         co_return true;
     }
 
-    MyClub = OwnClub();
-    if (delivery->ChampionshipType != MatchDeliveryData::ChampionshipMatchType::None)
-        co_return co_await PrepareChampionship(delivery);
-    if (delivery->Type == TeamType::Challenge) co_return co_await PrepareChallenge(delivery->TeamSetID);
+    MyClub = PlayersClub();
+    if (requestedMatch->ChampionshipType != MatchDeliveryData::ChampionshipMatchType::None)
+        co_return co_await PrepareChampionship(requestedMatch);
+    if (requestedMatch->Type == TeamType::Challenge)
+        co_return co_await PrepareChallenge(requestedMatch->TeamSetID);
 
-    TeamType type = delivery->Type;
+    TeamType type = requestedMatch->Type;
     if (type == TeamType::None) {  // the match was started from the debug menu
         type = TeamType::Challenge;
-        const bool isOwnTeamLoaded = co_await PrepareOwnTeam(delivery->TeamSetID);
-        if (!isOwnTeamLoaded) co_return false;
+        const bool isMyTeamLoaded = co_await LoadMyTeam(requestedMatch->TeamSetID);
+        if (!isMyTeamLoaded) co_return false;
     }
 
     bool isOpponentLoaded = false;
-    if (delivery->IsFrendlyMatch)
-        isOpponentLoaded = co_await PrepareFriendly(delivery->UserID);
+    if (requestedMatch->IsFrendlyMatch)
+        isOpponentLoaded = co_await LoadFriendlyTeams(requestedMatch->UserID);
     else
-        isOpponentLoaded = co_await PrepareRandom(type);
+        isOpponentLoaded = co_await LoadRandomOpponent(type);
     if (!isOpponentLoaded) co_return false;
 
     const auto teams = TeamManager::Instance();
     const auto myTeam = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
-    co_return co_await PrepareMatch(delivery->MatchID, myTeam ? myTeam->team_set_id : 1);
+    co_return co_await StartMatch(requestedMatch->MatchID, myTeam ? myTeam->team_set_id : 1);
 }
 
 void MatchPreparation::PrepareTutorial() {
@@ -126,40 +128,41 @@ void MatchPreparation::SetUpChallengeResult(ChallengeResultDeliveryData& result)
         result.ClearFlags = challenge.UserChallengeMatchData->AchievedMissions();
 }
 
-engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery) {
-    const auto& clubs = delivery->ChampionshipMatchData;
-    IsMyTeamHome = delivery->IsHome;
+// Prepares the replay of a championship match. Its result is already known.
+engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> requestedMatch) {
+    const auto& clubs = requestedMatch->ChampionshipMatchData;
+    IsMyTeamHome = requestedMatch->IsHome;
     Result = clubs.ResultType;
     MyClub = IsMyTeamHome ? clubs.Home : clubs.Away;
     VsClub = IsMyTeamHome ? clubs.Away : clubs.Home;
 
     const bool isAgainstComputer = clubs.UserType == ChampionshipMatchDeliveryData::MatchUserType::CPU ||
-                                   delivery->UserID == computerUserID;
+                                   requestedMatch->UserID == computerUserID;
     if (!isAgainstComputer) {
-        auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
+        auto profile = co_await MatchMessageController::GetUserProfile(requestedMatch->UserID);
         if (profile && profile->friend_state == 0) PossibleFriend = FriendListItemData::Of(*profile);
     }
 
     MatchData = co_await MatchMessageController::StartMatchChanpionApi(
-        delivery->MatchID, static_cast<int>(delivery->ChampionshipType));
+        requestedMatch->MatchID, static_cast<int>(requestedMatch->ChampionshipType));
     co_return MatchData != nullptr;
 }
 
-engine::Task<bool> MatchPreparation::PrepareOwnTeam(int teamSetID) {
+engine::Task<bool> MatchPreparation::LoadMyTeam(int teamSetID) {
     co_return co_await TeamManager::Instance()->GetTeamAPI(
         TeamManager::Side::MyTeam, {.type = TeamType::Challenge, .teamSetID = teamSetID});
 }
 
-engine::Task<bool> MatchPreparation::LoadOpponent(int userID) {
+engine::Task<bool> MatchPreparation::LoadOpponentProfile(int userID) {
     opponentUserID = userID;
-    opponent = co_await MatchMessageController::GetUserProfile(userID);
-    co_return opponent != nullptr;
+    opponentProfile = co_await MatchMessageController::GetUserProfile(userID);
+    co_return opponentProfile != nullptr;
 }
 
 // In a friendly match, both clubs play with their current championship squads.
-engine::Task<bool> MatchPreparation::PrepareFriendly(int userID) {
+engine::Task<bool> MatchPreparation::LoadFriendlyTeams(int userID) {
     auto teams = TeamManager::Instance();
-    const bool isOpponentLoaded = co_await LoadOpponent(userID);
+    const bool isOpponentLoaded = co_await LoadOpponentProfile(userID);
     if (!isOpponentLoaded) co_return false;
 
     const auto myTeam = teams->GetCurrentTeam(TeamType::Championship);
@@ -168,25 +171,26 @@ engine::Task<bool> MatchPreparation::PrepareFriendly(int userID) {
         TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = mySquad});
     if (!isMyTeamLoaded) co_return false;
 
-    const int opponentSquad = opponent->user_team ? opponent->user_team->team_set_id : 1;
+    const int opponentSquad = opponentProfile->user_team ? opponentProfile->user_team->team_set_id : 1;
     co_return co_await teams->GetTeamAPI(
         TeamManager::Side::VsTeam,
         {.type = TeamType::Championship, .teamSetID = opponentSquad, .userID = userID});
 }
 
-engine::Task<bool> MatchPreparation::PrepareRandom(TeamType type) {
+engine::Task<bool> MatchPreparation::LoadRandomOpponent(TeamType type) {
     auto teams = TeamManager::Instance();
     const bool isLoaded =
         co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true});
     if (!isLoaded || !teams->VsTeamData->user_team) co_return false;
-    co_return co_await LoadOpponent(teams->VsTeamData->user_team->user_id);
+    co_return co_await LoadOpponentProfile(teams->VsTeamData->user_team->user_id);
 }
 
-engine::Task<bool> MatchPreparation::PrepareMatch(int matchID, int teamSetID) {
-    constexpr int matchType = 1;
-    VsClub.EmblemID = ItemDatabaseExtention::GetProfileDataEmblemId(*opponent);
-    VsClub.Uniform = ItemDatabaseExtention::GetUniformMaster(*opponent);
-    VsClub.Name = opponent->name;
+// Starts the match against the opponent whose profile has been loaded.
+engine::Task<bool> MatchPreparation::StartMatch(int matchID, int teamSetID) {
+    constexpr int matchType = 1;  // a friendly match or a match against a random opponent
+    VsClub.EmblemID = ItemDatabaseExtention::GetProfileDataEmblemId(*opponentProfile);
+    VsClub.Uniform = ItemDatabaseExtention::GetUniformMaster(*opponentProfile);
+    VsClub.Name = opponentProfile->name;
     MatchData = co_await MatchMessageController::StartMatchApi(matchType, matchID, teamSetID, opponentUserID);
     MyClub.Over = TeamManager::Instance()->GetMyTeamTotalPower();
     VsClub.Over = TeamManager::Instance()->GetVsTeamTotalPower();

@@ -22,22 +22,24 @@ public:
 
     // Loads the match. Returns false if a server request failed. In that case, the general error handling
     // closes the match screen.
-    engine::Task<bool> Prepare(std::shared_ptr<MatchDeliveryData> delivery);
+    engine::Task<bool> Prepare(std::shared_ptr<MatchDeliveryData> requestedMatch);
 
 private:
+    static Club PlayersClub();
+    void PrepareTutorial();
     engine::Task<bool> PrepareChallenge(int teamSetID);
     void SetUpChallengeClubs(int teamSetID);
     void SetUpChallengeResult(ChallengeResultDeliveryData& result) const;
-    engine::Task<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery);
-    engine::Task<bool> PrepareOwnTeam(int teamSetID);
-    engine::Task<bool> PrepareFriendly(int userID);
-    engine::Task<bool> PrepareRandom(TeamType type);
-    engine::Task<bool> PrepareMatch(int matchID, int teamSetID);
-    engine::Task<bool> LoadOpponent(int userID);
-    void PrepareTutorial();
-    static Club OwnClub();
+    engine::Task<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> requestedMatch);
 
-    MatchMessageController::Profile opponent;
+    // The steps that prepare all other matches. They return false if a server request failed.
+    engine::Task<bool> LoadMyTeam(int teamSetID);
+    engine::Task<bool> LoadFriendlyTeams(int userID);
+    engine::Task<bool> LoadRandomOpponent(TeamType type);
+    engine::Task<bool> LoadOpponentProfile(int userID);
+    engine::Task<bool> StartMatch(int matchID, int teamSetID);
+
+    MatchMessageController::Profile opponentProfile;
     int opponentUserID = 0;
 };
 

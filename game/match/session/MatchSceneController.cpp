@@ -27,20 +27,20 @@ constexpr int friendlyStadium = 4, tutorialStadium = 1;
 engine::Routine MatchSceneController::OnStart() {
     Loading::Instance()->Begin(LoadType::Tips);
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
-    engine::TheDevice().screen->KeepAwake(true);
+    engine::TheDevice().display->KeepAwake(true);
     co_await engine::NextFrame();  // wait until the components of the stage have started
 
     SoundLoadHelper::MatchSoundLoad();
-    delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
-    if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
-    IsSkipMode = delivery->IsSkip;
-    highlightBuilder.IsTutorial = delivery->IsTutorial;
-    MatchManager().IsTutorial = delivery->IsTutorial;
+    requestedMatch = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
+    if (!requestedMatch) requestedMatch = std::make_shared<MatchDeliveryData>();
+    IsSkipMode = requestedMatch->IsSkip;
+    highlightBuilder.IsTutorial = requestedMatch->IsTutorial;
+    MatchManager().IsTutorial = requestedMatch->IsTutorial;
     MatchManager().Panels = View;
 
     stadium = StadiumDatabase::Get(StadiumID());
     StartRoutine(ScenePlayer->StadiumInitialize(stadium.SceneName));
-    const bool isPrepared = co_await match.Prepare(delivery);
+    const bool isPrepared = co_await match.Prepare(requestedMatch);
     if (!isPrepared) co_return;
     co_await SetUpStage();
 
@@ -50,16 +50,17 @@ engine::Routine MatchSceneController::OnStart() {
 }
 
 void MatchSceneController::OnDestroyed() {
-    engine::TheDevice().screen->KeepAwake(false);
+    engine::TheDevice().display->KeepAwake(false);
     // Stop the crowd noise and unload the match sounds here, because some of the screens that can follow a
     // match don't do it.
     if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
 }
 
+// Except for friendly and tutorial matches, the ID of the stadium is the value of the match's TeamType.
 int MatchSceneController::StadiumID() const {
-    if (delivery->IsFrendlyMatch) return friendlyStadium;
-    if (delivery->IsTutorial) return tutorialStadium;
-    return std::max(static_cast<int>(delivery->Type), 1);
+    if (requestedMatch->IsFrendlyMatch) return friendlyStadium;
+    if (requestedMatch->IsTutorial) return tutorialStadium;
+    return std::max(static_cast<int>(requestedMatch->Type), 1);
 }
 
 engine::Routine MatchSceneController::SetUpStage() {
@@ -71,7 +72,7 @@ engine::Routine MatchSceneController::SetUpStage() {
     StartRoutine(ScenePlayer->Initialize());
     auto allTurns = turns.first;
     allTurns.insert(allTurns.end(), turns.second.begin(), turns.second.end());
-    co_await ScenePlayer->EffectInitialize(allTurns, delivery->IsHithlightDebugMode);
+    co_await ScenePlayer->EffectInitialize(allTurns, requestedMatch->IsHithlightDebugMode);
 
     MatchSceneView::Club myClub{match.MyClub.Name, match.MyClub.EmblemID};
     MatchSceneView::Club vsClub{match.VsClub.Name, match.VsClub.EmblemID};
@@ -88,21 +89,24 @@ void MatchSceneController::SetUpTeams() {
     auto& manager = MatchManager();
     const UniformMaster myUniform = match.MyClub.Uniform.value_or(UniformMaster());
     const UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
-    kits = MatchKits::Choose(manager.SelectOwn(myUniform, vsUniform),
-                             manager.SelectOpponent(myUniform, vsUniform));
+    kits = match.IsMyTeamHome ? MatchKits::Choose(myUniform, vsUniform)
+                              : MatchKits::Choose(vsUniform, myUniform);
     manager.IsFieldPlayerSecondUniform = kits.usesSecondAwayKit;
     manager.IsGoalKeeperSecondUniform = kits.usesSecondAwayKeeperKit;
 
-    const auto& my = manager.SelectOwn(kits.home, kits.away);
-    const auto& vs = manager.SelectOpponent(kits.home, kits.away);
-    ScenePlayer->MyTeamBodyType = my.bodyType;
-    ScenePlayer->VsTeamBodyType = vs.bodyType;
-    if (delivery->IsTutorial) {
-        manager.TutorialTeamInitialize(my.uniformID, vs.uniformID, my.fieldTexture, my.keeperTexture,
-                                       vs.fieldTexture, vs.keeperTexture);
+    const auto& myKit = manager.MyTeamValue(kits.home, kits.away);
+    const auto& vsKit = manager.OpponentValue(kits.home, kits.away);
+    ScenePlayer->MyTeamBodyType = myKit.bodyType;
+    ScenePlayer->VsTeamBodyType = vsKit.bodyType;
+    if (requestedMatch->IsTutorial) {
+        manager.TutorialTeamInitialize(myKit.uniformID, vsKit.uniformID, myKit.fieldTexture,
+                                       myKit.keeperTexture, vsKit.fieldTexture, vsKit.keeperTexture);
     } else {
-        manager.TeamInitialize(*match.MatchData, true, my.uniformID, my.fieldTexture, my.keeperTexture);
-        manager.TeamInitialize(*match.MatchData, false, vs.uniformID, vs.fieldTexture, vs.keeperTexture);
+        for (bool isMyTeam : {true, false}) {
+            const MatchKits::Side& kit = isMyTeam ? myKit : vsKit;
+            manager.TeamInitialize(*match.MatchData, isMyTeam, kit.uniformID, kit.fieldTexture,
+                                   kit.keeperTexture);
+        }
     }
 
     StoreLineUps();
@@ -127,17 +131,17 @@ void MatchSceneController::StoreLineUps() const {
 }
 
 void MatchSceneController::CreateTurns() {
-    turns = delivery->IsTutorial ? MatchTutorialHelper().CreateTurnDataList(*match.MatchData)
-                                 : MatchTurnConversion(*match.MatchData).CreateTurns();
+    turns = requestedMatch->IsTutorial ? MatchTutorialHelper().CreateTurnDataList(*match.MatchData)
+                                       : MatchTurnConversion(*match.MatchData).CreateTurns();
     if (!turns.first.empty())
         MatchManager().IsMyTeamAttack = turns.first[0]->HomeTurn == MatchManager().IsMyTeamHome;
 }
 
 engine::Routine MatchSceneController::WaitForStage() {
-    float remaining = stageTimeout;
+    float secondsLeft = stageTimeout;
     while (!ScenePlayer->IsReady() || SoundLoadHelper::IsLoading()) {
-        remaining -= engine::Time::Delta();
-        if (remaining < 0) {
+        secondsLeft -= engine::Time::Delta();
+        if (secondsLeft < 0) {
             Debug::LogError("stadium time out");
             break;
         }
@@ -150,8 +154,8 @@ engine::Routine MatchSceneController::WaitForStage() {
 void MatchSceneController::DecorateStadium() {
     const StadiumParts& parts = ScenePlayer->Stadium;
     auto decorate = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
-                           const engine::Ptr<EmblemView>& emblem) {
-        StartRoutine(ShowEmblem(emblem, club.EmblemID, supporters.FlagEmblems));
+                           const engine::Ptr<EmblemView>& emblemView) {
+        StartRoutine(ShowEmblem(emblemView, club.EmblemID, supporters.FlagEmblems));
         if (!club.Uniform) return;
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.AudienceCloths);
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.FlagCloths);
@@ -166,9 +170,10 @@ void MatchSceneController::DecorateStadium() {
     StartRoutine(ShowAdvertisement(stadium.AdNameSmall, parts.AdvertisementSmalls));
 }
 
-engine::Routine MatchSceneController::ShowEmblem(engine::Ptr<EmblemView> club, int emblemID,
+// Loads a club's emblem with the help of `view` and shows it on the flags.
+engine::Routine MatchSceneController::ShowEmblem(engine::Ptr<EmblemView> view, int emblemID,
                                                  StadiumParts::Renderers flags) {
-    engine::TextureRef emblem = co_await club->SetupBannerEmblemSprite(emblemID);
+    engine::TextureRef emblem = co_await view->SetupBannerEmblemSprite(emblemID);
     if (emblem) StadiumAudienceController::SetImage(emblem, flags);
 }
 
@@ -177,6 +182,8 @@ engine::Routine MatchSceneController::ShowAdvertisement(std::string name, Stadiu
     if (image) StadiumAudienceController::SetImage(image, boards);
 }
 
+// Shows the stadium instead of the loading screen. Starts the music and the crowd noise, unless the result
+// screen, which has its own music, is already open.
 engine::Routine MatchSceneController::Reveal() {
     if (ScenePlayer->StatdiumObject) ScenePlayer->StatdiumObject->SetActive(true);
     GameManager::Instance()->CommonObjectEnabled(false);

@@ -52,7 +52,7 @@ private:
     void CreateTurns();
     engine::Routine WaitForStage();
     void DecorateStadium();
-    engine::Routine ShowEmblem(engine::Ptr<EmblemView> club, int emblemID, StadiumParts::Renderers flags);
+    engine::Routine ShowEmblem(engine::Ptr<EmblemView> view, int emblemID, StadiumParts::Renderers flags);
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
@@ -81,7 +81,7 @@ private:
     engine::Ptr<MatchSceneView> View;
     engine::Ptr<MatchResultController> ResultController;
 
-    std::shared_ptr<MatchDeliveryData> delivery;
+    std::shared_ptr<MatchDeliveryData> requestedMatch;  // what the previous screen asked for
     StadiumMaster stadium;
     MatchPreparation match;
     MatchKits kits;
@@ -90,8 +90,8 @@ private:
     MatchClock clock;
     ResultType Result = ResultType::Win;
     bool IsSkipMode = false;
-    bool isReadyToShow = false;  // the first scene has been created, so the loading screen can be closed
-    engine::RoutineHandle playback;
+    bool isReadyToShow = false;      // the first scene has been created, so the loading screen can be closed
+    engine::RoutineHandle playback;  // plays the match until the final whistle or until it is skipped
 
     Highlight debugHighlight;  // the highlight requested by DebugPlay; null: none
     PlayType DebugHighlightType = PlayType::OncePlay;

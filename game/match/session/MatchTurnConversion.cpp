@@ -1,7 +1,6 @@
 #include "game/match/session/MatchTurnConversion.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
@@ -16,7 +15,8 @@ using MatchApiReceiveData::UserGameScene;
 
 namespace {
 
-std::vector<int> WithoutZeros(std::vector<int> ids) {
+// Removes zeros and duplicates.
+std::vector<int> DistinctIDs(std::vector<int> ids) {
     ids = Utility::GetListExceptDuplication(ids);
     std::erase(ids, 0);
     return ids;
@@ -27,6 +27,11 @@ MatchCommentaryData::ConditionType ConditionOf(bool hasOffenseSkill, bool hasDef
     if (hasOffenseSkill && hasDefenseSkill) return Condition::BothSkil;
     if (hasOffenseSkill) return Condition::OffenseSkill;
     return hasDefenseSkill ? Condition::DefenseSkill : Condition::SkillNone;
+}
+
+void SortByTurnNum(MatchTurnConversion::Turns& turns) {
+    std::stable_sort(turns.begin(), turns.end(),
+                     [](const auto& a, const auto& b) { return a->TurnNum < b->TurnNum; });
 }
 
 }  // namespace
@@ -47,16 +52,12 @@ MatchTurnConversion::Halves MatchTurnConversion::CreateTurns() const {
     if (match.finalize_scene)
         halves.second.push_back(
             std::make_shared<MatchTurnData>(ResponseFinalizeSceneDataConvert(*match.finalize_scene)));
-    Sort(halves.first);
-    Sort(halves.second);
+    SortByTurnNum(halves.first);
+    SortByTurnNum(halves.second);
     return halves;
 }
 
-void MatchTurnConversion::Sort(Turns& turns) {
-    std::stable_sort(turns.begin(), turns.end(),
-                     [](const auto& a, const auto& b) { return a->TurnNum < b->TurnNum; });
-}
-
+// Converts a duel ("key scene") and the shot that may follow it.
 MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data) const {
     MatchTurnData turn(data.is_home_turn == IsHomeFlag);
     turn.TurnNum = data.turn;
@@ -87,15 +88,16 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     turn.DefenseMainFootballerIDs = {data.scene_defender_footballer1_id, data.scene_defender_footballer2_id,
                                      data.scene_defender_footballer3_id, data.scene_defender_footballer4_id,
                                      data.scene_defender_footballer5_id};
-    turn.OffenseMobFootballerIDs = WithoutZeros(
+    turn.OffenseMobFootballerIDs = DistinctIDs(
         {data.attacker_mob_footballer1_id, data.attacker_mob_footballer2_id, data.attacker_mob_footballer3_id,
          data.attacker_mob_footballer4_id, data.attacker_mob_footballer5_id, data.attacker_mob_footballer6_id,
          data.attacker_mob_footballer7_id, data.attacker_mob_footballer8_id});
-    turn.DefenseMobFootballerIDs = WithoutZeros(
+    turn.DefenseMobFootballerIDs = DistinctIDs(
         {data.defender_mob_footballer1_id, data.defender_mob_footballer2_id, data.defender_mob_footballer3_id,
          data.defender_mob_footballer4_id, data.defender_mob_footballer5_id, data.defender_mob_footballer6_id,
          data.defender_mob_footballer7_id});
-    SetUpSkill(turn, true);
+    constexpr bool isNormalSkill = true;
+    SetUpSkill(turn, isNormalSkill);
     return turn;
 }
 
@@ -113,6 +115,7 @@ void MatchTurnConversion::SetShotDuel(MatchTurnData& turn) {
     turn.ShooterActionType = isBlocked ? HighlightActionType::Sho_Blk : HighlightActionType::Sho_Gk;
 }
 
+// Converts a foul or a corner.
 MatchTurnData MatchTurnConversion::ResponseAccidentSceneDataConvert(const UserGameAccidentPhase& data) const {
     MatchTurnData turn(data.is_home == IsHomeFlag);
     turn.TurnNum = data.turn;
@@ -126,6 +129,7 @@ MatchTurnData MatchTurnConversion::ResponseAccidentSceneDataConvert(const UserGa
     return turn;
 }
 
+// Converts the use of a special skill.
 MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGameSpecialPhase& data) const {
     MatchTurnData turn(data.is_home == IsHomeFlag);
     turn.TurnNum = data.turn;
@@ -148,32 +152,33 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
     std::erase(turn.OffenseMobFootballerIDs, 0);
     std::erase(turn.DefenseMobFootballerIDs, 0);
 
-    SetUpSkill(turn, false);
+    constexpr bool isNormalSkill = false;
+    SetUpSkill(turn, isNormalSkill);
     turn.SpecialMaster = skill;
     return turn;
 }
 
-// Sets the footballers who perform a special skill. Attacking skills always lead to a goal. `skillID` is the
-// ID under which the skill is announced.
+// Sets the footballers who perform a special skill. Attacking skills always lead to a goal. The panels show
+// the name and icon of the skill `announcedSkillID`.
 void MatchTurnConversion::SetPerformers(MatchTurnData& turn, const MasterSkillSpecialMaster& skill,
-                                        int skillID) const {
+                                        int announcedSkillID) const {
     const bool isHome = turn.IsSpecialHomeTeamPerformed;
     const bool isAttack = skill.Type == SpecialSkillOffenseType;
-    const int performer = skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1;
-    const int performerID = UserFootballerIDOfPerson(isHome, performer);
+    const int performerPersonID = skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1;
+    const int performerID = UserFootballerIDOfPerson(isHome, performerPersonID);
     if (isAttack) {
         turn.OffenseFootballerID = performerID;
-        turn.OffenseSkillID = skillID;
+        turn.OffenseSkillID = announcedSkillID;
         turn.ShootResult = HighlightShootResultType::Success;
     } else {
         turn.DefenseFootballerID = performerID;
-        turn.DefenseSkillID = skillID;
+        turn.DefenseSkillID = announcedSkillID;
     }
 
     if (!turn.IsCombinationTurn) return;
     auto& partnerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
-    for (int partner : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
-        if (partner > 0) partnerIDs.push_back(UserFootballerIDOfPerson(isHome, partner));
+    for (int personID : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+        if (personID > 0) partnerIDs.push_back(UserFootballerIDOfPerson(isHome, personID));
 }
 
 int MatchTurnConversion::UserFootballerIDOfPerson(bool isHome, int personID) const {
@@ -185,6 +190,7 @@ int MatchTurnConversion::UserFootballerIDOfPerson(bool isHome, int personID) con
     return 0;
 }
 
+// Converts a substitution or a change of tactics.
 MatchTurnData MatchTurnConversion::ResponseActionTurnDataConvert(const UserGameActionTurn& data) const {
     MatchTurnData turn(data.is_home == IsHomeFlag);
     turn.TurnNum = data.turn;
@@ -192,10 +198,11 @@ MatchTurnData MatchTurnConversion::ResponseActionTurnDataConvert(const UserGameA
     return turn;
 }
 
+// Converts the additional attack that decides a tied cup match. It always ends with a goal.
 MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const {
     MatchTurnData turn(data.is_home == IsHomeFlag);
     turn.IsFinalizeTurn = true;
-    turn.TurnNum = std::numeric_limits<int>::max();
+    turn.TurnNum = MatchTurnData::AdditionalAttackTurnNum;
     turn.ShootResult = HighlightShootResultType::Success;
     turn.OffenseFootballerID = data.shooter_id;
     turn.ShooterFootballerID = data.shooter_id;
@@ -212,16 +219,18 @@ MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGa
     return turn;
 }
 
+// Sets the levels of the skills in a turn and, for normal skills, their effects and names.
 void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
     auto& commentary = turn.CommentaryTurnData;
-    auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& effects,
-                     std::optional<CommentaryVariableType> name) {
+    auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& normalSkill,
+                     std::optional<CommentaryVariableType> nameVariable) {
         const auto skill = id > 0 ? SkillDatabase::TryGet(id) : std::nullopt;
         if (!skill) return;
         level = skill->Level;
         if (!isNormal) return;
-        effects = SkillNormalDatabase::Get(id);
-        if (name) commentary.SetVariable(*name, TextManager::Instance().GetString(skill->NameTk));
+        normalSkill = SkillNormalDatabase::Get(id);
+        if (nameVariable)
+            commentary.SetVariable(*nameVariable, TextManager::Instance().GetString(skill->NameTk));
     };
     setUp(turn.OffenseSkillID, turn.OffenseSkillLevel, turn.OffenseSkillNormalMaster,
           CommentaryVariableType::OffenseSkillName);

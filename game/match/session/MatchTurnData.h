@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -14,6 +15,9 @@ namespace game {
 // (see MatchFootballerInfo), except in the tutorial match, which uses card IDs.
 struct MatchTurnData {
     explicit MatchTurnData(bool isHomeTurn = true) : HomeTurn(isHomeTurn) {}
+
+    // Turn number of the additional attack that decides a tied cup match. It is always the last turn.
+    static constexpr int AdditionalAttackTurnNum = std::numeric_limits<int>::max();
 
     int TurnNum = 0;      // number of the turn within its half
     int HighlightID = 0;  // ID in the highlight table; 0: none

@@ -124,6 +124,7 @@ void MatchTutorialHelper::AddHalfTimeResults(MatchApiReceiveData::MatchCommonDat
     }
 }
 
+// Creates the turn that a row of the tutorial table describes.
 MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row) {
     MatchTurnData turn(row.HomeType == homeSide);
     turn.TurnNum = turnNum;
@@ -142,7 +143,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
         MatchTurnConversion::SetOutcome(turn, row.HighlightPickupId);
     MatchTurnConversion::SetShotDuel(turn);
     CountGoalAndSkills(turn, row.Half - 1);
-    MatchTurnConversion::SetUpSkill(turn, !turn.SpecialMaster);
+    const bool isNormalSkill = !turn.SpecialMaster;
+    MatchTurnConversion::SetUpSkill(turn, isNormalSkill);
     return turn;
 }
 
@@ -173,8 +175,8 @@ void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const Tutoria
 
     if (!turn.IsCombinationTurn) return;
     auto& mobFootballerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
-    for (int partnerID : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
-        if (partnerID > 0) mobFootballerIDs.insert(mobFootballerIDs.begin(), partnerID);
+    for (int personID : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+        if (personID > 0) mobFootballerIDs.insert(mobFootballerIDs.begin(), personID);
 }
 
 }  // namespace game

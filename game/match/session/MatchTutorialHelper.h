@@ -9,7 +9,7 @@ namespace game {
 class MatchTutorialHelper {
 public:
     static constexpr int HalfMax = 2;
-    static constexpr float ControlPower = 0.5f;
+    static constexpr float ControlPower = 0.5f;  // possession of each side
 
     // Creates the turns of both halves of the tutorial match. Adds the score at the end of each half to
     // `matchData`.
@@ -21,6 +21,7 @@ private:
     void CountGoalAndSkills(const MatchTurnData& turn, int half);
     void AddHalfTimeResults(MatchApiReceiveData::MatchCommonData& matchData) const;
 
+    // Number of goals and skills in each half
     int HomeScores[HalfMax] = {}, AwayScores[HalfMax] = {}, HomeSkills[HalfMax] = {},
         AwaySkills[HalfMax] = {};
 };

@@ -15,6 +15,7 @@ MatchBallController& BallPatternController::Ball() const {
     return *MatchManager().BallManager()->BallControllers.at(BallNumber);
 }
 
+// Advances the ball by one frame. Returns true when the pattern has ended.
 bool BallPatternController::RunPattern() {
     if (!IsInitialize) Prepare();
     ElapsedTime += engine::Time::Delta();
@@ -32,10 +33,13 @@ bool BallPatternController::RunPattern() {
 
     // A pattern with a negative duration runs until another pattern starts or the scene ends.
     if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
-    if (UsePhysics) {
-        EndPhysics();
-        return true;
-    }
+    if (!UsePhysics) return HasArrivedOrTimedOut();
+    EndPhysics();
+    return true;
+}
+
+// Returns true when the ball has reached its destination. If it hasn't, gives it a few more frames.
+bool BallPatternController::HasArrivedOrTimedOut() {
     const glm::vec3 position = Ball().ObjectParent()->transform.Position();
     const bool hasArrived = glm::distance(position, MovementPath.back()) <= BallWaitDistance;
     if (hasArrived || BallWaitTimeOutCount <= 0) return true;
@@ -43,6 +47,7 @@ bool BallPatternController::RunPattern() {
     return false;
 }
 
+// Prepares the path, the effects and the rotation of the ball. The movement itself starts after the delay.
 void BallPatternController::Prepare() {
     MatchManager().BallManager()->CurrentNumber = BallNumber;
     MatchBallController& ball = Ball();
@@ -72,10 +77,11 @@ void BallPatternController::Prepare() {
 }
 
 void BallPatternController::StartEffects() {
+    constexpr bool isOffense = true;  // the ball shows the effects of the attacker's skill
     MatchEffectPlaybackController::SkillMaster skill;
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     if (turn)
-        skill.EffectNameSetUp(MatchManager().GetDuelSkill(true),
+        skill.EffectNameSetUp(MatchManager().GetDuelSkill(isOffense),
                               turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
     MatchManager().BallEffectControllers.push_back(EffectController);
@@ -98,7 +104,8 @@ void BallPatternController::MakePath(glm::vec3 start) {
     const glm::vec3 origin = RelativeCoordinates ? current : glm::vec3(0);
     MovementPath = {UseCurrentPosition && !RunOnPlay ? current : start};
     for (const auto& waypoint : BasePathControllers) {
-        if (RelativeCoordinates && waypoint.Position == glm::vec3(0)) continue;
+        const bool isCurrentPosition = RelativeCoordinates && waypoint.Position == glm::vec3(0);
+        if (isCurrentPosition) continue;
         MovementPath.push_back(waypoint.Position + offset + origin);
     }
     if (PassAction) MovementPath.push_back(ReceiverPosition());
@@ -125,6 +132,7 @@ void BallPatternController::StartMovement() {
     Ball().StopSimulation();
 }
 
+// Lets physics move the ball. The first waypoint contains the initial velocity.
 void BallPatternController::StartPhysics() {
     MatchBallController& ball = Ball();
     const bool wasTrailVisible = ball.EffectEnabled();
@@ -136,6 +144,7 @@ void BallPatternController::StartPhysics() {
     if (wasTrailVisible) ball.EffectController(true);
 }
 
+// Enables the ball's collider as soon as it no longer has to wait.
 void BallPatternController::CollisionWaitSetting() {
     const bool isWaiting =
         Physics.IsCollisionWait && (!Physics.UseBound || ElapsedTime < DelayInSeconds + ColliderWait);

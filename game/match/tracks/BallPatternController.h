@@ -65,12 +65,13 @@ private:
     void StartMovement();
     void StartPhysics();
     void CollisionWaitSetting();
+    bool HasArrivedOrTimedOut();
     void EndPhysics();
     bool SpinsSteadily() const { return !UseAutoRotation && StartingRotation != glm::vec3(0); }
 
-    int BallWaitTimeOutCount = 0;
-    glm::vec3 StartingRotation{0}, UpdateRotation{0};
-    bool IsDelayStart = false;
+    int BallWaitTimeOutCount = 0;  // remaining frames to wait for the ball to reach its destination
+    glm::vec3 StartingRotation{0}, UpdateRotation{0};  // initial and current rotation, in degrees
+    bool IsDelayStart = false;  // the movement hasn't started, because of DelayInSeconds
 };
 BOOST_DESCRIBE_STRUCT(BallPatternController::PhysicsSettings, (),
                       (UseGravity, DragValue, UseBound, IsCollisionWait, Magnification, IsStopPosition,

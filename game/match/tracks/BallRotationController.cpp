@@ -11,13 +11,14 @@ namespace game {
 // threshold.
 void BallRotationController::OnLateFrame() {
     constexpr float minDistance = 0.01f;  // in metres
+    constexpr float maxAngle = 1000, anglePerMetre = 50;
     const float distance = glm::distance(OldPosition, transform().Position());
     if (!IsEnabled || distance <= minDistance) return;
 
-    std::uniform_real_distribution<float> angle(0, 1000);
+    std::uniform_real_distribution<float> angle(0, maxAngle);
     glm::vec3 rotation(0, angle(random), angle(random));
     transform().SetLocalEulerAngles(transform().LocalEulerAngles() +
-                                    rotation * engine::Time::Delta() * distance * 50.0f);
+                                    rotation * engine::Time::Delta() * distance * anglePerMetre);
     OldPosition = transform().Position();
 }
 

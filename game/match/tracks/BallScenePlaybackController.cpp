@@ -10,7 +10,8 @@ void BallScenePlaybackController::StartPattern(int index) {
         CurretnPattern = &BallPatternControllers[index];
 }
 
-// Advances the ball's current movement pattern. When it ends, the next one starts in the same frame.
+// Advances the ball's current movement pattern. When it ends, the next one starts in the same frame. Returns
+// true if there is no next one. If its number is invalid, the ball stays where it is until the scene ends.
 bool BallScenePlaybackController::RunPattern() {
     if (!CurretnPattern) return true;
     const bool hasEnded = CurretnPattern->RunPattern();

@@ -38,6 +38,8 @@ void CameraFoVController::RunOnce(CameraScenePlaybackController& track) {
                  {&track, [&track](float degrees) { track.SetFieldOfView(degrees); }});
 }
 
+// Advances the shot by one frame, including the sounds of earlier shots. Returns true when the shot has
+// ended.
 bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
     if (!IsInitialize) Prepare(track);
     ElapsedTime += engine::Time::Delta();
@@ -62,7 +64,7 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
     MakePaths(track);
     MakeSegments();
     PlaceCamera(track);
-    FindTargets(track);
+    SetTargets(track);
 
     UIAnimationController->Initialze(UIAnimationDatas ? &*UIAnimationDatas : nullptr);
     SoundController->Initialze(SoundDatas);
@@ -93,7 +95,7 @@ void CameraPatternController::PlaceCamera(CameraScenePlaybackController& track) 
 }
 
 // Sets where the camera looks.
-void CameraPatternController::FindTargets(CameraScenePlaybackController& track) const {
+void CameraPatternController::SetTargets(CameraScenePlaybackController& track) const {
     if (!CameraTargetPathControllers.empty())
         track.TweenTargetObject->transform.SetPosition(CameraTargetPathControllers[0].Position +
                                                        MatchManager().GridPositionOffset);
@@ -137,7 +139,7 @@ void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
     if (!PathTimeDataList.empty()) {
         const PathTimeData& first = PathTimeDataList[0];
         Tween::MoveAlong(track.ThisCamera->Object(), first.Path, Timing(first.Time, first.Type));
-        segments = track.StartRoutine(PlaySegments(&track, PathTimeDataList));
+        segmentPlayback = track.StartRoutine(PlaySegments(&track, PathTimeDataList));
     } else if (!BasePathControllers.empty()) {
         Tween::MoveAlong(track.ThisCamera->Object(), MovementPath, Timing(TimeInSeconds, TweenEasingType));
     }
@@ -151,7 +153,7 @@ void CameraPatternController::ResetPattern(CameraScenePlaybackController& track)
     for (auto& change : CameraFoVControllers) change.IsRunning = false;
     IsInitialize = false;
     IsRunning = false;
-    segments.Stop();
+    segmentPlayback.Stop();
 }
 
 void CameraPatternController::MirrorSetting() {

@@ -29,16 +29,16 @@ struct CameraFoVController {
     float TimeInSeconds = 0;
     float DelayInSeconds = 0;  // time between the start of the camera pattern and this zoom
 
-    bool IsRunning = false;
+    bool IsRunning = false;  // the zoom has started
 
-    void RunOnce(CameraScenePlaybackController& track);
+    void RunOnce(CameraScenePlaybackController& track);  // starts the zoom, unless it has already started
 };
 BOOST_DESCRIBE_STRUCT(CameraFoVController, (), (FoVName, TargetFoV, TimeInSeconds, DelayInSeconds))
 
 // A camera shot: the path, targets and field of view of the camera, and the sounds and UI animations that
 // start during the shot.
 struct CameraPatternController : MatchPatternBase {
-    static constexpr int FinishFrameWait = 1;
+    static constexpr int FinishFrameWait = 1;  // number of additional frames at the end of each shot
 
     CameraEngineType EngineType = CameraEngineType::Tween;
     EasingType TweenEasingType = EasingType::Linear;
@@ -73,14 +73,14 @@ private:
     void MakePaths(const CameraScenePlaybackController& track);
     void MakeSegments();
     void PlaceCamera(CameraScenePlaybackController& track) const;
-    void FindTargets(CameraScenePlaybackController& track) const;
+    void SetTargets(CameraScenePlaybackController& track) const;
     void RunOnce(CameraScenePlaybackController& track);
 
-    bool IsRunning = false;
+    bool IsRunning = false;  // the camera movement has started
     int FrameWait = FinishFrameWait;
     std::vector<glm::vec3> TargetMovementPath;
     std::vector<PathTimeData> PathTimeDataList;
-    engine::RoutineHandle segments;
+    engine::RoutineHandle segmentPlayback;
 };
 BOOST_DESCRIBE_STRUCT(CameraPatternController, (MatchPatternBase),
                       (EngineType, TweenEasingType, ThisTargetPosition, StartingFieldOfView, UIAnimationDatas,

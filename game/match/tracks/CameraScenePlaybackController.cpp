@@ -38,6 +38,7 @@ void CameraScenePlaybackController::MirrorSetting() {
     for (auto& pattern : ThisCameraPatternControllers) pattern.MirrorSetting();
 }
 
+// Aims the camera at its targets. In Curve mode, also moves it.
 void CameraScenePlaybackController::UpdateMovement() {
     if (!LockAtTargetA || !ThisCamera) return;
     const glm::vec3 targetA = LockAtTargetA->transform.Position();
@@ -52,21 +53,24 @@ void CameraScenePlaybackController::UpdateMovement() {
     ThisCamera->transform().LookAt(targetB + (targetA + TargetOffset - targetB) * weight);
 }
 
-// Returns the height of the camera for a target at `point`. The closer the target is to the goal behind the
-// camera, the higher the camera.
+// Returns the height from which the camera follows an object at `point`. The closer the object is to the goal
+// behind the camera, the higher the camera.
 float CameraScenePlaybackController::GetY(glm::vec3 point) {
     constexpr float heightAtCentre = 3.87997f, decay = 0.0215069f;
     return heightAtCentre * std::exp(-decay * point.z);
 }
 
+// Moves the camera a little closer to the place from which it can best show the target, and turns it towards
+// the target.
 void CameraScenePlaybackController::Follow(glm::vec3 target) {
     auto& camera = ThisCamera->transform();
     const float seconds = engine::Time::Delta();
     const float moveFraction = std::min(1.0f, seconds * PositionalDamping);
     const float turnFraction = std::min(1.0f, seconds * RotationalDamping);
 
-    const glm::vec3 aim = target + TargetOffset;
-    const glm::vec3 destination = glm::vec3(GetX(aim), GetY(aim), GetZ(aim)) + CameraOffset;
+    const glm::vec3 aimPoint = target + TargetOffset;
+    const glm::vec3 viewpoint(GetX(aimPoint), GetY(aimPoint), GetZ(aimPoint));
+    const glm::vec3 destination = viewpoint + CameraOffset;
     camera.SetPosition(glm::mix(camera.Position(), destination, moveFraction));
 
     const glm::quat previousRotation = camera.Rotation();

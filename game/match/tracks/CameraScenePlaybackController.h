@@ -36,6 +36,7 @@ public:
     void StopTweens();
     void MirrorSetting();
 
+    // Return the coordinates of the place from which the camera follows an object at `point`, in Curve mode.
     static float GetX(glm::vec3 point) { return point.x * (1 - XConstant); }
     static float GetY(glm::vec3 point);
     static float GetZ(glm::vec3 point) { return point.z - ZDistance; }

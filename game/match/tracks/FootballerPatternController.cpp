@@ -24,8 +24,8 @@ using engine::Ptr;
 
 namespace {
 
-// Returns false while the ball moves independently of the footballers, so none of them can take it.
-bool CanMoveBall() {
+// Returns true if a footballer can take the ball. Returns false while the ball moves by itself.
+bool CanTakeBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
            !(scene && scene->IsCombinedScene);
@@ -33,6 +33,7 @@ bool CanMoveBall() {
 
 }  // namespace
 
+// Plays the next frame of the action. Returns true when the action has finished.
 bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& track) {
     if (!IsInitialize) Initialize(track);
     Actor& actor = *RunFootballerController;
@@ -62,6 +63,7 @@ bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& 
     return true;
 }
 
+// Prepares the footballer and the ball for this action. Called in its first frame.
 void FootballerPatternController::Initialize(FootballerScenePlaybackController& track) {
     if (!RunFootballerController)
         RunFootballerController = MatchManager().FootballerControllers.at(track.FootballerModelIndex);
@@ -77,7 +79,12 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
     actor.MoveDestination = glm::vec3(0);
     actor.SetIsHeadLookAt(UseLookAt);
     actor.BallOutPatternID = BallOutPatternID;
+    ResetRunState();
+    IsInitialize = true;
+}
 
+// Resets the values that change during the action.
+void FootballerPatternController::ResetRunState() {
     PrevDestinationDirection.reset();
     InitialSpeed = StartingSpeed;
     InitialMirror = StartingMirror;
@@ -87,7 +94,6 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
     ElapsedTime = 0;
     IsMoveDelay = MoveDelayInSeconds > 0;
     RotationUpdateCount = 0;
-    IsInitialize = true;
 }
 
 void FootballerPatternController::MakePath(const Actor& actor) {
@@ -108,8 +114,8 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
         skill.EffectNameSetUp(
             MatchManager().GetDuelSkill(track.IsOffenseTeam, &RunFootballerController->Info), nullptr);
 
-    const std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
-    EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
+    const std::string trackName = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
+    EffectController->Initialze(EffectDatas, RunFootballerController, trackName, skill);
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
@@ -121,12 +127,12 @@ void FootballerPatternController::TakeBall(Actor& actor) {
     if (!MatchManager().BallController) return;
 
     MatchBallController& ball = *MatchManager().BallController;
-    if (CanMoveBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
+    if (CanTakeBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
     if (IsBallEffect) {
         if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
         ball.EffectController(true);
     }
-    if (!IsHoldingBall || !CanMoveBall()) return;
+    if (!IsHoldingBall || !CanTakeBall()) return;
 
     actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
     actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
@@ -161,11 +167,11 @@ void FootballerPatternController::ShowArm(Actor& actor) const {
     actor.SetIsModelVisible(false);
 }
 
-// Starts the footballer's animation. If StartSkipSpeed is above 1, skips the beginning of the animation: the
-// higher the value, the more is skipped.
-void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
-    if (IsMotionReset) active.Stop();
-    Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;
+// Starts the animation of the footballer, or that of the ball if it has its own. If StartSkipSpeed is above
+// 1, skips the beginning of the animation: the higher the value, the more is skipped.
+void FootballerPatternController::StartMotion(Actor& actor, Animator& figureAnimator) {
+    if (IsMotionReset) figureAnimator.Stop();
+    Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : figureAnimator;
     if (actor.IsBallOnlyLocaterLink) animator.Object()->SetActive(true);
 
     animator.TimeScale = 1;
@@ -188,6 +194,7 @@ void FootballerPatternController::StartPath(Actor& actor) {
         engine::Tween::MoveAlong(actor.Object(), MovementPath, {.seconds = TimeInSeconds});
 }
 
+// Hides the footballer when he leaves the pitch.
 void FootballerPatternController::HideOutside(Actor& actor) const {
     const auto& scene = MatchManager().CurrentSceneData;
     if (!scene || !scene->FootballerDrawRangeEnabled || !actor.IsModelVisible()) return;
@@ -219,6 +226,7 @@ glm::vec3 FootballerPatternController::DirectionOf(FootballerLookAtDirection dir
     return glm::vec3(0);
 }
 
+// Turns the footballer's head towards a point near him, in a direction, or towards another object.
 void FootballerPatternController::LookAt(Actor& actor) const {
     const engine::Transform& body = actor.transform();
     glm::vec3 head = actor.BodyTransforms[BodyTargetType::Head]->transform.Position();
@@ -235,6 +243,7 @@ void FootballerPatternController::LookAt(Actor& actor) const {
     }
 }
 
+// Applies the next impulse to the ball when it is due.
 void FootballerPatternController::Bounceback(Actor& actor) {
     if (BouncebackIndex >= BouncebackSettings.size()) return;
     BouncebackTime += engine::Time::Delta();
@@ -321,6 +330,7 @@ bool FootballerPatternController::HasEnded(const Actor& actor, bool wasOnPath) c
     return isTimeOver && (!IsMotionFinishWait || animator->PlayedTime() >= TimeInSeconds);
 }
 
+// Lets the ball follow footballers again without interruption, after impulses have moved it.
 void FootballerPatternController::EndProcessing() {
     if (UseBounceback && MatchManager().BallController)
         MatchManager().BallController->IsOnceLocatorLink = false;

@@ -22,20 +22,22 @@ BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror)
 
 // One action of a footballer: his animation, his path, where he looks, and how he handles the ball.
 struct FootballerPatternController : MatchPatternBase {
-    static constexpr float HeadLookAtCoefficient = 4;
+    static constexpr float HeadLookAtCoefficient = 4;  // exaggerates the height of the point he looks at
     // Number of frames skipped at the start of the animation for each unit of StartSkipSpeed above 1.
     static constexpr int MotionInitializeSkipWait = 3;
     static constexpr float RotationUpdateSpeed = 10;
+    // A footballer has run past his destination if the direction to it changes by at least this angle (in
+    // degrees) while he is within this distance of it.
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
 
-    // An impulse that a footballer applies to the ball.
+    // An impulse that a footballer applies to the ball. It is repeated at the interval `Time`.
     struct BouncebackSetting {
         float StartTime = 0, Time = 0;
         FootballerLookAtDirection Direction = FootballerLookAtDirection::Front;
         glm::vec3 Offset{0};
         float Strength = 1;
-        bool SystemUseFlag = false;
-        float SystemFixTime = 0;
+        bool SystemUseFlag = false;  // the impulse has been applied
+        float SystemFixTime = 0;     // correction added to StartTime
     };
 
     FootballerEngineType EngineType = FootballerEngineType::Tween;
@@ -88,12 +90,13 @@ private:
     using Actor = MatchFootballerController;
 
     void Initialize(FootballerScenePlaybackController& track);
+    void ResetRunState();
     void MakePath(const Actor& actor);
     void TakeBall(Actor& actor);
     void StartEffects(FootballerScenePlaybackController& track);
     void UpdateMotion(Actor& actor);
     void ShowArm(Actor& actor) const;
-    void StartMotion(Actor& actor, engine::Animator& animator);
+    void StartMotion(Actor& actor, engine::Animator& figureAnimator);
     void StartPath(Actor& actor);
     void HideOutside(Actor& actor) const;
     void LookAt(Actor& actor) const;
@@ -105,14 +108,14 @@ private:
     bool HasEnded(const Actor& actor, bool wasOnPath) const;
     void EndProcessing();
 
-    engine::Ptr<Actor> RunFootballerController;
-    bool IsInitializeAnimation = false;
-    std::size_t CurrentWaypointNode = 1;
-    float InitialSpeed = 0, InitialMirror = 0;
-    std::optional<glm::quat> PrevDestinationDirection;
-    std::size_t BouncebackIndex = 0;
-    float BouncebackTime = 0, LoopTime = 0;
-    bool IsMoveDelay = false;
+    engine::Ptr<Actor> RunFootballerController;         // the footballer who performs the action
+    bool IsInitializeAnimation = false;                 // the animation has started
+    std::size_t CurrentWaypointNode = 1;                // index of the next waypoint in MovementPath
+    float InitialSpeed = 0, InitialMirror = 0;          // animation parameters at the previous waypoint
+    std::optional<glm::quat> PrevDestinationDirection;  // towards the destination, in the previous frame
+    std::size_t BouncebackIndex = 0;                    // the current impulse in BouncebackSettings
+    float BouncebackTime = 0, LoopTime = 0;  // seconds since the start, and delay of the next repetition
+    bool IsMoveDelay = false;                // the movement hasn't started, because of MoveDelayInSeconds
     int RotationUpdateCount = 0;
 };
 BOOST_DESCRIBE_STRUCT(FootballerPatternController::BouncebackSetting, (),

@@ -19,6 +19,7 @@ public:
     int CurrentPatternIndex = 0;
 
     void Initialize(const MatchSceneData& sceneData);
+    // Assigns the role to a side's current goalkeeper, and shows him in the goal of the role's side.
     void KeeperSetting(bool isOffenseTeam);
     bool RunPatterns();  // advances the footballer by one frame; returns true when the track has ended
     void ResetPatterns();

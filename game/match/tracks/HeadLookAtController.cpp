@@ -26,7 +26,7 @@ void OrthoNormalize(glm::vec3& forward, glm::vec3& up) {
     up = glm::normalize(up - forward * glm::dot(up, forward));
 }
 
-glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
+glm::vec3 InterpolateDirection(glm::vec3 a, glm::vec3 b, float fraction) {
     a = glm::normalize(a);
     b = glm::normalize(b);
     float angle = std::acos(std::clamp(glm::dot(a, b), -1.0f, 1.0f));
@@ -48,14 +48,14 @@ float BendAngle(const BendingSegment& segment, float angle) {
 
 }  // namespace
 
-float HeadLookAtController::AngleAroundAxis(glm::vec3 a, glm::vec3 b, glm::vec3 axis) {
+float HeadLookAtController::AngleAroundAxis(glm::vec3 dirA, glm::vec3 dirB, glm::vec3 axis) {
     axis = glm::normalize(axis);
-    a -= axis * glm::dot(a, axis);
-    b -= axis * glm::dot(b, axis);
-    float lengths = glm::length(a) * glm::length(b);
+    dirA -= axis * glm::dot(dirA, axis);
+    dirB -= axis * glm::dot(dirB, axis);
+    float lengths = glm::length(dirA) * glm::length(dirB);
     if (lengths < 1e-8f) return 0;
-    float angle = glm::degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
-    return glm::dot(axis, glm::cross(a, b)) < 0 ? -angle : angle;
+    float angle = glm::degrees(std::acos(std::clamp(glm::dot(dirA, dirB) / lengths, -1.0f, 1.0f)));
+    return glm::dot(axis, glm::cross(dirA, dirB)) < 0 ? -angle : angle;
 }
 
 void HeadLookAtController::OnFirstFrame() {
@@ -115,7 +115,7 @@ void HeadLookAtController::Bend(BendingSegment& segment) const {
     glm::vec3 up = segment.ReferenceUpDir;
     OrthoNormalize(lookDirection, up);
     const float upFraction = std::min(1.0f, engine::Time::Delta() * upSpeed);
-    segment.DirUp = Interpolate(segment.DirUp, up, upFraction);
+    segment.DirUp = InterpolateDirection(segment.DirUp, up, upFraction);
     OrthoNormalize(lookDirection, segment.DirUp);
     RotateJoints(segment, lookDirection);
 }

@@ -19,8 +19,11 @@ struct BendingSegment {
     float MaxBendingAngle = 80;
     float Responsiveness = 5;  // rate at which the joints approach their target angle, per second
 
-    float AngleH = 0, AngleV = 0;
-    glm::vec3 DirUp{0}, DeferenceLookDir{0}, ReferenceUpDir{0};
+    float AngleH = 0, AngleV = 0;  // current horizontal and vertical bend, in degrees
+    glm::vec3 DirUp{0};            // current up direction of the head
+    // Look and up direction of the head before it is turned. All directions are relative to the parent of
+    // FirstTransform.
+    glm::vec3 DeferenceLookDir{0}, ReferenceUpDir{0};
     std::vector<engine::Ptr<engine::SceneObject>> Chain;  // joints from LastTransform up to FirstTransform
     std::vector<glm::quat> OrigRotations;                 // initial local rotation of each joint in Chain
 };
@@ -40,6 +43,7 @@ public:
     bool IsLookAtTarget = false;
     glm::vec3 LookAtTarget{0};
 
+    // Returns the angle between two directions, measured around `axis`, in degrees.
     static float AngleAroundAxis(glm::vec3 dirA, glm::vec3 dirB, glm::vec3 axis);
 
     void OnFirstFrame() override;

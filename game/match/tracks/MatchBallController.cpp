@@ -52,7 +52,8 @@ void MatchBallController::EffectController(bool on) {
     const auto& manager = MatchManager();
     const bool isGachaScene =
         manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene;
-    const bool isAlwaysVisible = isGachaScene && !manager.IsToolMode && !manager.BallEffectAlwaysOn;
+    const bool isOutfieldPlayer = !manager.BallEffectAlwaysOn;
+    const bool isAlwaysVisible = isGachaScene && !manager.IsToolMode && isOutfieldPlayer;
     if (isAlwaysVisible) {
         EffectObject->SetActive(true);
         return;
@@ -72,6 +73,7 @@ engine::Routine MatchBallController::ShowTrailLater(float seconds) {
     EffectObject->SetActive(true);
 }
 
+// Adds a trail to the ball and selects it.
 void MatchBallController::SetTrailEffect(const std::string& key,
                                          const engine::Ptr<engine::SceneObject>& trail) {
     trail->SetParent(EffectObject);
@@ -83,6 +85,7 @@ void MatchBallController::SetTrailEffect(const std::string& key,
     CurrentEffectKey = key;
 }
 
+// Selects the trail that is visible while trails are shown.
 void MatchBallController::ChangeTrailEffect(const std::optional<std::string>& key) {
     const auto previous = EffectList.find(CurrentEffectKey);
     if (previous != EffectList.end() && previous->second) previous->second->SetActive(false);

@@ -26,12 +26,12 @@ public:
     engine::Ptr<engine::SceneObject> BallLocator;  // the ball follows this object if IsLocatorLink is true
     bool IsLocatorLink = false;
     bool IsOnceLocatorLink = false;  // the ball follows BallLocator for one frame only
-    bool HasBallInPattern = false;
+    bool HasBallInPattern = false;   // currently not used
     bool IsRunOnPlay = false;  // until the ball's current movement ends, no footballer can take the ball
-    float EffectWaitTime = DefaultEffectWaitTime;
+    float EffectWaitTime = DefaultEffectWaitTime;  // delay before the trail appears next time
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
-    void Initialize();
+    void Initialize();  // detaches the ball from any footballer
     void StartPattern(int index);
     void StopSimulation();  // stops the physics simulation, so the ball's position can be set
     void Launch(glm::vec3 velocity, bool hasGravity, float drag);
@@ -41,13 +41,14 @@ public:
     void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }
 
     // Trails of the ball. Only the selected one can be visible.
-    bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
-    void EffectController(bool on);
-    void HideTrail();
     void SetTrailEffect(const std::string& key, const engine::Ptr<engine::SceneObject>& trail);
+    // Selects a trail that has been added with SetTrailEffect. By default, selects DefaultEffectKey.
     void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
+    void EffectController(bool on);  // shows or hides the selected trail
+    void HideTrail();
+    bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
 
-    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectList;
+    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectList;  // the trails by key
 
     void OnLateFrame() override;
 

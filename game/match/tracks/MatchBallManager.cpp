@@ -35,6 +35,7 @@ engine::Ptr<engine::SceneObject> MatchBallManager::GetCurrentTransform() const {
     return ball ? ball->ObjectParent() : nullptr;
 }
 
+// Resets the balls for a new scene, and hides all except the first.
 void MatchBallManager::SceneStartInitialze() {
     for (std::size_t i = 0; i < BallControllers.size(); ++i) {
         auto& ball = *BallControllers[i];

@@ -15,17 +15,18 @@ public:
     static constexpr int GachaBallCount = 11;
 
     std::vector<engine::Ptr<MatchBallController>> BallControllers;
-    int CurrentNumber = 0;
-    bool IsBallCreate = false;
+    int CurrentNumber = 0;      // index of the current ball
+    bool IsBallCreate = false;  // CreateBall has finished
 
     engine::Routine CreateBall(bool isMatch);
     void Initialize();
     engine::Ptr<MatchBallController> GetCurrentController() const;
-    engine::Ptr<engine::SceneObject> GetCurrentTransform() const;
+    engine::Ptr<engine::SceneObject> GetCurrentTransform() const;  // returns the object of the current ball
     void SceneStartInitialze();
     void SetBallPlaybackController(const engine::Ptr<BallScenePlaybackController>& track);
     void StartPattern(int index);
-    void Stop();
+    void Stop();  // hides the trails of all balls
+    // Stops the movements of all balls. With `runOnPlayStop`, footballers can take the balls again.
     void StopTweens(bool runOnPlayStop);
 
     // Select the visual effect that trails behind the balls. It is the same for all balls.

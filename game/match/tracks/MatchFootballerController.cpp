@@ -50,7 +50,8 @@ void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
     animator = Get<engine::Animator>();
     ListenTo(*animator);
     FindBody();
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyShadow) == 0)
+    const bool usesSimpleShadow = SaveDataUtility::GetInt(SaveDataUtility::KeyShadow) == 0;
+    if (usesSimpleShadow)
         AddShadow();
     else
         Get<engine::MeshRenderer>()->CastsShadow = true;

@@ -35,6 +35,7 @@ public:
     bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during this movement
     bool IsOutBallPattern = false;             // the footballer has released the ball
 
+    // Prepares the footballer for a scene. Shows him only if he has movements in it.
     void PatternInitialize(bool isPatternEanabled);
     void GoalKeeperPatternInitialize(bool isOffenseTeam);
 
@@ -56,7 +57,7 @@ public:
     void RotateTo_TargetRotation(glm::vec3 degrees, float speed,
                                  FootballerMovementDirection movementDirection);
 
-    void SetIsHeadLookAt(bool value);
+    void SetIsHeadLookAt(bool value);  // turns the head towards the target, or lets it return
     void SetHeadLookAtTarget(glm::vec3 target);
 
     void BallInEvent(const std::string& triggerID);

@@ -8,13 +8,13 @@
 namespace game {
 namespace {
 
-// Replaces `one` by `other`, and vice versa. Leaves all other values unchanged.
-template <class E>
-void Swap(E& value, E one, E other) {
-    if (value == one)
-        value = other;
-    else if (value == other)
-        value = one;
+// Replaces `a` by `b`, and vice versa. Leaves all other values unchanged.
+template <class Enum>
+void ReplaceByOpposite(Enum& member, Enum a, Enum b) {
+    if (member == a)
+        member = b;
+    else if (member == b)
+        member = a;
 }
 
 }  // namespace
@@ -38,15 +38,15 @@ void MatchPathBase::CommonMirrorSetting() {
 }
 
 void MatchPatternBase::TargetTypeMirrorSettng(DirectionTargetType& type) {
-    Swap(type, DirectionTargetType::Goal1, DirectionTargetType::Goal2);
+    ReplaceByOpposite(type, DirectionTargetType::Goal1, DirectionTargetType::Goal2);
 }
 
 void MatchPatternBase::FootballerLookAtDirectionMirrorSetting(FootballerLookAtDirection& direction) {
-    Swap(direction, FootballerLookAtDirection::Left, FootballerLookAtDirection::Right);
+    ReplaceByOpposite(direction, FootballerLookAtDirection::Left, FootballerLookAtDirection::Right);
 }
 
 void MatchPatternBase::FootballerMovementDirectionMirrorSetting(FootballerMovementDirection& direction) {
-    Swap(direction, FootballerMovementDirection::Left, FootballerMovementDirection::Right);
+    ReplaceByOpposite(direction, FootballerMovementDirection::Left, FootballerMovementDirection::Right);
 }
 
 }  // namespace game

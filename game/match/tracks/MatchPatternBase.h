@@ -26,7 +26,7 @@ struct MatchPathBase {
     glm::vec3 Position{0};
     glm::vec3 Rotation{0};  // in degrees; currently unused
 
-    void CommonMirrorSetting();
+    void CommonMirrorSetting();  // replaces the waypoint by its mirror image
 };
 BOOST_DESCRIBE_STRUCT(MatchPathBase, (), (PathName, Position, Rotation))
 
@@ -50,7 +50,7 @@ struct MatchPatternBase {
     bool DebugFlag = false;
 
     float ElapsedTime = 0;
-    bool IsInitialize = false;
+    bool IsInitialize = false;            // the pattern has started
     std::vector<glm::vec3> MovementPath;  // start position and waypoints, in world space
 
     // Effects and sounds can continue after the pattern has ended, so MatchScenePlaybackManager shares
@@ -63,6 +63,7 @@ struct MatchPatternBase {
 
     float TotalTime() const { return TimeInSeconds + DelayInSeconds + OutTimeInSeconds; }
 
+    // Replace a target or a direction by its mirror image.
     static void TargetTypeMirrorSettng(DirectionTargetType& type);
     static void FootballerLookAtDirectionMirrorSetting(FootballerLookAtDirection& direction);
     static void FootballerMovementDirectionMirrorSetting(FootballerMovementDirection& direction);

@@ -37,6 +37,7 @@ struct GridHelper {
         return CellNumber(Rows + 1 - RowOfCell(cell), ColumnOfCell(cell));
     }
 
+    // Returns the basic position that belongs to a cell, such as defender, or None for the bench.
     static constexpr FootballerPositionType GridFromPosition(int cell) {
         if (cell == SquadGKIndexFromGrid) return FootballerPositionType::Gk;
         if (!IsOnField(cell)) return FootballerPositionType::None;

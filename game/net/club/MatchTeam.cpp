@@ -19,14 +19,14 @@ constexpr int defaultTacticId = 1;
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
 // Returns the display name of a squad. Default names are stored as a text key and end with the letter for
-// `setId` ("A", "B" or "C"). Names entered by the player are returned unchanged.
-std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
-    const bool isDefaultName = stored.find("TEAM_NAME_") != stored.npos;
-    if (!isDefaultName) return stored;
+// `setId`, whose text key is in `letterKeys`. Names entered by the player are returned unchanged.
+std::string DisplayNameOf(const Text& storedName, const List<Text>& letterKeys, int setId) {
+    const bool isDefaultName = storedName.find("TEAM_NAME_") != storedName.npos;
+    if (!isDefaultName) return storedName;
 
-    const std::string name = TextOf(stored);
-    const bool hasLetter = setId >= 1 && setId <= static_cast<int>(sets.size());
-    return hasLetter ? name + " " + TextOf(sets[static_cast<std::size_t>(setId - 1)]) : name;
+    const std::string name = TextOf(storedName);
+    const bool hasLetter = setId >= 1 && setId <= static_cast<int>(letterKeys.size());
+    return hasLetter ? name + " " + TextOf(letterKeys[static_cast<std::size_t>(setId - 1)]) : name;
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ void MatchTeam::CopyFromUserTeam(const UserTeam& team) {
     team_type = team.team_type;
     team_set_id = team.team_set_id;
     current_flag = team.current_flag;
-    team_name = NameOf(team.team_name, myPath, team.team_set_id);
+    team_name = DisplayNameOf(team.team_name, myPath, team.team_set_id);
     formation_id = NonZeroOr(team.formation_id, defaultFormationId);
     tactic_id = NonZeroOr(team.tactic_id, defaultTacticId);
     IsUserFootballerID = true;
@@ -59,10 +59,10 @@ void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const Cha
     const std::vector<int> starters = team.GetChallengeStartMemberFootballerIDs();
     const std::vector<int> substitutes = team.GetChallengeBenchFootballerIDs();
     const std::vector<int> cells = team.GetChallengeFootballerCells();
-    for (int slot = 0; slot < StartSlotCount; ++slot) Footballer(slot) = starters[slot];
+    for (int slot = 0; slot < StartSlotCount; ++slot) FootballerId(slot) = starters[slot];
     for (int slot = StartSlotCount; slot < SlotCount; ++slot)
-        Footballer(slot) = substitutes[slot - StartSlotCount];
-    for (int slot = 0; slot < FieldSlotCount; ++slot) Position(slot) = cells[slot];
+        FootballerId(slot) = substitutes[slot - StartSlotCount];
+    for (int slot = 0; slot < FieldSlotCount; ++slot) Cell(slot) = cells[slot];
     user_footballer_captain_id = NonZeroOr(team.footballer_captain_id, team.challenge_footballer_id_1);
 }
 
@@ -81,8 +81,8 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
     // MatchTeamData contains neither a formation nor tactics.
     team->formation_id = defaultFormationId;
     team->tactic_id = defaultTacticId;
-    for (int slot = 0; slot < SlotCount; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
-    for (int slot = 0; slot < FieldSlotCount; ++slot) team->Position(slot) = lineUp.Position(slot);
+    for (int slot = 0; slot < SlotCount; ++slot) team->FootballerId(slot) = lineUp.FootballerId(slot);
+    for (int slot = 0; slot < FieldSlotCount; ++slot) team->Cell(slot) = lineUp.Cell(slot);
     team->user_footballer_captain_id =
         NonZeroOr(lineUp.match_footballer_captain_id, lineUp.match_footballer_id_1);
     co_return team;

@@ -14,9 +14,7 @@
 namespace game {
 namespace {
 
-using Data = TeamManager::TeamData;
-
-int OwnUserId() {
+int PlayerUserId() {
     auto user = UserDataManager::Instance()->UserData;
     return user ? user->id : -1;
 }
@@ -40,8 +38,9 @@ TeamManager::Members ToMembers(const Footballers& footballers) {
 
 }  // namespace
 
+// Fetches a squad and stores it for one side.
 engine::Task<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
-    auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : OwnUserId(),
+    auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : PlayerUserId(),
                                                 .team_type = static_cast<int>(request.type),
                                                 .team_set_id = request.teamSetID,
                                                 .footballer_flag = request.withFootballers,
@@ -130,6 +129,8 @@ void TeamManager::ClearChampionshipNextVsVariables() {
     IsSetChampionshipNextVsVariables = false;
 }
 
+// Fetches the opponent of the next championship match and stores it in ChampionshipNextMatchData. Does
+// nothing if this has already been attempted. Returns true if the opponent's squad is known.
 engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     auto& next = ChampionshipNextMatchData;
     const bool isNeeded = IsSetChampionshipNextVsVariables;
@@ -137,9 +138,9 @@ engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
 
     IsSetChampionshipNextVsVariables = false;
     next.NextVsTeam = nullptr;
-    const int ownId = OwnUserId();
-    const bool isHome = next.NextHomeUser && next.NextHomeUser->user_id == ownId;
-    const bool isAway = next.NextAwayUser && next.NextAwayUser->user_id == ownId;
+    const int playerId = PlayerUserId();
+    const bool isHome = next.NextHomeUser && next.NextHomeUser->user_id == playerId;
+    const bool isAway = next.NextAwayUser && next.NextAwayUser->user_id == playerId;
     if (!isHome && !isAway) co_return false;
 
     auto message = MessageGetTeamInfo::New({.type = next.NextMatchType, .match_id = next.NextMatchID});
@@ -253,7 +254,7 @@ TeamManager::Members TeamManager::GetAllUserFootballerListForChampionship() cons
 TeamManager::Footballer TeamManager::GetCaptainFootballer(TeamType type) const {
     const auto team = GetCurrentTeam(type);
     const int captainID = team ? team->user_footballer_captain_id.value_or(0) : 0;
-    return captainID ? UserFootballerManager::Instance()->GetUserFootbalerByKey(captainID, true) : nullptr;
+    return captainID ? UserFootballerManager::Instance()->GetUserFootbalerByKey(captainID) : nullptr;
 }
 
 int TeamManager::GetCaptainFootballerID(TeamType type) const {
@@ -270,7 +271,7 @@ int TeamManager::GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf)
     auto starters = team.GetStartMemberUserFootballerList(isMySelf);
     for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot)
         if (const auto& footballer = starters[static_cast<std::size_t>(slot)])
-            power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
+            power += footballer->GetTotalPower(GridFromDetailPosition(team.Cell(slot)));
     return power;
 }
 
@@ -324,7 +325,7 @@ void TeamManager::UpdateUserFootballersInTeam(Side side) {
     auto& data = DataOf(side);
     if (!data) return;
     for (auto& footballer : data->user_footballer_list)
-        if (auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(footballer->id, true))
+        if (auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(footballer->id))
             footballer = updated;
 }
 
@@ -341,6 +342,7 @@ bool TeamManager::IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const
                        [](const auto& member) { return member.UserFootballerData->IsStaminaMax(); });
 }
 
+// Selects the kit that the 3D models of the player's footballers wear.
 void TeamManager::ChangeUniformSet(const UserData& userData, bool isSetBodyType) {
     auto uniform = ItemDatabaseExtention::GetUniformMaster(userData);
     if (!uniform) return;

@@ -36,9 +36,11 @@ public:
         int userID = 0;         // 0 for the player's own squad
         bool isRandom = false;  // requests the squad of a random opponent
     };
+    // Fetches a squad and stores it in MyTeamData or VsTeamData.
     engine::Task<bool> GetTeamAPI(Side side, TeamRequest request);
+    // Fetches all squads of the player, with their planned substitutions and changes of tactics.
     engine::Task<bool> GetAllTeamAPI();
-    engine::Task<bool> AddTeamAPI(TeamType type, int setTeamID);
+    engine::Task<bool> AddTeamAPI(TeamType type, int setTeamID);  // unlocks an additional squad
     // Saves a squad. If the server rejects it, shows the reason in a dialog and returns false.
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
@@ -55,6 +57,7 @@ public:
     Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is no such squad
     Team GetCurrentTeam(TeamType type) const;                     // null if there is no current squad
     std::set<int> GetUserFootballerIDListInAllMyTeams() const;
+    // Store a squad in AllMyTeamList, or its members in AllMyTeamUserFootballerIDs.
     void UpdateAllTeamListByTeam(const Team& team);
     void UpdateAllFootballerIDsByTeam(const Team& team);
 
@@ -83,12 +86,14 @@ public:
     List<UserFootballer> GetVsTeamStartingMemberList() const { return StartersOf(VsTeamData); }
     List<UserFootballer> GetMyTeamSubMemberList() const;
 
-    void SetTeamFootballer(List<UserFootballer> footballers, Side side);
+    void SetTeamFootballer(List<UserFootballer> footballers, Side side);  // sorts them by ID
     void UpdateUserFootballersInTeam(Side side);  // copies the footballers' latest data into the squad
+    // Returns the number of items needed to restore the stamina of the whole squad.
     int GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const;
     bool IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const;
 
-    // The kit worn by the 3D models of the player's footballers.
+    // The kit worn by the 3D models of the player's footballers. ChangeUniformSet selects the kit of a club
+    // and, if `isSetBodyType` is true, also the length of its sleeves.
     void ChangeUniformSet(const UserData& userData, bool isSetBodyType = false);
     int UserFiledPlayerUniformID = 10, UserKeeperUniformID = 10;
     int UserFiledPlayerLogoID = 0, UserKeeperLogoID = 0;

@@ -32,10 +32,10 @@ struct TeamMembers : DataBasis {
         user_footballer7_pos = 0, user_footballer8_pos = 0, user_footballer9_pos = 0,
         user_footballer10_pos = 0;
 
-    int& Footballer(int slot);
-    int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // the position of an outfield player, as a reference that can be assigned
-    int Position(int slot) const;  // for all slots, including the goalkeeper and the substitutes
+    int& FootballerId(int slot);
+    int FootballerId(int slot) const { return const_cast<TeamMembers*>(this)->FootballerId(slot); }
+    int& Cell(int fieldSlot);  // the cell of an outfield player, as a reference that can be assigned
+    int Cell(int slot) const;  // for all slots, including the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
     // Return the footballers of the squad; unknown footballers are null. `isMySelf` must be true if the squad

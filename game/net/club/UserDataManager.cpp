@@ -120,16 +120,16 @@ void UserDataManager::UpdataUserPoint(const std::shared_ptr<game::UserPoint>& us
     if (isUpdateHeader) CommonHeaderController::Instance()->UpdateHeaderDate();
 }
 
+// Fetches the player's items and stores them in AllUserItemList.
 engine::Task<bool> UserDataManager::GetItemlistData() {
     auto message = MessageUserGetUserItem::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return false;
-    AllUserItemList = reply->user_items;
-    std::erase(AllUserItemList, nullptr);
-    co_return true;
+    if (reply) AllUserItemList = reply->user_items;
+    co_return reply != nullptr;
 }
 
+// Fetches the profiles of other players and stores them in SearchUserProfile.
 engine::Task<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, RequestMode mode) {
     auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
     message->SetMode(mode);
@@ -147,6 +147,7 @@ engine::Task<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
     co_return reply != nullptr;
 }
 
+// Fetches the data of any player and stores it in SearchUserData.
 engine::Routine UserDataManager::GetUserData(int searchUserId) {
     if (searchUserId < 0) {
         SearchUserData = UserData;
@@ -159,6 +160,7 @@ engine::Routine UserDataManager::GetUserData(int searchUserId) {
     SearchUserData = reply ? reply->user : nullptr;
 }
 
+// Updates the number of unopened presents on the home screen.
 engine::Task<bool> UserDataManager::GetPresentNowReadNum() {
     auto message = MessageGetNewPresentNum::New();
     message->IsRefusalExpected = true;
@@ -168,6 +170,7 @@ engine::Task<bool> UserDataManager::GetPresentNowReadNum() {
     co_return reply || message->IsRefused();
 }
 
+// Updates the number of unanswered friend requests on the home screen.
 engine::Task<bool> UserDataManager::GetFriendUnauthorizedNum() {
     auto message = MessageGetFriendRequests::New(
         {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
@@ -179,6 +182,7 @@ engine::Task<bool> UserDataManager::GetFriendUnauthorizedNum() {
     co_return reply || message->IsRefused();
 }
 
+// Transfers an account from another device to this one, with the ID and password created there.
 engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
     FlagScope busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
     const std::string& uuid = SaveDataUtility::GetUUID();

@@ -34,13 +34,16 @@ public:
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
 
-    // Store new data about the player from a server reply. Null pointers are ignored.
+    // Store new data about the player from a server reply. Null pointers are ignored. If `isUpdateHeader` is
+    // true, the header of the screen also displays the new currencies.
     void UpdataUserItem(const std::shared_ptr<UserItem>& userItem);
     void UpdataUserItemList(const List<UserItem>& itemList);
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);
     void UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint, bool isUpdateHeader);
 
-    // Fetch data from the server. Return true if the request has succeeded.
+    // Fetch data from the server and store it in this object: the player's items in AllUserItemList, profiles
+    // of other players in SearchUserProfile, and the player's currencies in UserPoint. Return true if the
+    // request has succeeded.
     engine::Task<bool> GetItemlistData();
     engine::Task<bool> GetProfileList(std::vector<int> userIdList,
                                       RequestMode mode = RequestMode::Foreground);
@@ -55,6 +58,7 @@ public:
 
     // Transfers an account from another device to this one.
     engine::Task<bool> ChangeUserAPI(std::string changeID, std::string changePassward);
+    // Links a social account to the player.
     engine::Task<LoginOutcome> RegisterUserAPIWithFacebook(
         std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 

@@ -29,8 +29,8 @@ namespace {
 struct AbilityFields {
     FootballerAbilityType type;
     std::optional<int> UserFootballer::*base;
-    std::optional<int> UserFootballer::*point;
-    int MasterEquipmentMaster::*adjust;
+    std::optional<int> UserFootballer::*points;
+    int MasterEquipmentMaster::*equipmentBonus;
 };
 // clang-format off
 constexpr AbilityFields abilityFields[] = {
@@ -50,10 +50,17 @@ constexpr AbilityFields abilityFields[] = {
 };
 // clang-format on
 
-const AbilityFields* FieldsOf(FootballerAbilityType type) {
+const AbilityFields* FindFields(FootballerAbilityType type) {
     for (const AbilityFields& fields : abilityFields)
         if (fields.type == type) return &fields;
     return nullptr;
+}
+
+// Like FindFields, but logs an error if the ability has no fields.
+const AbilityFields* RequireFields(FootballerAbilityType type) {
+    const AbilityFields* fields = FindFields(type);
+    if (!fields) Debug::LogError("wrong abilityType=", EnumName(type));
+    return fields;
 }
 
 template <std::size_t N>
@@ -65,32 +72,25 @@ std::array<int, N> AbilitiesWithPoints(const UserFootballer& footballer,
     return values;
 }
 
-int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer::*AbilityFields::*field,
-            FootballerAbilityType type) {
-    if (const AbilityFields* fields = FieldsOf(type)) return (footballer.*(fields->*field)).value_or(0);
-    Debug::LogError("wrong abilityType=", EnumName(type));
-    return 0;
-}
-
 // Calculates the correction factor for each ability of a footballer: the factor for the position in the
 // formation plus the bonus from the equipment.
 class Correction {
 public:
     Correction(const UserFootballer& footballer, int abilityId, FootballerGridPositionType position)
-        : factor(GetPositionCorrection(abilityId, position)) {
+        : positionFactor(GetPositionCorrection(abilityId, position)) {
         if (footballer.equipment_id == 0) return;
         if (auto item = ItemDatabase::TryGet(footballer.equipment_id))
             equipment = MasterEquipmentDatabase::TryGet(item->ItemParam1);
     }
 
     float Of(FootballerAbilityType type) const {
-        const AbilityFields* fields = FieldsOf(type);
-        if (!equipment || !fields) return factor;
-        return factor + static_cast<float>((*equipment).*(fields->adjust)) / 100;
+        const AbilityFields* fields = FindFields(type);
+        if (!equipment || !fields) return positionFactor;
+        return positionFactor + static_cast<float>((*equipment).*(fields->equipmentBonus)) / 100;
     }
 
 private:
-    float factor;
+    float positionFactor;
     std::optional<MasterEquipmentMaster> equipment;
 };
 
@@ -151,10 +151,12 @@ int UserFootballer::GetCaptainSkill() const {
 }
 
 int UserFootballer::GetAbilityBase(FootballerAbilityType type) const {
-    return ValueOf(*this, &AbilityFields::base, type);
+    const AbilityFields* fields = RequireFields(type);
+    return fields ? (this->*(fields->base)).value_or(0) : 0;
 }
 int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
-    return ValueOf(*this, &AbilityFields::point, type);
+    const AbilityFields* fields = RequireFields(type);
+    return fields ? (this->*(fields->points)).value_or(0) : 0;
 }
 
 int UserFootballer::GetAbilityWithPoints(FootballerAbilityType type) const {
@@ -189,19 +191,19 @@ int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
 
 UserFootballer UserFootballer::AtLevel(int newLevel) const {
     const FootballerMaster card = GetFootballerMaster();
-    UserFootballer result = *this;
-    result.level = newLevel;
-    result.exp =
+    UserFootballer footballer = *this;
+    footballer.level = newLevel;
+    footballer.exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
-        result.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
+        footballer.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
 
     // Bonus points are stored in hundredths, but the footballer only receives whole points.
     const int pointsPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     const int pointsBefore = level * pointsPerLevel / 100;
     const int pointsAfter = newLevel * pointsPerLevel / 100;
-    result.bonus_point = bonus_point.value_or(0) + (pointsAfter - pointsBefore) * 100;
-    return result;
+    footballer.bonus_point = bonus_point.value_or(0) + (pointsAfter - pointsBefore) * 100;
+    return footballer;
 }
 
 bool UserFootballer::isBestPosition(FootballerGridPositionType type) const {
@@ -219,23 +221,25 @@ int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
         return 0;
     }
 
-    const double max = GetStaminaMax();
-    const float staminaPerItem = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
+    const double maxStamina = GetStaminaMax();
+    const float staminaPerItem = std::ceil(static_cast<float>(maxStamina * item.ItemParam1) / 100);
     if (staminaPerItem <= 0) return 0;
 
-    return ClampToInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / staminaPerItem));
+    const double missingStamina = maxStamina - stamina.value_or(0);
+    return ClampToInt(std::ceil(static_cast<float>(missingStamina) / staminaPerItem));
 }
 
+// Displays the stamina. There is one gauge image for each colour, of which only one is enabled.
 void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                               TeamType teamType) const {
     const bool isStaminaUsed = teamType == TeamType::None || teamType == TeamType::Championship;
-    const int current = stamina.value_or(0);
-    const int max = GetStaminaMax();
+    const int currentStamina = stamina.value_or(0);
+    const int maxStamina = GetStaminaMax();
     int gaugeIndex = 0;
     float fill = 1;
-    if (isStaminaUsed && max > 0) {
-        gaugeIndex = FootballerStaminaDatabase::GetDataWithSituation(current, max).GaugeId - 1;
-        fill = static_cast<float>(current) / static_cast<float>(max);
+    if (isStaminaUsed && maxStamina > 0) {
+        gaugeIndex = FootballerStaminaDatabase::GetDataWithSituation(currentStamina, maxStamina).GaugeId - 1;
+        fill = static_cast<float>(currentStamina) / static_cast<float>(maxStamina);
     }
 
     Utility::SetEnables(gaugeImage, gaugeIndex);

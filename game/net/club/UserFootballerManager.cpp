@@ -29,11 +29,17 @@ engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     auto message = MessageUserGetUserFootballerList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return false;
+    if (reply) UserAllFootballerList = reply->footballers;
+    co_return reply != nullptr;
+}
 
-    UserAllFootballerList = reply->footballers;
-    std::erase(UserAllFootballerList, nullptr);
-    co_return true;
+// Fetches all footballers of another player.
+engine::Task<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
+    auto message = MessageUserGetUserProfile::New({.user_id = userId});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) SearchUserAllFootbalerList = reply->user_footballer_list;
+    co_return reply != nullptr;
 }
 
 engine::Task<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
@@ -46,17 +52,6 @@ engine::Task<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
 
     UpdateUserFootballers(reply->user_footballers);
     UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
-    co_return true;
-}
-
-engine::Task<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
-    auto message = MessageUserGetUserProfile::New({.user_id = userId});
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return false;
-
-    SearchUserAllFootbalerList = reply->user_footballer_list;
-    std::erase(SearchUserAllFootbalerList, nullptr);
     co_return true;
 }
 
@@ -100,18 +95,18 @@ std::vector<Footballer> UserFootballerManager::GetUserFootballerByKeyList(
     const std::vector<int>& userFootballerIDList) const {
     std::vector<Footballer> list;
     for (int id : userFootballerIDList)
-        if (auto footballer = GetUserFootbalerByKey(id, true)) list.push_back(footballer);
+        if (auto footballer = GetUserFootbalerByKey(id)) list.push_back(footballer);
     return list;
 }
 
 bool UserFootballerManager::IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const {
-    Footballer base = GetUserFootbalerByKey(baseUserFootballerID, true);
-    Footballer target = GetUserFootbalerByKey(targetUserFootballerID, true);
+    Footballer base = GetUserFootbalerByKey(baseUserFootballerID);
+    Footballer target = GetUserFootbalerByKey(targetUserFootballerID);
     return base && target && base->GetPersonId() == target->GetPersonId();
 }
 
 bool UserFootballerManager::IsMaxLevel(int userFootballerID) const {
-    Footballer footballer = GetUserFootbalerByKey(userFootballerID, true);
+    Footballer footballer = GetUserFootbalerByKey(userFootballerID);
     if (!footballer) return false;
 
     const int highestLevel = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
@@ -120,7 +115,7 @@ bool UserFootballerManager::IsMaxLevel(int userFootballerID) const {
 }
 
 bool UserFootballerManager::IsMaxLimitBreak(int userFootballerID) const {
-    Footballer footballer = GetUserFootbalerByKey(userFootballerID, true);
+    Footballer footballer = GetUserFootbalerByKey(userFootballerID);
     return footballer && footballer->limit_break_num == GameDefinition::Specification::LimitBreakMaxCount;
 }
 
@@ -129,6 +124,7 @@ bool UserFootballerManager::IsGoalKeeper(int footballerId) {
            FootballerPositionType::Gk;
 }
 
+// Returns the footballers that match a filter for positions and rarities.
 List<UserFootballer> UserFootballerManager::GetUserFootballerByPickOut(
     const List<UserFootballer>& userFootballerList, int positionTypeBit, int rarityTypeBit) {
     const bool acceptsAll = positionTypeBit == static_cast<int>(FootballerPositionTypeFlags::All) &&
@@ -158,11 +154,14 @@ Footballer UserFootballerManager::GetStrongest(FootballerGridPositionType positi
     }
     return strongest;
 }
+
+// Returns the strongest footballer who has this position among his best ones.
 Footballer UserFootballerManager::GetBestFootballer(FootballerGridPositionType positionType,
                                                     const List<UserFootballer>& footballerList) {
     return GetStrongest(positionType, footballerList,
                         [=](const auto& footballer) { return footballer.isBestPosition(positionType); });
 }
+// Returns the strongest footballer who has this position among his good ones.
 Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType positionType,
                                                     const List<UserFootballer>& footballerList) {
     return GetStrongest(positionType, footballerList,
@@ -173,12 +172,12 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
 // the code of the master tables doesn't depend on UserFootballerManager.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
     return footballer ? Get(footballer->GetFootballerMaster().RarityId) : FootballerRarityMaster();
 }
 
 FootballerLevelMaster FootballerLevelDatabase::GetLevelMaster(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
     if (!footballer) return {};
 
     const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(footballer->GetFootballerMaster());

@@ -13,10 +13,13 @@ class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
 
+    // Fetch all footballers of the player (stored in UserAllFootballerList) or of another player (stored in
+    // SearchUserAllFootbalerList).
     engine::Task<bool> GetAllUserFootballersAPI();
+    engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
+    // Uses items of one type to restore the stamina of these footballers.
     engine::Task<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
                                                           std::vector<int> userFootballerIDList);
-    engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
     // Add footballers from a server reply to the player's footballers. They replace footballers with the same
     // ID.
@@ -28,7 +31,7 @@ public:
 
     // Searches the player's own footballers if `isGetSelf` is true, and those of the other player otherwise.
     // Logs an error and returns null if there is no such footballer.
-    Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
+    Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf = true) const;
     // Returns the player's footballers with these IDs. Footballers that are no longer in the club are
     // omitted.
     std::vector<Footballer> GetUserFootballerByKeyList(const std::vector<int>& userFootballerIDList) const;
@@ -55,8 +58,8 @@ public:
     static Footballer GetGoodFootballer(FootballerGridPositionType positionType,
                                         const List<UserFootballer>& footballerList);
 
-    List<UserFootballer> UserAllFootballerList = Empty;
-    List<UserFootballer> SearchUserAllFootbalerList = Empty;
+    List<UserFootballer> UserAllFootballerList = Empty;       // the player's footballers
+    List<UserFootballer> SearchUserAllFootbalerList = Empty;  // the footballers of the other player
 
     BOOST_DESCRIBE_CLASS(UserFootballerManager, (Singleton<UserFootballerManager>), (), (), ())
 };

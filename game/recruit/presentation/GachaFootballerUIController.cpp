@@ -52,13 +52,15 @@ void GachaFootballerUIController::ShowRarityEffects(int stars) {
     if (stars > maxMediumRarity) RarityEffect[1]->SetActive(true);
 }
 
+// Hides the overlay and resets its animations.
 void GachaFootballerUIController::FinishPlay() {
     playing.Stop();
     FootballerUI->SetAlpha(0);
     for (const auto& effect : RarityEffect) effect->SetActive(false);
     for (std::size_t line = 0; line < FootballerAnimation.size(); ++line) {
         FootballerAnimation[line]->Stop();
-        FootballerAnimation[line]->Show(AnimationOf(line), 0);
+        constexpr float start = 0;
+        FootballerAnimation[line]->Show(AnimationOf(line), start);
     }
 }
 

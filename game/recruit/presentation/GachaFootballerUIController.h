@@ -9,8 +9,8 @@ namespace game {
 // footballers get additional light effects.
 class GachaFootballerUIController : public engine::Component {
 public:
-    void FootballerUIPlay(int footballerID);
-    void FinishPlay();
+    void FootballerUIPlay(int footballerID);  // presents a footballer
+    void FinishPlay();                        // hides the overlay
 
     void OnFirstFrame() override { FinishPlay(); }
 

@@ -11,7 +11,7 @@ namespace game {
 class GachaItemUIController : public engine::Component {
 public:
     engine::Routine Load(std::vector<int> itemIDs);  // preloads the images of the items
-    void ItemUIPlay(int itemID);
+    void ItemUIPlay(int itemID);                     // presents an item
     void FinishPlay() { GachaItemRoot->SetActive(false); }
 
 private:

@@ -23,9 +23,11 @@ void GachaListItem::Setup(int objType, int id) {
 
 void GachaListItem::OnClick() {
     if (ListType == ListItem::Footballer) {
-        FootballerDetailDialog::GenerateForLevelSet(ID, 1)->RequestBegin();
+        constexpr int level = 1;
+        FootballerDetailDialog::GenerateForLevelSet(ID, level)->RequestBegin();
     } else if (ListType == ListItem::Item) {
-        ItemConfirmDialog::GenerateForItemDetailsInItems(ID, 0)->RequestBegin();
+        constexpr int count = 0;  // not displayed
+        ItemConfirmDialog::GenerateForItemDetailsInItems(ID, count)->RequestBegin();
     }
 }
 

@@ -41,14 +41,14 @@ const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
 // Returns the scenes that reveal a footballer or item from a gacha draw.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
-    if (result.ObjType != footballerType) return itemCuts;
+    if (!result.IsFootballer()) return itemCuts;
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;
 }
 
 // Returns the intensity of the light effects and the ball's trail, from 0 for items and common footballers to
 // 2 for the rarest footballers.
 std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
-    const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
+    const int rarity = result.IsFootballer() ? FootballerDatabase::Get(result.ID).RarityId : 0;
     if (rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")) return 0;
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
 }
@@ -67,14 +67,15 @@ engine::Routine GachaSceneController::OnStart() {
     {
         LoadingScope loading;
         auto scenes = GameSceneManager::Instance();
-        delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
-        const bool hasResults = delivery && !delivery->playGachaItemList.empty();
+        results = scenes->GetDeliveryData<PlayGachDeliveryData>();
+        const bool hasResults = results && !results->playGachaItemList.empty();
         if (!hasResults) {
-            scenes->ChangeScene(GameSceneName::Result, delivery, false, true, true);
+            scenes->ChangeScene(GameSceneName::Result, results, {.forcedChange = true});
             co_return;
         }
         auto header = CommonHeaderController::Instance();
-        header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
+        constexpr bool backgroundVisible = false, footerVisible = false;
+        header->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr, footerVisible);
         header->BackCallback = {this, &GachaSceneController::SkipRun};
 
         co_await engine::NextFrame();  // waits for the 3D scene, which is initialized after this screen
@@ -108,7 +109,7 @@ engine::Routine GachaSceneController::SetUpStage() {
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     std::vector<int> items, footballers;
     if (CamptainID) footballers.push_back(CamptainID);
-    for (const auto& drawn : delivery->playGachaItemList) {
+    for (const auto& drawn : results->playGachaItemList) {
         std::vector<int>& ids = drawn->obj_type == footballerType ? footballers : items;
         ids.push_back(drawn->obj_id);
     }
@@ -117,7 +118,9 @@ engine::Routine GachaSceneController::SetUpStage() {
     StartRoutine(ScenePlayer->StadiumInitialize());
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
-    co_await ScenePlayer->EffectInitialize({}, false);
+    const std::vector<std::shared_ptr<MatchTurnData>> noTurns;
+    constexpr bool isHighlightDebugMode = false;
+    co_await ScenePlayer->EffectInitialize(noTurns, isHighlightDebugMode);
     co_await GachaItemUIPlay->Load(items);
     co_await ScenePlayer->CreateScenePrefab(AllCuts());
     co_await engine::Until([this] { return ScenePlayer->IsReady(); });
@@ -157,25 +160,27 @@ void GachaSceneController::SetUpOverlays() {
 
 engine::Routine GachaSceneController::MainLoop() {
     co_await PlayOpening();
-    for (const auto& drawn : delivery->playGachaItemList)
-        co_await PlayResult({drawn->obj_id, drawn->obj_type});
+    for (const auto& drawn : results->playGachaItemList)
+        co_await PlayResult({.ID = drawn->obj_id, .ObjType = drawn->obj_type});
     SkipRun();
 }
 
+// Opens the results screen. Called after the last result, or when the player skips the presentation.
 void GachaSceneController::SkipRun() {
     if (isLeaving) return;
     isLeaving = true;
     CommonBackgroundController::Instance()->Object()->SetActive(true);
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, results);
 }
 
 engine::Routine GachaSceneController::PlayOpening() {
-    const auto& first = *delivery->playGachaItemList.front();
+    const auto& first = *results->playGachaItemList.front();
     const Result firstResult{.ID = first.obj_id, .ObjType = first.obj_type};
     const Result captain{.ID = CamptainID, .ObjType = footballerType};
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
-    ChangeTrail(firstResult, true);
+    constexpr bool isOpening = true;
+    ChangeTrail(firstResult, isOpening);
 
     for (const std::string& cut : openingCuts) {
         const bool isCaptainCut = cut == captainCut;
@@ -192,9 +197,10 @@ engine::Routine GachaSceneController::PlayOpening() {
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     const std::string& revealingCut = cuts.back();
-    ChangeTrail(result, false);
+    constexpr bool isOpening = false;
+    ChangeTrail(result, isOpening);
     MatchManager().BallEffectAlwaysOn =
-        result.ObjType != footballerType || UserFootballerManager::IsGoalKeeper(result.ID);
+        !result.IsFootballer() || UserFootballerManager::IsGoalKeeper(result.ID);
     if (!isTapped) {
         SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
         co_await Play(cuts, result);
@@ -252,8 +258,7 @@ void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
                                                         GachaTrailEffectLv3};
     static constexpr MatchEffectType loopingTrails[] = {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2,
                                                         GachaTrailEffectLoopLv3};
-    const bool isFootballer = result.ObjType == footballerType;
-    const auto& trails = isOpening && isFootballer ? openingTrails : loopingTrails;
+    const auto& trails = isOpening && result.IsFootballer() ? openingTrails : loopingTrails;
     MatchManager().BallManager()->ChangeTrailEffect(GetResourcesPath(trails[EffectLevelOf(result)]));
 }
 

@@ -33,7 +33,7 @@ private:
     engine::Routine Play(std::vector<std::string> cuts, Result result);
     void ChangeTrail(Result result, bool isOpening);
     void Cheer();
-    void FinishPlay();
+    void FinishPlay();  // hides the overlays
     bool IsPlaying() const;
     engine::Routine WaitForEndOrTap();
 
@@ -41,7 +41,7 @@ private:
     engine::Ptr<GachaFootballerUIController> GachaFootballerUIPlay;
     engine::Ptr<GachaItemUIController> GachaItemUIPlay;
 
-    std::shared_ptr<PlayGachDeliveryData> delivery;
+    std::shared_ptr<PlayGachDeliveryData> results;
     int CamptainID = 0;
     bool isTapped = false;
     bool isReadyToShow = false;  // true once the opening animation is playing, so the screen can be displayed

@@ -18,16 +18,17 @@ namespace game {
 
 engine::Routine ResultSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
-    if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
-    const bool showsNavigation = !delivery->IsTutorial;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, showsNavigation,
-                                                                        showsNavigation, showsNavigation);
+    results = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
+    if (!results) results = std::make_shared<PlayGachDeliveryData>();
+    const bool showsNavigation = !results->IsTutorial;
+    constexpr bool backgroundVisible = true, footerVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
+        backgroundVisible, nullptr, footerVisible, showsNavigation, showsNavigation, showsNavigation);
 
-    for (const auto& drawn : delivery->playGachaItemList) Add(MainGrid, drawn->obj_type, drawn->obj_id);
+    for (const auto& drawn : results->playGachaItemList) AddCell(MainGrid, drawn->obj_type, drawn->obj_id);
     HighlightBest();
-    for (const auto& bonus : delivery->playGachaBounsList) Add(BounsGrid, bonus->obj_type, bonus->obj_id);
-    const bool hasBonus = !delivery->playGachaBounsList.empty();
+    for (const auto& bonus : results->playGachaBounsList) AddCell(BounsGrid, bonus->obj_type, bonus->obj_id);
+    const bool hasBonus = !results->playGachaBounsList.empty();
     BounsTitle->SetActive(hasBonus);
     BounsGrid->SetActive(hasBonus);
     OKButton->SetInteractable(false);
@@ -39,10 +40,10 @@ engine::Routine ResultSceneController::OnStart() {
 }
 
 engine::Routine ResultSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {RightBlock}, {}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.rights = {RightBlock}});
 }
 
-void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
+void ResultSceneController::AddCell(const ObjectPtr& grid, int objType, int id) {
     auto cell = engine::Instantiate<GachaListItem>("UI/Recruit/Prefabs/GachaListItem", grid);
     cell->Object()->name = "Result" + std::to_string(ItemList.size());
     cell->Setup(objType, id);
@@ -51,12 +52,13 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
 
 // Makes the first tutorial page highlight the strongest of the newly recruited footballers.
 void ResultSceneController::HighlightBest() {
-    const auto& drawn = delivery->playGachaItemList;
+    const auto& drawn = results->playGachaItemList;
     if (drawn.empty()) return;
     auto powerOf = [](const auto& prize) {
         const bool isFootballer = prize->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
+        constexpr int level = 1;
         if (!isFootballer) return 0;
-        return FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(prize->obj_id), 1);
+        return FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(prize->obj_id), level);
     };
     const auto best = std::ranges::max_element(drawn, {}, powerOf);
     const auto& cell = ItemList[static_cast<std::size_t>(best - drawn.begin())];
@@ -78,17 +80,17 @@ engine::Routine ResultSceneController::StartLoad() {
         co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), SoundResourceID::OXU_SysSE_31);
     OKButton->SetInteractable(true);
 
-    if (delivery->FootballerMaxOver)
+    if (results->FootballerMaxOver)
         co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
-    if (delivery->ItemMaxOver) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
+    if (results->ItemMaxOver) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
 }
 
 void ResultSceneController::OnButton() {
     auto scenes = GameSceneManager::Instance();
-    if (delivery->IsTutorial)
-        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
+    if (results->IsTutorial)
+        scenes->ChangeScene(GameSceneName::Home);
     else
-        scenes->ChangeScene(GameSceneName::Scout, delivery, false, true, false);
+        scenes->ChangeScene(GameSceneName::Scout, results);
 }
 
 REGISTER_COMPONENT(ResultSceneController)

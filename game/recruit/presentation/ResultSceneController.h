@@ -20,7 +20,7 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     engine::Routine StartLoad();
-    void Add(const ObjectPtr& grid, int objType, int id);
+    void AddCell(const ObjectPtr& grid, int objType, int id);
     void HighlightBest();
 
     ObjectPtr RightBlock, MainGrid, BounsTitle, BounsGrid;
@@ -28,7 +28,7 @@ private:
     engine::Ptr<engine::Button> OKButton;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
 
-    std::shared_ptr<PlayGachDeliveryData> delivery;
+    std::shared_ptr<PlayGachDeliveryData> results;
     std::vector<engine::Ptr<GachaListItem>> ItemList;
 
     BOOST_DESCRIBE_CLASS(ResultSceneController, (SceneBase), (OnButton), (),

@@ -13,8 +13,8 @@ namespace {
 
 constexpr int accountLinked = 2;  // value of KeyMigrationState if the club is linked to a social account
 
-void ShowMessage(const char* key, engine::Action<ButtonDialog&> ended) {
-    CommonDialog::GenerateOK(TextManager::Instance().GetString(key), std::move(ended))->RequestBegin();
+void ShowMessage(const char* textKey, engine::Action<ButtonDialog&> onEnded) {
+    CommonDialog::GenerateOK(TextManager::Instance().GetString(textKey), std::move(onEnded))->RequestBegin();
 }
 
 std::string ProfileField(const boost::json::object& profile, const char* key) {
@@ -50,6 +50,7 @@ void FacebookManager::Init() {
 
 void FacebookManager::CallbackInit() { IsEndInitProcess = true; }
 
+// Logs the player in if necessary, and loads the profile.
 engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEndAction) {
     EndLoginType = EndLoginStatus::None;
     if (!IsInit()) {
@@ -60,7 +61,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     if (IsLogin()) {
         co_await APISetupMyUserInfo();
         EndLoginType = EndLoginStatus::AlreadyLogined;
-        if (HasUser()) ProcessEndAction();
+        if (HasProfile()) ProcessEndAction();
         co_return;
     }
 
@@ -76,7 +77,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     if (EndLoginType != EndLoginStatus::Success) co_return;
 
     co_await APISetupMyUserInfo();
-    if (HasUser()) ProcessEndAction();
+    if (HasProfile()) ProcessEndAction();
 }
 
 void FacebookManager::Login() {
@@ -91,20 +92,20 @@ void FacebookManager::Login() {
 }
 
 void FacebookManager::CallbackLogin(SocialNetwork::LoginResult result) {
-    const char* message = nullptr;
+    const char* textKey = nullptr;
     if (result.isCancelled) {
         EndLoginType = EndLoginStatus::Canceled;
-        message = "FACEBOOK_LOGIN_CANCEL";
+        textKey = "FACEBOOK_LOGIN_CANCEL";
     } else if (!result.error.empty()) {
         EndLoginType = EndLoginStatus::Error;
-        message = "FACEBOOK_LOGIN_ERROR";
+        textKey = "FACEBOOK_LOGIN_ERROR";
     } else {
         EndLoginType = EndLoginStatus::Success;
-        message = "FACEBOOK_LOGIN_SUCCESS";
+        textKey = "FACEBOOK_LOGIN_SUCCESS";
         SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, accountLinked);
         SaveDataUtility::SaveUserData();
     }
-    ShowMessage(message, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
+    ShowMessage(textKey, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
 }
 
 void FacebookManager::Logout() {
@@ -113,6 +114,7 @@ void FacebookManager::Logout() {
     EndLoginType = EndLoginStatus::None;
 }
 
+// Loads the logged-in player's profile.
 engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
     FacebookMyUser = nullptr;
@@ -134,6 +136,7 @@ void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
     IsEndGetUserInfomation = true;
 }
 
+// Informs the player that the profile can't be loaded. Loading ends when the player closes the message.
 void FacebookManager::ReportMissingProfile() {
     ShowMessage("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
 }

@@ -31,10 +31,12 @@ public:
 
     // Returns true if the player's profile has been loaded. Loading it can fail even after a successful
     // login.
-    bool HasUser() const { return FacebookMyUser != nullptr; }
+    bool HasProfile() const { return FacebookMyUser != nullptr; }
 
+    // True if the initialization, the login or the loading of the profile has ended, whether it succeeded or
+    // failed.
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;
-    EndLoginStatus EndLoginType = EndLoginStatus::None;
+    EndLoginStatus EndLoginType = EndLoginStatus::None;      // result of the last login
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;  // the player's profile; null until it is loaded
 
     void OnFirstFrame() override;

@@ -12,14 +12,14 @@ namespace game {
 
 engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
     auto dialog = Make<HowToLoginDialog>(Buttons::None);
-    const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    const bool isNewPlayer = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     dialog->GuestText->SetText(
-        TextOf(isNew ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
+        TextOf(isNewPlayer ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
     return dialog;
 }
 
 void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {
-    if (IsLoginProcess || isAnswered) return;
+    if (IsLoginProcess || isCallbackCalled) return;
     IsLoginProcess = true;
     CurrentLoginType = static_cast<LoginType>(loginTypeID);
     StartRoutine(RunLogin(CurrentLoginType));
@@ -31,7 +31,7 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
             co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
             IsLoginProcess = false;
             // If the login is incomplete, the dialog stays open, so the player can choose again.
-            if (!FacebookManager::Instance()->HasUser()) co_return;
+            if (!FacebookManager::Instance()->HasProfile()) co_return;
             break;
         case LoginType::Migration:
             co_await TransferAccount();
@@ -42,25 +42,25 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
         case LoginType::AlreadyFacebookLogin:
             break;
     }
-    Answer(true);
+    EndWith(CloseCallbackAction);
 }
 
 engine::Routine HowToLoginDialog::TransferAccount() {
     const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
     if (hasClub && !co_await AskToGiveUpClub()) {
-        Answer(false);
+        EndWith(CancelCallbackAction);
         co_return;
     }
 
-    const auto entered = co_await DataMigrationInputDialog::AskForTransferData();
-    if (!entered) {
-        Answer(false);
+    const auto transferData = co_await DataMigrationInputDialog::AskForTransferData();
+    if (!transferData) {
+        EndWith(CancelCallbackAction);
         co_return;
     }
 
     const bool isTransferred =
-        co_await UserDataManager::Instance()->ChangeUserAPI(entered->id, entered->password);
-    Answer(isTransferred);
+        co_await UserDataManager::Instance()->ChangeUserAPI(transferData->id, transferData->password);
+    EndWith(isTransferred ? CloseCallbackAction : CancelCallbackAction);
     if (!isTransferred) CommonDialog::GenerateOK(TextOf("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 
@@ -73,16 +73,14 @@ engine::Task<bool> HowToLoginDialog::AskToGiveUpClub() {
 }
 
 void HowToLoginDialog::CloseTheDialog() {
-    if (!UserDataManager::Instance()->IsUserDataChangeProcess) Answer(false);
+    if (!UserDataManager::Instance()->IsUserDataChangeProcess) EndWith(CancelCallbackAction);
 }
 
-void HowToLoginDialog::Answer(bool isDone) {
-    if (isAnswered) return;
-    isAnswered = true;
-    if (isDone)
-        CloseCallbackAction();
-    else
-        CancelCallbackAction();
+// Calls one of the two callbacks and closes the dialog, unless a callback has already been called.
+void HowToLoginDialog::EndWith(const engine::Action<>& callback) {
+    if (isCallbackCalled) return;
+    isCallbackCalled = true;
+    callback();
     RequestEnd();
 }
 

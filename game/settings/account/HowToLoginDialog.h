@@ -28,12 +28,12 @@ private:
     engine::Routine TransferAccount();
     // Warns that the transfer replaces the current club on this device, and explains how to keep that club.
     static engine::Task<bool> AskToGiveUpClub();
-    void Answer(bool isDone);
+    void EndWith(const engine::Action<>& callback);
 
     engine::Ptr<engine::Text> GuestText;
     engine::Action<> CloseCallbackAction, CancelCallbackAction;
-    bool IsLoginProcess = false;
-    bool isAnswered = false;
+    bool IsLoginProcess = false;  // true while a login is running; other login buttons are then ignored
+    bool isCallbackCalled = false;
 
     BOOST_DESCRIBE_CLASS(HowToLoginDialog, (ButtonDialog), (OnClickLoginButton), (), (GuestText))
 };

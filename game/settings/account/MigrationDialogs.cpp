@@ -15,6 +15,7 @@ engine::Ptr<MigrationDialog> MigrationDialog::GenerateMigration() {
     return Make<MigrationDialog>(Buttons::OK);
 }
 
+// Requests the transfer ID and the password before the dialog becomes visible.
 engine::Routine MigrationDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     auto message = MessageSetUserChangePass::New();
@@ -27,13 +28,15 @@ engine::Routine MigrationDialog::OnRegisted() {
 
 engine::Task<std::optional<DataMigrationInputDialog::TransferData>>
 DataMigrationInputDialog::AskForTransferData() {
-    auto entered = std::make_shared<TransferData>();
-    auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [entered](ButtonDialog& ended) {
-        auto& input = static_cast<DataMigrationInputDialog&>(ended);
-        *entered = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
-    });
+    // The text fields no longer exist when Ask returns, so their values are read when the dialog closes.
+    auto transferData = std::make_shared<TransferData>();
+    auto readFields = [transferData](ButtonDialog& closedDialog) {
+        auto& input = static_cast<DataMigrationInputDialog&>(closedDialog);
+        *transferData = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
+    };
+    auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, readFields);
     if (!co_await dialog->Ask()) co_return std::nullopt;
-    co_return *entered;
+    co_return *transferData;
 }
 
 REGISTER_COMPONENT(CheckMigrationDialog)

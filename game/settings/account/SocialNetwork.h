@@ -26,6 +26,7 @@ public:
     virtual bool IsLoggedIn() = 0;
     virtual void LogIn(const std::vector<std::string>& permissions, engine::Action<LoginResult> callback) = 0;
     virtual void LogOut() = 0;
+    // Requests data of the logged-in user. The path "/me" returns the user's profile.
     virtual void Query(const std::string& path, engine::Action<QueryResult> callback) = 0;
 };
 

@@ -21,23 +21,28 @@ void AWSPushNotification::RegisterDevice(engine::Action<std::string> callback) {
         callback("");
         return;
     }
-    ThePushServices().Register(
-        sender, {this, [this, callback](const std::string& id) { OnRegistered(id, callback); }});
+    auto onRegistered = [this, callback](const std::string& registrationId) {
+        OnRegistered(registrationId, callback);
+    };
+    ThePushServices().Register(sender, {this, onRegistered});
 }
 
-void AWSPushNotification::OnRegistered(const std::string& id, const engine::Action<std::string>& callback) {
-    if (id.empty()) Debug::LogError("Failed to get the registration id");
-    if (id.empty() || DeploymentSettings::GetString("pushIdentityPool").empty()) {
-        callback(id);
+// Creates the device's endpoint in the cloud service, if one is configured.
+void AWSPushNotification::OnRegistered(const std::string& registrationId,
+                                       const engine::Action<std::string>& callback) {
+    if (registrationId.empty()) Debug::LogError("Failed to get the registration id");
+    if (registrationId.empty() || DeploymentSettings::GetString("pushIdentityPool").empty()) {
+        callback(registrationId);
         return;
     }
 
-    auto finish = [this, id, callback](const PushServices::Endpoint& created) {
-        if (!created.error.empty()) Debug::LogError(created.error);
-        endpoint = created.id;
-        callback(id);
+    auto onCreated = [this, registrationId, callback](const PushServices::Endpoint& newEndpoint) {
+        if (!newEndpoint.error.empty()) Debug::LogError(newEndpoint.error);
+        endpoint = newEndpoint.id;
+        callback(registrationId);
     };
-    ThePushServices().CreateEndpoint(DeploymentSettings::GetString("pushApplication"), id, {this, finish});
+    ThePushServices().CreateEndpoint(DeploymentSettings::GetString("pushApplication"), registrationId,
+                                     {this, onCreated});
 }
 
 void AWSPushNotification::UnregisterDevice() {
@@ -45,11 +50,11 @@ void AWSPushNotification::UnregisterDevice() {
         Debug::Log("endpoint arn is null");
         return;
     }
-    auto finish = [this] {
+    auto onDeleted = [this] {
         endpoint.clear();
         Debug::Log("Deleted the endpoint. You will not get any new notifications");
     };
-    ThePushServices().DeleteEndpoint(endpoint, {this, finish});
+    ThePushServices().DeleteEndpoint(endpoint, {this, onDeleted});
 }
 
 REGISTER_COMPONENT(AWSPushNotification)

@@ -16,9 +16,9 @@ public:
     void UnregisterDevice();  // deletes the device's endpoint in the cloud
 
 private:
-    void OnRegistered(const std::string& id, const engine::Action<std::string>& callback);
+    void OnRegistered(const std::string& registrationId, const engine::Action<std::string>& callback);
 
-    std::string endpoint;
+    std::string endpoint;  // ID of the device's endpoint; empty if there is none
 
     BOOST_DESCRIBE_CLASS(AWSPushNotification, (engine::Component), (), (), ())
 };

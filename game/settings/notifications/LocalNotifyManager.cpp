@@ -31,6 +31,7 @@ void LocalNotifyManager::ClearLocalNotify() {
     TheDeviceNotifications().Remove(EnumName(LocalNotifyType::LOCALNOTIFYTEST));
 }
 
+// Saves a notification in the preferences, and schedules it.
 void LocalNotifyManager::ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime,
                                            const std::string& body, const std::string& subject, bool remove) {
     if (remove) ClearLocalNotify();
@@ -50,7 +51,8 @@ void LocalNotifyManager::RemoveLocalNotify(LocalNotifyType type) {
 
 void LocalNotifyManager::LocalNotifyTest() {
     constexpr std::int64_t delay = 10;
-    ReceptLocalNotify(LocalNotifyType::LOCALNOTIFYTEST, delay, "body", "title", true);
+    constexpr bool remove = true;
+    ReceptLocalNotify(LocalNotifyType::LOCALNOTIFYTEST, delay, "body", "title", remove);
 }
 
 std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructLocalNotify::Parse(
@@ -72,16 +74,17 @@ std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructL
 
 // Schedules all saved notifications, the earliest first.
 void LocalNotifyManager::SetLocalNotify() {
-    std::vector<StructLocalNotify> planned;
+    std::vector<StructLocalNotify> notifications;
     for (int type = 0; type < static_cast<int>(LocalNotifyType::END); ++type) {
         const std::string record = engine::Preferences::GetText(EnumName(static_cast<LocalNotifyType>(type)));
-        if (const auto notify = StructLocalNotify::Parse(record)) planned.push_back(*notify);
+        if (const auto notification = StructLocalNotify::Parse(record))
+            notifications.push_back(*notification);
     }
-    std::ranges::stable_sort(planned, {}, &StructLocalNotify::FireUnixtime);
+    std::ranges::stable_sort(notifications, {}, &StructLocalNotify::FireUnixtime);
 
-    for (const StructLocalNotify& notify : planned)
-        TheDeviceNotifications().Register(notify.Type, notify.Subject, notify.Body,
-                                          static_cast<int>(notify.FireUnixtime));
+    for (const StructLocalNotify& notification : notifications)
+        TheDeviceNotifications().Register(notification.Type, notification.Subject, notification.Body,
+                                          static_cast<int>(notification.FireUnixtime));
 }
 
 REGISTER_COMPONENT(LocalNotifyManager)

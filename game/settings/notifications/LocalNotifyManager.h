@@ -11,7 +11,7 @@ namespace game {
 // exists until the program ends. When created, it cancels the notifications scheduled by previous runs.
 class LocalNotifyManager : public engine::Component {
 public:
-    enum class LocalNotifyType { LOCALNOTIFYTEST, END };
+    enum class LocalNotifyType { LOCALNOTIFYTEST, END };  // END is the number of types
 
     struct StructLocalNotify {
         std::int64_t FireUnixtime = 0;
@@ -41,7 +41,7 @@ public:
 private:
     static constexpr char Delimiter = ';';
     static inline engine::Ptr<LocalNotifyManager> instance;
-    bool IsAlready = false;
+    bool IsAlready = false;  // true once ClearLocalNotify has been called
 
     BOOST_DESCRIBE_NESTED_ENUM(LocalNotifyType, LOCALNOTIFYTEST, END)
     BOOST_DESCRIBE_CLASS(LocalNotifyManager, (engine::Component), (), (), ())

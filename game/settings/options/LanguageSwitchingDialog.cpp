@@ -30,12 +30,12 @@ static constexpr std::span<const AttachedValues<Language>> GetAttachedValues(Lan
 
 engine::Ptr<LanguageSwitchingDialog> LanguageSwitchingDialog::GenerateForLanguageSwitching(
     bool isOnlyOK, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    auto confirmed = [onEnded](ButtonDialog& answer) {
-        if (answer.Result == ButtonAreaType::OK)
-            SetLanguage(static_cast<LanguageSwitchingDialog&>(answer).CurrentLanguageIndex);
-        onEnded(answer);
+    auto applySelection = [onEnded](ButtonDialog& closedDialog) {
+        if (closedDialog.Result == ButtonAreaType::OK)
+            SetLanguage(static_cast<LanguageSwitchingDialog&>(closedDialog).CurrentLanguageIndex);
+        onEnded(closedDialog);
     };
-    auto dialog = Make<LanguageSwitchingDialog>(isOnlyOK ? Buttons::OK : Buttons::Selection, confirmed,
+    auto dialog = Make<LanguageSwitchingDialog>(isOnlyOK ? Buttons::OK : Buttons::Selection, applySelection,
                                                 std::move(onSelected));
     dialog->SetItem(isOnlyOK);
     return dialog;
@@ -45,38 +45,40 @@ void LanguageSwitchingDialog::SetItem(bool isOnlyOK) {
     IsOnlyOK = isOnlyOK;
     if (!IsOnlyOK) SetButtonInteractable(ButtonAreaType::OK, false);
 
-    for (const auto& row : languageValues) {
-        const auto toggleIndex = static_cast<std::size_t>(GetNumber(row.member));
+    for (const auto& attached : languageValues) {
+        const Language language = attached.member;
+        const auto toggleIndex = static_cast<std::size_t>(GetNumber(language));
         const auto toggle = LanguageToggles[toggleIndex]->Object();
-        toggle->GetInChildren<engine::Text>(true)->SetText(GetLabel(row.member));
+        toggle->GetInChildren<engine::Text>(true)->SetText(GetLabel(language));
 
-        const int language = static_cast<int>(row.member);
-        const bool isAvailable = LanguageDatabase::FindAvailable(language) == language;
+        const int languageID = static_cast<int>(language);
+        const bool isAvailable = LanguageDatabase::FindAvailable(languageID) == languageID;
         toggle->SetActive(isAvailable);
     }
     for (const auto& hidden : HideLanguage) hidden->SetActive(false);
 
     OriginalLanguageIndex = SaveDataUtility::GetInt(SaveDataUtility::Language);
-    Choose(OriginalLanguageIndex);
+    SelectToggle(OriginalLanguageIndex);
 }
 
 void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
     if (changedIndex == CurrentLanguageIndex) return;
-    Choose(changedIndex);
+    SelectToggle(changedIndex);
     if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
 }
 
 // Selects the toggle of a language. If the server doesn't support the language, selects the toggle of the
 // fallback language. The selected toggle ignores taps, so the player can't switch it off.
-void LanguageSwitchingDialog::Choose(int index) {
-    CurrentLanguageIndex = index;
-    const auto available = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
-    const auto* toggleIndex = Utility::GetAttribute<NumberAttribute>(available);
-    const auto& selected = LanguageToggles[toggleIndex ? static_cast<std::size_t>(toggleIndex->Value) : 0];
+void LanguageSwitchingDialog::SelectToggle(int language) {
+    CurrentLanguageIndex = language;
+    const auto availableLanguage = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(language));
+    const auto* toggleIndex = Utility::GetAttribute<NumberAttribute>(availableLanguage);
+    const auto& selectedToggle =
+        LanguageToggles[toggleIndex ? static_cast<std::size_t>(toggleIndex->Value) : 0];
 
     for (const auto& toggle : LanguageToggles) {
-        toggle->SetSilently(toggle == selected);
-        toggle->SetInteractable(toggle != selected);
+        toggle->SetSilently(toggle == selectedToggle);
+        toggle->SetInteractable(toggle != selectedToggle);
     }
 }
 

@@ -29,15 +29,17 @@ public:
     static engine::Ptr<LanguageSwitchingDialog> GenerateForLanguageSwitching(
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 
-    void SetItem(bool isOnlyOK);
+    void SetItem(bool isOnlyOK);                  // sets up the toggles and selects the current language
     void OnValueChangedToggle(int changedIndex);  // `changedIndex` is a LanguageIndex
+    // Saves the language and updates the texts of the game. `language` is a LanguageIndex.
     static void SetLanguage(int language);
 
 private:
-    void Choose(int index);
+    void SelectToggle(int language);
 
-    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;  // one per language, in display order
-    std::vector<engine::Ptr<engine::SceneObject>> HideLanguage;
+    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;    // one per language, in display order
+    std::vector<engine::Ptr<engine::SceneObject>> HideLanguage;  // objects that are always hidden
+    // The LanguageIndex selected when the dialog opened, and the one selected now.
     int OriginalLanguageIndex = -1, CurrentLanguageIndex = -1;
     bool IsOnlyOK = false;
 

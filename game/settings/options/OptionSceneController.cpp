@@ -67,29 +67,31 @@ void OptionSceneController::OnDisplayCoins() {
 void OptionSceneController::OnLanguageSwitchingButton() { StartRoutine(SwitchLanguage()); }
 
 engine::Routine OptionSceneController::SwitchLanguage() {
-    co_await LanguageSwitchingDialog::GenerateForLanguageSwitching(false)->Show();
+    constexpr bool isOnlyOK = false;
+    co_await LanguageSwitchingDialog::GenerateForLanguageSwitching(isOnlyOK)->Show();
     ResetText();
 }
 
+// Updates the labels of this screen after a change of the language.
 void OptionSceneController::ResetText() {
     for (const auto& setter : Object()->GetAllInChildren<TextSetter>(true)) setter->Setup();
 }
 
 // Transferring the account to another device
 
-void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
-void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
+void OptionSceneController::OnDisplayMigration() { StartRoutine(SwitchPanel(Configuration, Migrations)); }
+void OptionSceneController::OnMigrationBack() { StartRoutine(SwitchPanel(Migrations, Configuration)); }
 
-// Fades from `previous` to `panel`. Blocks touches until the animation ends, to keep the player from
-// switching back too early.
-engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
-                                            engine::Ptr<engine::CanvasGroup> previous) {
-    LoadingScope loading(LoadingScope::Kind::Lock);
-    panel->SetAlpha(0);
-    panel->Object()->SetActive(true);
+// Fades from one panel to another. Blocks touches until the animation ends, to keep the player from switching
+// back too early.
+engine::Routine OptionSceneController::SwitchPanel(engine::Ptr<engine::CanvasGroup> previous,
+                                                   engine::Ptr<engine::CanvasGroup> next) {
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    next->SetAlpha(0);
+    next->Object()->SetActive(true);
 
     auto fadeOut = StartRoutine(MenuDirection::EnterScreenByFade(previous, false));
-    co_await MenuDirection::EnterScreenByFade(panel, true);
+    co_await MenuDirection::EnterScreenByFade(next, true);
     co_await fadeOut;
     previous->Object()->SetActive(false);
 }
@@ -99,7 +101,7 @@ void OptionSceneController::OnClickPassingPasswordButton() {
 }
 
 void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
-    OnValueChangeMigrationToggle(switchSet->GetActive() + LinkOff);
+    OnValueChangeMigrationToggle(StateAt(switchSet->GetActive()));
 }
 
 // Links the club to a social account, or unlinks it. If the player isn't logged in to the social network,
@@ -107,15 +109,16 @@ void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
 void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
     if (toggleIndex == CurrentTogglesIndex) return;
     if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {
-        StartRoutine(AskForTitle());
+        StartRoutine(AskToOpenTitle());
         return;
     }
     SaveSetting(SaveDataUtility::KeyMigrationState, toggleIndex);
     ShowMigrationState(toggleIndex);
 }
 
-engine::Routine OptionSceneController::AskForTitle() {
-    if (co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT")))
+engine::Routine OptionSceneController::AskToOpenTitle() {
+    const bool wantsToLogIn = co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT"));
+    if (wantsToLogIn)
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title);
     else
         ToggleFaceBook->SetActive(SwitchPositionOf(LinkOff));

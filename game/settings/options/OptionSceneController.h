@@ -21,9 +21,9 @@ public:
 
     // Handlers for the controls that transfer the account to another device
     void OnMigrationBack();
-    void OnClickPassingPasswordButton();
+    void OnClickPassingPasswordButton();  // opens the dialog that creates a transfer ID
     void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
-    void OnValueChangeMigrationToggle(int toggleIndex);
+    void OnValueChangeMigrationToggle(int toggleIndex);  // `toggleIndex` is a MigrationState
 
     // Handlers for on/off switches, whose active index is 0 for off and 1 for on.
     void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
@@ -32,21 +32,23 @@ public:
 
 private:
     enum MigrationState { LinkOff = 1, LinkOn = 2 };  // whether the club is linked to a social account
-    // Returns the active index of ToggleFaceBook for a MigrationState.
+    // Convert between a MigrationState and the active index of ToggleFaceBook.
     static int SwitchPositionOf(int state) { return state - LinkOff; }
+    static int StateAt(int switchPosition) { return switchPosition + LinkOff; }
 
     engine::Routine SwitchLanguage();
     void ResetText();
     void ShowMigrationState(int state);
-    engine::Routine Show(engine::Ptr<engine::CanvasGroup> panel, engine::Ptr<engine::CanvasGroup> previous);
-    engine::Routine AskForTitle();
+    engine::Routine SwitchPanel(engine::Ptr<engine::CanvasGroup> previous,
+                                engine::Ptr<engine::CanvasGroup> next);
+    engine::Routine AskToOpenTitle();
 
     engine::Ptr<engine::CanvasGroup> Configuration, Migrations;
     engine::Ptr<OptionSoundController> soundController;
     engine::Ptr<SwitchSet> ToggleResolution, ToggleShadow, ToggleNotification, ToggleFaceBook;
     std::vector<engine::Ptr<engine::SceneObject>> MigrationText;  // one for each MigrationState
     engine::Ptr<engine::SceneObject> PassFilter;  // covers and disables the button that creates a transfer ID
-    int CurrentTogglesIndex = LinkOff;
+    int CurrentTogglesIndex = LinkOff;            // the current MigrationState
 
     BOOST_DESCRIBE_CLASS(OptionSceneController, (SceneBase),
                          (OnLanguageSwitchingButton, OnDisplayInfomation, OnDisplayCoins, OnDisplayLawRight,

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-void SetVolume(SoundManager::VolumeKey key, float volume) {
+void SetPlaybackVolume(SoundManager::VolumeKey key, float volume) {
     auto sounds = SoundManager::Instance();
     switch (key) {
         case SoundManager::VolumeKey::BgmVolume:
@@ -22,7 +22,7 @@ void SetVolume(SoundManager::VolumeKey key, float volume) {
     }
 }
 
-float StoredVolume(SoundManager::VolumeKey key) {
+float SavedVolume(SoundManager::VolumeKey key) {
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
 }
 
@@ -38,7 +38,7 @@ void OptionSoundController::Initialize() {
 // muted group audible for a moment.
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     const auto& slider = VolumeSlideList[static_cast<std::size_t>(volumeKey)];
-    slider->SetSilently(StoredVolume(volumeKey) * ConvertionValue);
+    slider->SetSilently(SavedVolume(volumeKey) * ConvertionValue);
 
     const int muteFlag = engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag);
     const bool isMute = muteFlag == SoundManager::Mute;
@@ -55,7 +55,7 @@ void OptionSoundController::OnMuteButton(int key) {
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
     auto volumeKey = static_cast<VolumeKey>(key);  // both enums list the sound groups in the same order
-    SetVolume(volumeKey, isMute ? 0 : StoredVolume(volumeKey));
+    SetPlaybackVolume(volumeKey, isMute ? 0 : SavedVolume(volumeKey));
     VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
     engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);
 }
@@ -66,7 +66,7 @@ void OptionSoundController::ValueChange(int key) {
 
 void OptionSoundController::VolumeChange(VolumeKey key, float value) {
     const float volume = value / ConvertionValue;
-    SetVolume(key, volume);
+    SetPlaybackVolume(key, volume);
     engine::Preferences::SetFloat(EnumName(key), volume);
 }
 

@@ -15,10 +15,10 @@ public:
     static constexpr float ConvertionValue = 10;  // slider value at full volume
 
     void Initialize();
-    void OnMuteButton(int key);
-    void ValueChange(int key);
-    void Mute(MuteKey key, bool isMute);
-    void VolumeChange(VolumeKey key, float value);
+    void OnMuteButton(int key);                     // `key` is a MuteKey
+    void ValueChange(int key);                      // called when a slider is moved; `key` is a VolumeKey
+    void Mute(MuteKey key, bool isMute);            // mutes a sound group, or makes it audible again
+    void VolumeChange(VolumeKey key, float value);  // `value` is the slider value, from 0 to ConvertionValue
 
 private:
     void SetupUI(VolumeKey volumeKey, MuteKey muteKey);

@@ -9,6 +9,7 @@ class ContactUsInputDialog : public ButtonDialog {
 public:
     static engine::Ptr<ContactUsInputDialog> Generate(EndedDelegate onEnded, SelectedDelegate onSelected);
 
+    // Return the texts that the player has entered.
     const std::string& ChangeName() const { return NameInputField->GetValue(); }
     const std::string& ChangeEmail() const { return EmailInputField->GetValue(); }
 

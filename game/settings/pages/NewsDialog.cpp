@@ -15,6 +15,7 @@ void NewsDialog::OnCreated() {
         CheckBoxToggle->Set(SaveDataUtility::GetInt(SaveDataUtility::KeyNewsOneDayCheck) == 1);
 }
 
+// Saves the state of the check box and closes the dialog.
 void NewsDialog::OnClickCancelButton() {
     if (CheckBoxToggle) {
         SaveDataUtility::Set(SaveDataUtility::KeyNewsOneDayCheck, CheckBoxToggle->IsOn ? 1 : 0);

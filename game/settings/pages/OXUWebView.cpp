@@ -40,16 +40,21 @@ void OXUWebView::OnCreated() {
 }
 
 void OXUWebView::Initialize(std::string url) {
-    if (isInitialized) return Debug::LogWarning("initialized is over");
+    if (isInitialized) {
+        Debug::LogWarning("initialized is over");
+        return;
+    }
 
     if (!url.empty()) Url = std::move(url);
     if (Url.empty()) {
         Debug::LogWarning("Url not set");
-        return OnError("no address");
+        OnError("no address");
+        return;
     }
     if (!Url.starts_with("http")) {
         Debug::LogWarning("It is not http address");
-        return OnError("not a web address");
+        OnError("not a web address");
+        return;
     }
 
     isInitialized = true;
@@ -82,7 +87,7 @@ void OXUWebView::OnLoaded(std::string address) {
     CallOnLoad(std::move(address));
 }
 
-bool OXUWebView::IsOnOwnHost(std::string_view address) {
+bool OXUWebView::IsOnGameHost(std::string_view address) {
     const std::string_view origin = OriginOf(address);
     if (origin.empty()) return false;
 
@@ -98,28 +103,39 @@ bool OXUWebView::IsLegalMessage(const std::string& message) {
     return std::regex_search(message, addressStart);
 }
 
+// Handles a message from the page, which opens a game screen or the device's browser.
 void OXUWebView::RunPageMessage(std::string message) {
-    if (!IsOnOwnHost(WebViewObject->Address()))
-        return Debug::LogWarning("ignored a message from a page of another host");
-    if (!IsLegalMessage(message)) return Debug::LogWarning("message is illegal");
-
+    if (!IsOnGameHost(WebViewObject->Address())) {
+        Debug::LogWarning("ignored a message from a page of another host");
+        return;
+    }
+    if (!IsLegalMessage(message)) {
+        Debug::LogWarning("message is illegal");
+        return;
+    }
     const std::string schemeName = message.substr(0, message.find(':'));
     const auto scheme = FindEnumValue<PageMessageScheme>(schemeName);
-    if (!scheme) return Debug::LogWarning("unknown scheme: ", message);
+    if (!scheme) {
+        Debug::LogWarning("unknown scheme: ", message);
+        return;
+    }
 
     switch (*scheme) {
         case PageMessageScheme::scene:
-            return OpenScene(message);
+            OpenScene(message);
+            break;
         case PageMessageScheme::http:
         case PageMessageScheme::https:
-            return engine::TheDevice().browser->Open(message);
+            engine::TheDevice().browser->Open(message);
+            break;
         case PageMessageScheme::None:
-            return Debug::LogWarning("scheme is None");
+            Debug::LogWarning("scheme is None");
+            break;
     }
 }
 
-// Opens a game screen if the player is logged in. The login must be checked, because web pages can also be
-// opened before the login.
+// Opens the game screen that is named in the message, if the player is logged in. The login must be checked,
+// because web pages can also be opened before the login.
 void OXUWebView::OpenScene(const std::string& message) {
     constexpr std::string_view separator = "://";
     const std::size_t nameStart = message.find(separator) + separator.size();
@@ -127,9 +143,14 @@ void OXUWebView::OpenScene(const std::string& message) {
     const std::string name = message.substr(nameStart, nameEnd - nameStart);
 
     const auto scene = FindEnumValue<GameSceneName>(name);
-    if (!scene) return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
-    if (!GameManager::Instance()->IsSession() || !GameSceneManager::SceneExists(*scene))
-        return Debug::LogWarning("the screen can't be opened now: ", name);
+    if (!scene) {
+        Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
+        return;
+    }
+    if (!GameManager::Instance()->IsSession() || !GameSceneManager::SceneExists(*scene)) {
+        Debug::LogWarning("the screen can't be opened now: ", name);
+        return;
+    }
     GameSceneManager::Instance()->ChangeScene(*scene);
 }
 

@@ -31,7 +31,7 @@ public:
     // Returns true if the URL is on one of the game's own hosts (HostName and WebviewHostName in
     // GameManager). Only these hosts receive the session ID, and only their pages can send messages to the
     // game.
-    static bool IsOnOwnHost(std::string_view address);
+    static bool IsOnGameHost(std::string_view address);
 
     void OnCreated() override;
     void OnFrame() override;

@@ -23,12 +23,14 @@ private:
     std::string address;
 };
 
+// Opens the contact form if the player has pressed OK and filled in both fields.
 bool OnContactSelected(ButtonDialog& dialog) {
     const auto& input = static_cast<ContactUsInputDialog&>(dialog);
+    const std::string& name = input.ChangeName();
+    const std::string& mail = input.ChangeEmail();
     const bool isConfirmed = input.Result == ButtonDialog::ButtonAreaType::OK;
-    const bool isComplete = !input.ChangeName().empty() && !input.ChangeEmail().empty();
-    if (isConfirmed && isComplete) {
-        TheSupportDesk()->SetAnonymousIdentity(input.ChangeName(), input.ChangeEmail());
+    if (isConfirmed && !name.empty() && !mail.empty()) {
+        TheSupportDesk()->SetAnonymousIdentity(name, mail);
         TheSupportDesk()->ShowRequestCreation();
     }
     return true;  // closes the dialog

@@ -11,6 +11,25 @@
 #include "game/ui/screens/GameManager.h"
 
 namespace game {
+namespace {
+
+// Returns the address of a page without parameters, or nothing if the server has sent an unknown link type.
+std::optional<std::string> PageAddress(WebviewDialog::LinkType type, const std::string& link) {
+    auto game = GameManager::Instance();
+    switch (type) {
+        case WebviewDialog::LinkType::Directly:
+            return link;
+        case WebviewDialog::LinkType::AwsS3Call: {
+            const int language = TextManager::Instance().NowLangauage;
+            return game->WebviewHostName + std::string(LanguageDatabase::Get(language).LanguageKey) + link;
+        }
+        case WebviewDialog::LinkType::ApiCall:
+            return NetworkDefinition::WithScheme(game->HostName) + link;
+    }
+    return std::nullopt;
+}
+
+}  // namespace
 
 void WebviewDialog::OnCreated() {
     ButtonDialog::OnCreated();
@@ -39,12 +58,13 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// Requests the link for a page type. An unexpected error must not return the player to the title screen: the
-// news dialog opens after every login, so they would be stuck in a loop.
+// Requests the link for a page type, and sets DisplayUrl. An unexpected error must not return the player to
+// the title screen: the news dialog opens after every login, so they would be stuck in a loop.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {
-        return error == MessageErrorType::Etc;
+        const bool isHandled = error == MessageErrorType::Etc;
+        return isHandled;
     };
     co_await message->Send();
 
@@ -53,32 +73,20 @@ engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
         DisplayUrl = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
 }
 
+// Converts a link from the server to a complete URL. Only the game's own hosts receive the session ID.
 std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const std::string& gameId) {
-    auto game = GameManager::Instance();
-    const int language = TextManager::Instance().NowLangauage;
+    const std::optional<std::string> page = PageAddress(type, link);
+    if (!page) return "";
 
-    std::string page;
-    switch (type) {
-        case LinkType::Directly:
-            page = link;
-            break;
-        case LinkType::AwsS3Call:
-            page = game->WebviewHostName + std::string(LanguageDatabase::Get(language).LanguageKey) + link;
-            break;
-        case LinkType::ApiCall:
-            page = NetworkDefinition::WithScheme(game->HostName) + link;
-            break;
-        default:
-            return "";
-    }
-
+    // The length of the last frame changes all the time, so caches don't return an outdated page.
     const std::string cacheBustingNumber = Format("{0}", engine::Time::Delta());
-    std::string url = page + "?" + cacheBustingNumber;
-    if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
+    std::string url = *page + "?" + cacheBustingNumber;
+    if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(TextManager::Instance().NowLangauage);
 
-    const bool hasSession = game->SessionID && !game->SessionID->empty();
-    if (hasSession && OXUWebView::IsOnOwnHost(page))
-        url += "&session_id=" + *game->SessionID;
+    const std::optional<std::string>& sessionID = GameManager::Instance()->SessionID;
+    const bool hasSession = sessionID && !sessionID->empty();
+    if (hasSession && OXUWebView::IsOnGameHost(*page))
+        url += "&session_id=" + *sessionID;
     else if (!gameId.empty())
         url += "&user=" + gameId;
     return url;

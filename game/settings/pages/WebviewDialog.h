@@ -13,7 +13,7 @@ class WebviewDialog : public ButtonDialog {
 public:
     enum class LinkType { Directly = 1, AwsS3Call = 2, ApiCall = 3 };
 
-    int DispPageType = 1000;
+    int DispPageType = 1000;  // number of the page type; each derived class sets its own
 
     // Converts a link from the server to a complete URL. Adds the session ID only for the game's own hosts,
     // because it gives access to the player's account.
@@ -43,8 +43,8 @@ private:
 
     engine::Ptr<OXUWebView> Webview;
     engine::Ptr<engine::Button> BackButton, CloseButton;
-    bool IsDisplayReady = false;
-    std::string DisplayUrl;
+    bool IsDisplayReady = false;  // false while a link is being requested
+    std::string DisplayUrl;       // URL of the page; empty if the server hasn't returned a link
 
     BOOST_DESCRIBE_NESTED_ENUM(LinkType, Directly, AwsS3Call, ApiCall)
     BOOST_DESCRIBE_CLASS(WebviewDialog, (ButtonDialog), (), (), (Webview, BackButton, CloseButton))

@@ -11,7 +11,8 @@ engine::Task<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(Tea
         dialog->RequestEnd(ButtonAreaType::OK);
     });
 
-    const auto squads = TeamSelectionNodeInfo::GetNodeInfoList(type, true);
+    constexpr bool onlyOwned = true;
+    const auto squads = TeamSelectionNodeInfo::GetNodeInfoList(type, onlyOwned);
     for (std::size_t i = 0; i < dialog->Rows.size(); ++i) {
         const bool isUsed = i < squads.size();
         dialog->Rows[i]->Object()->SetActive(isUsed);

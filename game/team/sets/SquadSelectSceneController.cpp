@@ -25,7 +25,7 @@ engine::Routine SquadSelectSceneController::OnStart() {
 }
 
 engine::Routine SquadSelectSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {ListBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .centers = {ListBlock}});
 }
 
 void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
@@ -37,7 +37,8 @@ void SquadSelectSceneController::OnFrame() {
 
 void SquadSelectSceneController::UpdateList() {
     coins = UserDataManager::Instance()->GetCoinNum();
-    const auto squads = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], false);
+    constexpr bool onlyOwned = false;
+    const auto squads = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], onlyOwned);
     for (std::size_t i = 0; i < Rows.size(); ++i) {
         const bool isUsed = i < squads.size();
         Rows[i]->Object()->SetActive(isUsed);
@@ -53,11 +54,11 @@ void SquadSelectSceneController::NodeButtonClickAction(Info info) {
         if (!unlocking.IsRunning()) unlocking = StartRoutine(Unlock(info));
         return;
     }
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = info.Type;
-    delivery->PlayerType = PlayerType::Self;
-    delivery->TeamSetID = info.SetID;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = info.Type;
+    squad->PlayerType = PlayerType::Self;
+    squad->TeamSetID = info.SetID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
 engine::Routine SquadSelectSceneController::Unlock(Info info) {

@@ -14,7 +14,7 @@ namespace {
 
 using Info = TeamSelectionNodeInfo;
 
-Info InfoOfAvailable(const UserTeam& team) {
+Info InfoOfOwnedSquad(const UserTeam& team) {
     MatchTeam matchTeam;
     matchTeam.CopyFromUserTeam(team);
     const int captainID = team.user_footballer_captain_id.value_or(0);
@@ -38,7 +38,7 @@ int PlayersValueFor(Info::UnlockConditionType condition) {
     return player->UserData ? player->UserData->level : 0;
 }
 
-Info InfoOfLocked(const TeamAddConditionMaster& condition) {
+Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
     Info info;
     info.Type = static_cast<TeamType>(condition.TeamType);
     info.SetID = condition.SetId;
@@ -55,13 +55,14 @@ std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool onl
     constexpr int MaxSets = 3;
     auto teams = TeamManager::Instance();
     std::vector<Info> squads;
-    for (const auto& team : teams->GetUserTeamListBySelection(type)) squads.push_back(InfoOfAvailable(*team));
+    for (const auto& team : teams->GetUserTeamListBySelection(type))
+        squads.push_back(InfoOfOwnedSquad(*team));
     std::ranges::stable_sort(squads, {}, &Info::SetID);
     if (onlyOwned) return squads;
 
     for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type)) {
         const bool isOwned = teams->GetUserTeamBySelection(type, condition.SetId) != nullptr;
-        if (condition.SetId <= MaxSets && !isOwned) squads.push_back(InfoOfLocked(condition));
+        if (condition.SetId <= MaxSets && !isOwned) squads.push_back(InfoOfLockedSquad(condition));
     }
     return squads;
 }
@@ -83,6 +84,7 @@ void SquadSelectionListItem::SetupSquadItem(const Info& newInfo, engine::Action<
         SetuplockedSquadItem();
 }
 
+// Displays a squad that the player owns.
 void SquadSelectionListItem::SetupUnlockSquadItem() {
     Title->SetText(info.TeamName);
     TotalPower->SetText(std::to_string(info.TeamPower));
@@ -91,13 +93,14 @@ void SquadSelectionListItem::SetupUnlockSquadItem() {
                                   FootballerSortType::Non, FootballerGridPositionType::None, TeamType::None);
 }
 
+// Displays the price of a squad, or the club level at which it can be unlocked.
 void SquadSelectionListItem::SetuplockedSquadItem() {
     const bool isForCoins = info.ConditionType == Info::UnlockConditionType::Coin;
     Coins->Object()->SetActive(isForCoins);
     LockedIcon->SetActive(!isForCoins);
     if (isForCoins)
         Coins->SetupWithMasterData(ItemIcon::ViewType::SquadSelection,
-                                   GameDefinition::Specification::CoinItemID, 1, false);
+                                   GameDefinition::Specification::CoinItemID);
     const char* conditionKey =
         isForCoins ? "SQUAD_SELECTION_CONDITION_COIN" : "SQUAD_SELECTION_CONDITION_CLUB_LEVEL";
     LockedText->SetText(TextOf(conditionKey, info.ConditionValue));

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The data of a squad in the squad list. The squad is available (Unlock), can be unlocked now (Unlockable),
-// or can't be unlocked yet (Locked).
+// The data of a squad in the squad list. The player owns the squad (Unlock), can unlock it now (Unlockable),
+// or can't unlock it yet (Locked).
 struct TeamSelectionNodeInfo {
     enum class LockState { Unlock, Unlockable, Locked };
     enum class UnlockConditionType { None, ClubLevel, Coin };
@@ -22,11 +22,11 @@ struct TeamSelectionNodeInfo {
     int CaptainID = 0, TeamPower = 0;
     std::string TeamName, LastUpDataTime;  // formatted for display
 
-    // Returns the squads for a type of match, with the available ones first.
+    // Returns the squads for a type of match. Those that the player owns come first.
     static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool onlyOwned);
 };
 
-// A row of the squad list. Squads that aren't available show the condition for unlocking them.
+// A row of the squad list. Squads that the player doesn't own show the condition for unlocking them.
 class SquadSelectionListItem : public engine::Component {
 public:
     using Info = TeamSelectionNodeInfo;
@@ -35,8 +35,8 @@ public:
     void OnClick() { onPress(info); }
 
 private:
-    void SetupUnlockSquadItem();
-    void SetuplockedSquadItem();
+    void SetupUnlockSquadItem();  // for a squad that the player owns
+    void SetuplockedSquadItem();  // for a squad that the player doesn't own
 
     engine::Ptr<engine::SceneObject> UnLockedBase, LockedBase, CurrentFrame, LockedIcon;
     engine::Ptr<engine::Text> Title, TotalPower, Date, LockedText;

@@ -27,6 +27,8 @@ public:
         }
     }
 
+    // Selects the strongest footballer for a position. Prefers those for whom it is one of their best
+    // positions, then those for whom it is a good one.
     bool SelectFor(FootballerGridPositionType position) {
         Footballer chosen = UserFootballerManager::GetBestFootballer(position, outfieldPlayers);
         if (!chosen) chosen = UserFootballerManager::GetGoodFootballer(position, outfieldPlayers);
@@ -50,11 +52,13 @@ private:
     static bool IsKeeper(const UserFootballer& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
     }
-    bool Select(List<UserFootballer>& from, const Footballer& chosen) {
+    // Moves a candidate to the squad. Also removes all other cards of the same person, because a squad can
+    // only contain one of them.
+    bool Select(List<UserFootballer>& candidates, const Footballer& chosen) {
         if (!chosen) return false;
         selected.push_back(chosen);
         const int person = chosen->GetPersonId();
-        std::erase_if(from, [&](const Footballer& f) { return f->GetPersonId() == person; });
+        std::erase_if(candidates, [&](const Footballer& f) { return f->GetPersonId() == person; });
         return true;
     }
 
@@ -67,7 +71,7 @@ std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, cons
                                          const std::vector<Footballer>& bench) {
     Selection selection(owned);
     for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot) {
-        const FootballerGridPositionType position = GridFromDetailPosition(formation.Position(slot));
+        const FootballerGridPositionType position = GridFromDetailPosition(formation.Cell(slot));
         if (!selection.SelectFor(position)) return std::nullopt;
     }
     if (!selection.SelectKeeper()) return std::nullopt;
@@ -78,7 +82,8 @@ std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, cons
     List<UserFootballer> starters = selection.selected;
     starters.resize(TeamMembers::StartSlotCount);
     auto hasCaptainSkill = [](const UserFootballer& footballer) {
-        return footballer.GetCaptainSkill() != -1;
+        constexpr int noSkill = -1;
+        return footballer.GetCaptainSkill() != noSkill;
     };
     auto captain =
         UserFootballerManager::GetStrongest(FootballerGridPositionType::None, starters, hasCaptainSkill);

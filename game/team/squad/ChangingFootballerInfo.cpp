@@ -3,23 +3,15 @@
 #include "engine/core/Register.h"
 #include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/footballer/FootballerAbilityType.h"
+#include "game/footballers/AbilityTable.h"
 #include "game/net/club/UserFootballerManager.h"
 
 namespace game {
-namespace {
 
-using Ability = FootballerAbilityType;
-const std::vector<Ability> outfieldParameters = {Ability::Pas, Ability::Dri, Ability::Sho, Ability::Vsn,
-                                                 Ability::Cut, Ability::Tkl, Ability::Blk, Ability::Men};
-const std::vector<Ability> keeperParameters = {Ability::Sav, Ability::Rsh, Ability::Set, Ability::Jdg,
-                                               Ability::Rea};
-
-}  // namespace
-
+// Displays a footballer, with his power and abilities in a position.
 void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGridPositionType position,
                                             game::TeamType teamType) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
     if (!footballer) return;
     UserFootballerID = userFootballerID;
     TeamType = teamType;
@@ -33,8 +25,9 @@ void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGrid
     Content->SetActive(true);
 }
 
+// Displays the power and abilities that the footballer would have in another position.
 void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType position) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(UserFootballerID, true);
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(UserFootballerID);
     if (!footballer) return;
     GridPositionType = position;
     const int power = footballer->GetTotalPower(position);
@@ -43,7 +36,7 @@ void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType positio
     PositionText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
 
     const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
-    const auto& abilities = isKeeper ? keeperParameters : outfieldParameters;
+    const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     for (std::size_t i = 0; i < ParameterTexts.size(); ++i) {
         std::string name, value;
         if (i < abilities.size()) {

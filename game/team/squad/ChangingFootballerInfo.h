@@ -13,10 +13,13 @@ class ChangingFootballerInfo : public engine::Component {
 public:
     enum class EmptyTextType { SelectNormal, SelectCaptain };
 
+    // Displays a footballer, with his power and abilities in `position`.
     void InitByPosition(int userFootballerID, FootballerGridPositionType position, game::TeamType teamType);
+    // Displays the power and abilities of the same footballer in another position.
     void UpdateParameters(FootballerGridPositionType position);
     void Refresh();  // call this when the footballer's data has changed, for example after training
     void ShowEmpty(EmptyTextType type);
+    // Shows the mark for the footballer who joins the squad, the mark for the one who leaves it, or neither.
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
     void SetInformationButtonEnabled(bool isShown) { InformationButtonObject->SetActive(isShown); }
 

@@ -18,6 +18,7 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
     DownFootballerInfo->SetShowInOrOutImage(isSubstitution, false);
 }
 
+// Displays a footballer in one half of the panel.
 void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootballerID,
                                                  FootballerGridPositionType position, TeamType teamType) {
     const Half& half = Info(type);
@@ -28,6 +29,7 @@ void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootball
         half->InitByPosition(userFootballerID, position, teamType);
 }
 
+// Displays a request to select a footballer. During a drag, hides this half of the panel instead.
 void ChangingInformationDisplay::ClearInfo(InfoType type) {
     using Empty = ChangingFootballerInfo::EmptyTextType;
     Info(type)->ShowEmpty(purpose == Purpose::Captain ? Empty::SelectCaptain : Empty::SelectNormal);

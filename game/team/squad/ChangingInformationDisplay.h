@@ -12,9 +12,10 @@ public:
     enum class Purpose { None, Dragging, Substitution, Captain };
 
     void Show(Purpose purpose);  // Purpose::None hides the panel
+    // Displays a footballer in one half of the panel.
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
-    void ClearInfo(InfoType type);
+    void ClearInfo(InfoType type);  // displays a request to select a footballer, or nothing during a drag
     void Refresh();  // call this when the data of a footballer has changed, for example after training
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;

@@ -7,59 +7,60 @@
 namespace game {
 namespace {
 
-void HandOverCaptaincy(TeamMembers& team, int from, int to) {
-    if (team.user_footballer_captain_id == from) team.user_footballer_captain_id = to;
+// If `footballer` is the captain, makes `successor` the captain.
+void HandOverCaptaincy(TeamMembers& team, int footballer, int successor) {
+    if (team.user_footballer_captain_id == footballer) team.user_footballer_captain_id = successor;
 }
 
 }  // namespace
 
-int FormationRules::SlotOn(const TeamMembers& team, int cell) {
+int FormationRules::SlotInCell(const TeamMembers& team, int cell) {
     for (int slot = 0; slot < TeamMembers::SlotCount; ++slot)
-        if (team.Position(slot) == cell) return slot;
+        if (team.Cell(slot) == cell) return slot;
     return -1;
 }
 
-bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper) {
-    const int from = team.Position(slot);
-    const bool isFromBench = GridHelper::IsOnBench(from);
+bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, const KeeperTest& isKeeper) {
+    const int oldCell = team.Cell(slot);
+    const bool isFromBench = GridHelper::IsOnBench(oldCell);
     const bool isToBench = GridHelper::IsOnBench(cell);
-    if (from == cell || (isFromBench && isToBench)) return true;
+    if (oldCell == cell || (isFromBench && isToBench)) return true;
 
-    const int other = SlotOn(team, cell);
-    const bool isOccupied = other >= 0;
-    const bool isOtherKeeper = isOccupied && isKeeper(team.Footballer(other));
+    const int occupantSlot = SlotInCell(team, cell);
+    const bool isOccupied = occupantSlot >= 0;
+    const bool isOccupantKeeper = isOccupied && isKeeper(team.FootballerId(occupantSlot));
     // The footballer in goal can only swap places with a goalkeeper on the bench.
-    if (from == SquadGKIndexFromGrid) return isToBench && isOtherKeeper;
+    if (oldCell == SquadGKIndexFromGrid) return isToBench && isOccupantKeeper;
 
-    const bool isMovedKeeper = isKeeper(team.Footballer(slot));
-    if (isToBench) return isOccupied && isOtherKeeper == isMovedKeeper;
+    const bool isMovedKeeper = isKeeper(team.FootballerId(slot));
+    if (isToBench) return isOccupied && isOccupantKeeper == isMovedKeeper;
     if (cell == SquadGKIndexFromGrid) return isMovedKeeper;
     // A substitute must replace a footballer on the pitch, because there are always eleven starters.
-    const bool isReplacement = !isFromBench || isOccupied;
-    return !isMovedKeeper && isReplacement;
+    const bool leavesElevenStarters = !isFromBench || isOccupied;
+    return !isMovedKeeper && leavesElevenStarters;
 }
 
 void FormationRules::MoveTo(TeamMembers& team, int slot, int cell) {
-    const int other = SlotOn(team, cell);
-    if (other == slot) return;
-    const bool isFree = other < 0;
+    const int occupantSlot = SlotInCell(team, cell);
+    if (occupantSlot == slot) return;
+    const bool isFree = occupantSlot < 0;
     if (isFree) {
-        team.Position(slot) = cell;
+        team.Cell(slot) = cell;
         return;
     }
-    std::swap(team.Footballer(slot), team.Footballer(other));
+    std::swap(team.FootballerId(slot), team.FootballerId(occupantSlot));
 
-    // If a substitute has replaced the captain, he becomes captain.
-    const int firstSlot = std::min(slot, other);
-    const int secondSlot = std::max(slot, other);
+    // If a substitute has replaced the captain, he becomes captain. The slots of the starters come first.
+    const int lowerSlot = std::min(slot, occupantSlot);
+    const int upperSlot = std::max(slot, occupantSlot);
     const bool isSubstitution =
-        firstSlot < TeamMembers::StartSlotCount && secondSlot >= TeamMembers::StartSlotCount;
-    if (isSubstitution) HandOverCaptaincy(team, team.Footballer(secondSlot), team.Footballer(firstSlot));
+        lowerSlot < TeamMembers::StartSlotCount && upperSlot >= TeamMembers::StartSlotCount;
+    if (isSubstitution) HandOverCaptaincy(team, team.FootballerId(upperSlot), team.FootballerId(lowerSlot));
 }
 
 void FormationRules::Replace(TeamMembers& team, int slot, int footballer) {
-    HandOverCaptaincy(team, team.Footballer(slot), footballer);
-    team.Footballer(slot) = footballer;
+    HandOverCaptaincy(team, team.FootballerId(slot), footballer);
+    team.FootballerId(slot) = footballer;
 }
 
 }  // namespace game

@@ -9,14 +9,14 @@ namespace game {
 // (his position on the pitch or on the bench). Only cells on the pitch can be empty. Goalkeepers can only
 // play in goal, and nobody else can play there. The captain is always one of the eleven starters.
 struct FormationRules {
-    using IsKeeper = std::function<bool(int footballer)>;
+    using KeeperTest = std::function<bool(int footballer)>;
 
     // Returns the slot (index in the squad) of the footballer in a cell, or -1 if the cell is empty.
-    static int SlotOn(const TeamMembers& team, int cell);
+    static int SlotInCell(const TeamMembers& team, int cell);
 
     // Returns true if a footballer is allowed to move to a cell, that is, to a position on the pitch or on
     // the bench. `slot` is his index in the squad.
-    static bool CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper);
+    static bool CanMoveTo(const TeamMembers& team, int slot, int cell, const KeeperTest& isKeeper);
 
     // Moves a footballer to a cell. If the cell is occupied, the two footballers swap cells and slots.
     static void MoveTo(TeamMembers& team, int slot, int cell);

@@ -7,22 +7,11 @@
 
 namespace game {
 
-void SquadClubUI::Show(const std::string& label, const std::string& value) {
-    Label->SetText(label);
-    Value->SetText(value);
-    Note->SetText("");
-    CSRankBadgeImage->Object()->SetActive(false);
-}
-
-void SquadClubUI::ShowNote(const std::string& text) {
-    Show("", "");
-    Note->SetText(text);
-}
-
 void SquadClubUI::SettingItemsForChallenge(const std::string& stage, const std::string& match) {
     Show(stage, match);
 }
 
+// Displays the time left for changes to the squad before the next championship match.
 void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) {
     kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
     if (!kickOff) {
@@ -45,6 +34,19 @@ void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
     CSRankBadgeImage->SetUp(rank);
 }
 
+void SquadClubUI::ShowNote(const std::string& text) {
+    Show("", "");
+    Note->SetText(text);
+}
+
+void SquadClubUI::Show(const std::string& label, const std::string& value) {
+    Label->SetText(label);
+    Value->SetText(value);
+    Note->SetText("");
+    CSRankBadgeImage->Object()->SetActive(false);
+}
+
+// Returns true between the deadline for changes and the kick-off of the next championship match.
 bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
     const DateTime now = MenuUtility::CurrentTime();
     return deadline && !(now < *deadline) && now < *kickOff;

@@ -16,6 +16,7 @@ public:
     // Displays the time left for changes to the squad. `nextMatchTime` is in server time, or empty if
     // unknown.
     void SettingItemsForChampionship(const std::string& nextMatchTime);
+    // Displays the club's division (`rank`) and its place there (`ranking`; less than 1 if it has none).
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 

@@ -17,10 +17,13 @@
 namespace game {
 namespace {
 
+constexpr int payWithCoins = 0;  // in place of an item ID
+
 bool HasEnoughVitality(int cost) { return CommonHeaderController::Instance()->NowLocalVitality >= cost; }
 
 }  // namespace
 
+// Returns true if the club has enough vitality for a match. Otherwise, offers to restore it.
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
     if (HasEnoughVitality(cost)) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
@@ -33,13 +36,13 @@ engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
 
 // Offers to restore the club's vitality with an item.
 engine::Routine SquadDialog::OfferItems(List<UserItem> items) {
-    const int item = co_await UseUserItemDialog::Choose(items);
-    if (!item) co_return;
-    const bool hasExpired = MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt);
+    const int itemID = co_await UseUserItemDialog::Choose(items);
+    if (!itemID) co_return;
+    const bool hasExpired = MenuUtility::HasPassed(ItemDatabase::Get(itemID).ValidityDt);
     if (hasExpired)
         co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
     else
-        co_await RecoveryVitality(item);
+        co_await RecoveryVitality(itemID);
 }
 
 // Offers to restore the club's vitality with coins, or to buy coins. Checks the vitality again after each
@@ -53,11 +56,14 @@ engine::Routine SquadDialog::OfferPayment(int cost) {
             UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
         co_return;
     }
-    const bool isConfirmed = co_await GachaConfirmDialog::Ask(
-        {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price});
-    if (isConfirmed && !HasEnoughVitality(cost)) co_await RecoveryVitality(0);
+    const bool isConfirmed =
+        co_await GachaConfirmDialog::Ask({.purpose = GachaConfirmDialog::PurposeType::Recovery,
+                                          .balance = coins,
+                                          .balanceAfter = coins - price});
+    if (isConfirmed && !HasEnoughVitality(cost)) co_await RecoveryVitality(payWithCoins);
 }
 
+// Restores the club's vitality with an item or, if `itemId` is `payWithCoins`, with coins.
 engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     auto message = MessageUserRecoverUserVitality::New({.item_id = itemId});
     co_await message->Send();
@@ -70,10 +76,12 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     if (!reply) co_return;
     auto player = UserDataManager::Instance();
     player->UpdataUserItemList(reply->user_items);
-    player->UpdataUserPoint(reply->user_point, true);
+    constexpr bool updatesHeader = true;
+    player->UpdataUserPoint(reply->user_point, updatesHeader);
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
 }
 
+// Offers to restore the stamina of the whole squad. Returns true if the player wants to buy the items for it.
 engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));

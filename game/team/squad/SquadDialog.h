@@ -18,7 +18,7 @@ struct SquadDialog {
 private:
     static engine::Routine OfferItems(List<UserItem> items);
     static engine::Routine OfferPayment(int cost);
-    static engine::Routine RecoveryVitality(int itemId);  // if `itemId` is 0, the player pays with coins
+    static engine::Routine RecoveryVitality(int itemId);
 };
 
 }  // namespace game

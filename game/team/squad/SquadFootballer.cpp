@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-// A touch that moves further than this along either axis is a drag, not a tap. In reference pixels.
+// A touch that moves further than this along either axis isn't a tap. In reference pixels.
 constexpr float CheckDistance = 30;
 // Offset from the finger to the feet of a dragged footballer, in reference pixels.
 constexpr glm::vec2 fingerToFeet{0, -34};
@@ -30,7 +30,7 @@ const char* IdleMotionFor(int condition) {
     return "tention_high";
 }
 
-bool IsStillPressed(const engine::PointerEvent& event) {
+bool IsTap(const engine::PointerEvent& event) {
     const glm::vec2 distance = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
     return std::max(distance.x, distance.y) <= CheckDistance;
 }
@@ -39,13 +39,19 @@ bool IsStillPressed(const engine::PointerEvent& event) {
 
 void SquadFootballer::SetUp(const Info& newInfo) {
     info = newInfo;
+    Refresh();
+}
+
+void SquadFootballer::Refresh() {
     ShowCard();
-    MoveToCell(info.slot, info.cell);
+    ShowPowerInCell(info.cell);
 }
 
 void SquadFootballer::ShowCard() {
     const FootballerMaster& master = info.member->GetSetFootballerMaster();
-    CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, false));
+    constexpr bool isLongName = false;
+    CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, isLongName));
+
     const FootballerPositionType position = info.member->GetBasePosition();
     Position->SetText(TextOf(GetLabel(position)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
@@ -64,7 +70,7 @@ void SquadFootballer::ShowStars(int stars) {
 
 // Displays the condition and stamina of the player's own footballers, except on the profile screen.
 void SquadFootballer::ShowCondition() {
-    const bool isVisible = info.isOwn && info.teamType != TeamType::Profile;
+    const bool isVisible = HasVisibleCondition();
     Condition->SetEnabled(isVisible);
     StaminaBaseImage->SetActive(isVisible);
     if (!isVisible) return;
@@ -86,16 +92,12 @@ void SquadFootballer::ShowPowerInCell(int cell) {
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
 void SquadFootballer::SetDuplicateWarning(bool isDuplicate) { CautionImage->SetActive(isDuplicate); }
 
+// Updates the footballer's data, and displays his stamina.
 void SquadFootballer::UpdateStaminaIcon() {
-    if (!info.isOwn || info.teamType == TeamType::Profile) return;
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
+    if (!HasVisibleCondition()) return;
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id());
     if (footballer) info.member->UserFootballerData = footballer;
     UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaImages, info.teamType);
-}
-
-void SquadFootballer::Refresh() {
-    ShowCard();
-    MoveToCell(info.slot, info.cell);
 }
 
 void SquadFootballer::SetModel(const Model& newModel) {
@@ -110,6 +112,7 @@ void SquadFootballer::SetSquadFootballerAnimation() {
     model->SetAnimation(IdleMotionFor(condition));
 }
 
+// Hides the footballer's 3D model, or fades it in.
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
     if (!model) return;
     model->FadeTo(0, 0);
@@ -142,16 +145,16 @@ void SquadFootballer::MoveAnimated(glm::vec2 target) {
 
 // Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
-    if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
+    if (!isDragged && IsTap(event)) TouchCallback(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isDragged) {
-        const bool canStart = IsMovePossible && finger < 0 && !IsStillPressed(event);
+        const bool canStart = IsMovePossible && finger < 0 && !IsTap(event);
         if (!canStart) return;
         StartDrag(event.finger);
     }
-    if (event.finger == finger) Follow(event.position);
+    if (event.finger == finger) FollowFinger(event.position);
 }
 
 void SquadFootballer::StartDrag(int draggingFinger) {
@@ -167,7 +170,7 @@ void SquadFootballer::StartDrag(int draggingFinger) {
     DragStartAction(engine::Ptr(this));
 }
 
-void SquadFootballer::Follow(glm::vec2 screenPoint) {
+void SquadFootballer::FollowFinger(glm::vec2 screenPoint) {
     auto point = engine::Canvas::ScreenToRect(Object()->Parent(), screenPoint);
     if (!point) return;
     transform().SetAnchoredPosition(*point + fingerToFeet);

@@ -41,7 +41,7 @@ public:
     void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition
     void MoveAnimated(glm::vec2 target);  // `target` is the new position of the footballer's feet
     void UpdateGroundObjects();           // moves Shadow and EffectAnchor to the footballer's feet
-    void SetUpVisibleFootballer(bool isFadeIn);
+    void SetUpVisibleFootballer(bool isFadeIn);  // hides the 3D model, or fades it in
 
     int Id() const { return info.member->Id(); }
     const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return info.member; }
@@ -74,8 +74,9 @@ private:
     void ShowCard();
     void ShowStars(int stars);
     void ShowCondition();
+    bool HasVisibleCondition() const { return info.isOwn && info.teamType != TeamType::Profile; }
     void StartDrag(int draggingFinger);
-    void Follow(glm::vec2 screenPoint);
+    void FollowFinger(glm::vec2 screenPoint);
 
     engine::Ptr<engine::SceneObject> CautionImage, StaminaBaseImage;
     engine::Ptr<engine::Image> Frame, Condition, Stars;

@@ -54,9 +54,8 @@ glm::vec2 FeetPosition(int cell) {
     }
     if (cell == SquadGKIndexFromGrid) return FitToScreen({pitchCentreX, keeperY});
 
-    // The number of a cell is 10 * row + column, both starting at 1.
-    const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1;
-    const int column = std::clamp(cell % 10, 1, GridHelper::Columns) - 1;
+    const int row = std::clamp(GridHelper::RowOfCell(cell), 1, GridHelper::Rows) - 1;
+    const int column = std::clamp(GridHelper::ColumnOfCell(cell), 1, GridHelper::Columns) - 1;
     const int columnFromCentre = column - GridHelper::Columns / 2;
     const float x = pitchCentreX + columnWidths[row] * static_cast<float>(columnFromCentre);
     return FitToScreen({x, rowY[row]});
@@ -103,20 +102,20 @@ GridArea::OnFootballerGridType SuitabilityOf(int cell, const UserFootballer& foo
 
 engine::Routine SquadGridController::SetUp(Setting newSetting) {
     if (cells.empty()) CreateCells();
-    const int number = ++setUpCount;
+    const int setUpNumber = ++setUpCount;
     EndDrag();
     RemovePieces();
 
     setting = std::move(newSetting);
     CreatePieces();
     MarkDuplicates();
-    ShowCaptain(setting.captainID);
+    SetCaptain(setting.captainID);
 
     PrepareModels();
     const std::vector<Piece> loadedPieces = pieces;  // a copy, because the squad can change in the meantime
     for (const Piece& piece : loadedPieces) {
         if (piece) co_await LoadModel(piece);
-        const bool isCancelled = number != setUpCount;
+        const bool isCancelled = setUpNumber != setUpCount;
         if (isCancelled) co_return;
     }
 }
@@ -131,7 +130,7 @@ void SquadGridController::RemovePieces() {
 void SquadGridController::CreatePieces() {
     for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) {
         const auto member =
-            std::ranges::find(setting.members, setting.team->Footballer(slot), &TeamMemberFootballer::Id);
+            std::ranges::find(setting.members, setting.team->FootballerId(slot), &TeamMemberFootballer::Id);
         Piece piece;
         if (member != setting.members.end())
             piece = CreatePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot);
@@ -142,7 +141,7 @@ void SquadGridController::CreatePieces() {
 SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<TeamMemberFootballer> member,
                                                             int slot, int atlasIndex) {
     const MatchTeam& team = *setting.team;
-    const int cell = team.Position(slot);
+    const int cell = team.Cell(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
     piece->transform().SetAnchoredPosition(FeetPosition(cell));
@@ -196,7 +195,7 @@ void SquadGridController::PrepareModels() {
     std::vector<FootballerAppearance> appearances;
     for (const Piece& piece : pieces)
         if (piece) appearances.push_back(AppearanceOf(*piece));
-    FootballerModelController->Prepare(appearances);
+    FootballerModelController->PreloadAssets(appearances);
 }
 
 engine::Routine SquadGridController::LoadModel(Piece piece) {
@@ -217,9 +216,10 @@ engine::Routine SquadGridController::LoadModel(Piece piece) {
 
     Utility::SetLayerRecursively(model->Object(), CameraOf(piece->AtlasIndex)->Object()->layer);
     piece->SetModel(model);
-    piece->SetUpVisibleFootballer(false);
+    piece->SetUpVisibleFootballer(false);  // hidden until the caller fades it in
 }
 
+// Hides the 3D models of all footballers, or fades them in.
 engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
     for (const Piece& piece : pieces)
         if (piece) piece->SetUpVisibleFootballer(isFadeIn);
@@ -321,7 +321,7 @@ int SquadGridController::GetTeamTotalPower() const {
     return TeamManager::GetTeamModifiedTotalPower(members, positions);
 }
 
-void SquadGridController::ShowCaptain(int id) {
+void SquadGridController::SetCaptain(int id) {
     setting.captainID = id;
     for (const Piece& piece : pieces)
         if (piece) piece->SetCaptain(piece->Id() == id);
@@ -339,6 +339,7 @@ void SquadGridController::MarkDuplicates() {
     }
 }
 
+// Replaces the footballer in a slot with one who isn't in the squad yet.
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
     Piece& place = pieces[static_cast<std::size_t>(slot)];
     const int atlasIndex = place ? place->AtlasIndex : slot;
@@ -350,7 +351,7 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
     place = CreatePiece(std::make_shared<TeamMemberFootballer>(footballer), slot, atlasIndex);
 
     MarkDuplicates();
-    ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
+    SetCaptain(setting.team->user_footballer_captain_id.value_or(0));
     SortByDepth();
     StartRoutine(LoadAndFadeIn(place));
     OnChanged();
@@ -437,13 +438,14 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
 
     const int gridID = cell ? cell->GridID : piece->GridID();
     piece->ShowPowerInCell(gridID);
-    const int otherSlot = cell ? FormationRules::SlotOn(*setting.team, gridID) : -1;
-    const bool hasOther = otherSlot >= 0 && otherSlot != piece->Slot();
+    const int occupantSlot = cell ? FormationRules::SlotInCell(*setting.team, gridID) : -1;
+    const bool isOccupied = occupantSlot >= 0 && occupantSlot != piece->Slot();
     OnDragChanged({.piece = piece,
-                   .other = hasOther ? pieces[static_cast<std::size_t>(otherSlot)] : nullptr,
-                   .cell = gridID});
+                   .cell = gridID,
+                   .occupant = isOccupied ? pieces[static_cast<std::size_t>(occupantSlot)] : nullptr});
 }
 
+// Ends a drag: moves the footballer to the cell under the finger or, if there is none, back to his own cell.
 void SquadGridController::Drop3DFootballerCallback(Piece piece) {
     auto target = CurrentOnPointerGrid;
     EndDrag();
@@ -451,7 +453,6 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
         MovePiece(piece->Slot(), target->GridID);
         return;
     }
-    // Return the footballer to his cell.
     piece->ShowPowerInCell(piece->GridID());
     MovePositionFootballer(piece);
     SortByDepth();
@@ -459,23 +460,23 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
 
 // Moves the footballer in a slot to another cell. If that cell is occupied, the two footballers swap places.
 void SquadGridController::MovePiece(int slot, int cell) {
-    const int otherSlot = FormationRules::SlotOn(*setting.team, cell);
+    const int occupantSlot = FormationRules::SlotInCell(*setting.team, cell);
     FormationRules::MoveTo(*setting.team, slot, cell);
-    if (otherSlot >= 0) {
+    if (occupantSlot >= 0) {
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
-        std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(otherSlot)]);
+        std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(occupantSlot)]);
     }
 
     const MatchTeam& team = *setting.team;
-    for (int movedSlot : {slot, otherSlot}) {
+    for (int movedSlot : {slot, occupantSlot}) {
         Piece moved = movedSlot < 0 ? nullptr : pieces[static_cast<std::size_t>(movedSlot)];
         if (!moved) continue;
-        moved->MoveToCell(movedSlot, team.Position(movedSlot));
+        moved->MoveToCell(movedSlot, team.Cell(movedSlot));
         moved->Object()->name = "Footballer" + std::to_string(moved->GridID());
         MovePositionFootballer(moved);
     }
     SortByDepth();
-    ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
+    SetCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OnChanged();
 }
 

@@ -24,16 +24,16 @@ public:
         bool isMovable = false;
         int captainID = 0;
     };
-    engine::Routine SetUp(Setting setting);  // ends when all 3D models have been loaded
-    engine::Routine SetUpVisibleFootballers(bool isFadeIn);
+    engine::Routine SetUp(Setting setting);                  // ends when all 3D models have been loaded
+    engine::Routine SetUpVisibleFootballers(bool isFadeIn);  // hides all 3D models, or fades them in
     void SetVisible(bool isVisible);
 
     // Replaces the footballer in a slot with one who isn't in the squad yet.
     void ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer);
-    void ShowCaptain(int id);
+    void SetCaptain(int id);
     void Refresh();  // updates the footballers after training or a change of equipment
     void UpdateFootballerStaminas();
-    void PlayFootballerAnimation();
+    void PlayFootballerAnimation();  // restarts the idle animations
 
     const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // indexed by slot
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
@@ -42,9 +42,9 @@ public:
 
     // The state of a drag, passed to OnDragChanged.
     struct DragState {
-        Piece piece;   // the dragged footballer; null when the drag has ended
-        Piece other;   // the footballer who would swap places with `piece`, or null
-        int cell = 0;  // the cell under the finger or, if there is none, the dragged footballer's own cell
+        Piece piece;     // the dragged footballer; null when the drag has ended
+        int cell = 0;    // the cell under the finger or, if there is none, the dragged footballer's own cell
+        Piece occupant;  // the footballer in this cell, who would swap places with `piece`, or null
     };
     engine::Action<DragState> OnDragChanged;
     engine::Action<Piece> OnTouched;
@@ -95,8 +95,8 @@ private:
     Setting setting;
     std::vector<Piece> pieces;
     std::vector<engine::Ptr<GridArea>> cells;
-    Piece CurrentSelectingFootballer;
-    engine::Ptr<GridArea> CurrentOnPointerGrid;
+    Piece CurrentSelectingFootballer;            // the dragged footballer, or null
+    engine::Ptr<GridArea> CurrentOnPointerGrid;  // the cell under the finger during a drag, or null
     int setUpCount = 0;      // number of SetUp calls; a newer call cancels the previous one
     float layoutHeight = 0;  // screen height for which the cells were last arranged
 

@@ -10,14 +10,33 @@
 namespace game {
 namespace {
 
-constexpr FootballerPositionTypeFlags groups[] = {
+constexpr FootballerPositionTypeFlags quickFilterPositions[] = {
     FootballerPositionTypeFlags::Fw, FootballerPositionTypeFlags::Mf, FootballerPositionTypeFlags::Df,
     FootballerPositionTypeFlags::Gk};
 
 }  // namespace
 
+engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
+                                                                        Piece outgoing) {
+    Object()->SetActive(true);  // initializes the list when it is opened for the first time
+    ListType = ListNodeType::SubstitudeFromReserveButton;
+    squad = pieces;
+    std::erase_if(squad, [](const Piece& piece) { return !piece; });
+    if (!outgoing) co_return co_await AskForChoice(TextOf("SELECT_OPPNETN_FOOTBALLER"));
+    SwitchMemberListContentForReserve(outgoing);
+    co_return co_await AskForChoice(TextOf("SELECT_BASE_FOOTBALLER"));
+}
+
+engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
+    ListType = ListNodeType::SubstitudeFromRoleChange;
+    squad = pieces;
+    // Only starters can be captain.
+    std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
+    co_return co_await AskForChoice(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
+}
+
 // Displays the list until the player has pressed OK or Cancel.
-engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question) {
+engine::Task<SquadMemberList::Choice> SquadMemberList::AskForChoice(std::string question) {
     Object()->SetActive(true);
     answer = Answer::None;
     OKButton->SetInteractable(false);
@@ -40,24 +59,6 @@ void SquadMemberList::ListSquad() {
     std::vector<Footballer> members;
     for (const Piece& piece : squad) members.push_back(piece->UserFootballerData());
     StartRoutine(ShowMembers(std::move(members)));
-}
-
-engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
-                                                                        Piece outgoing) {
-    Object()->SetActive(true);  // initializes the list when it is opened for the first time
-    ListType = ListNodeType::SubstitudeFromReserveButton;
-    squad = pieces;
-    std::erase_if(squad, [](const Piece& piece) { return !piece; });
-    if (!outgoing) co_return co_await Run(TextOf("SELECT_OPPNETN_FOOTBALLER"));
-    SwitchMemberListContentForReserve(outgoing);
-    co_return co_await Run(TextOf("SELECT_BASE_FOOTBALLER"));
-}
-
-engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
-    ListType = ListNodeType::SubstitudeFromRoleChange;
-    squad = pieces;
-    std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
-    co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
 }
 
 // Lists the footballers who can replace a member of the squad.
@@ -123,11 +124,12 @@ void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entr
 
 void SquadMemberList::OnListChanged() {
     for (std::size_t i = 0; i < QuickFilters.size(); ++i)
-        QuickFilters[i]->SetSilently(Filter.positions == static_cast<int>(groups[i]));
+        QuickFilters[i]->SetSilently(Filter.positions == static_cast<int>(quickFilterPositions[i]));
 }
 
-void SquadMemberList::OnQuickFilter(int group) {
-    SetFilter({static_cast<int>(groups[group]), Filter.rarities});
+void SquadMemberList::OnQuickFilter(int filterIndex) {
+    SetFilter(
+        {.positions = static_cast<int>(quickFilterPositions[filterIndex]), .rarities = Filter.rarities});
 }
 
 REGISTER_COMPONENT(SquadMemberList)

@@ -30,7 +30,7 @@ public:
 
     void OnClickOKButton() { answer = Answer::OK; }
     void OnClickCancelButton() { answer = Answer::Cancel; }
-    void OnQuickFilter(int group);
+    void OnQuickFilter(int filterIndex);
 
 private:
     enum class Answer { None, OK, Cancel };
@@ -39,7 +39,7 @@ private:
     void OnListChanged() override;
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
-    engine::Task<Choice> Run(std::string question);
+    engine::Task<Choice> AskForChoice(std::string question);
     void ListSquad();
     bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;
     void SwitchMemberListContentForReserve(const Piece& piece);
@@ -50,8 +50,8 @@ private:
     std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // forwards, midfielders, defenders, goalkeepers
 
     std::vector<Piece> squad;
-    Piece CurrentSelectedSquadFootballer;
-    Footballer CurrentSelectedReserve;
+    Piece CurrentSelectedSquadFootballer;  // the footballer to be replaced, or the new captain
+    Footballer CurrentSelectedReserve;     // the substitute, or the new captain
     Answer answer = Answer::None;
 
     BOOST_DESCRIBE_CLASS(SquadMemberList, (MemberListBase),

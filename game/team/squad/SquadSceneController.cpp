@@ -46,13 +46,16 @@ void SetDefaultCaptain(MatchTeam& team, const TeamManager::Members& members) {
 
 engine::Routine SquadSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(false);
+    constexpr bool backgroundVisible = false;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(backgroundVisible);
+
     auto scenes = GameSceneManager::Instance();
-    delivery = scenes->GetDeliveryData<SquadDeliveryData>();
-    if (!delivery) delivery = std::dynamic_pointer_cast<SquadDeliveryData>(scenes->GetDepositedData());
-    if (!delivery) {
+    selection = scenes->GetDeliveryData<SquadDeliveryData>();
+    // When the player returns from another screen, show the same squad again.
+    if (!selection) selection = std::dynamic_pointer_cast<SquadDeliveryData>(scenes->GetDepositedData());
+    if (!selection) {
         Debug::LogError("編成へのデリバリーデータがありません。");
-        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+        scenes->ChangeScene(GameSceneName::Home, nullptr, {.forcedChange = true});
         co_return;
     }
 
@@ -67,7 +70,8 @@ engine::Routine SquadSceneController::OnStart() {
     SoundLoadHelper::TeamSoundLoad();
     co_await SceneBase::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    co_await GridController->SetUpVisibleFootballers(true);
+    constexpr bool isFadeIn = true;
+    co_await GridController->SetUpVisibleFootballers(isFadeIn);
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Squad, TutorialType::Sub);
 }
 
@@ -75,11 +79,11 @@ engine::Routine SquadSceneController::OnStart() {
 // one has been requested.
 void SquadSceneController::SetUpTeamSets() {
     auto teams = TeamManager::Instance();
-    if (delivery->TeamSetID < 0) {
-        auto current = teams->GetCurrentTeam(delivery->TeamType);
-        if (current) delivery->TeamSetID = current->team_set_id;
+    if (selection->TeamSetID < 0) {
+        auto current = teams->GetCurrentTeam(selection->TeamType);
+        if (current) selection->TeamSetID = current->team_set_id;
     }
-    for (const auto& team : teams->GetUserTeamListBySelection(delivery->TeamType))
+    for (const auto& team : teams->GetUserTeamListBySelection(selection->TeamType))
         CurrentTeamSetIDList.push_back(team->team_set_id);
     std::ranges::sort(CurrentTeamSetIDList);
 }
@@ -89,9 +93,9 @@ void SquadSceneController::ConnectPanels() {
     GridController->OnTouched = {this, &SquadSceneController::OnTouched};
     GridController->OnChanged = {this, [this] { ShowLineUp(); }};
 
-    MemberList->TeamType = delivery->TeamType;
+    MemberList->TeamType = selection->TeamType;
     auto compare = [this](InfoType half, int id, FootballerGridPositionType position) {
-        ChangingInformation->SetUpInfoByType(half, id, position, delivery->TeamType);
+        ChangingInformation->SetUpInfoByType(half, id, position, selection->TeamType);
     };
     MemberList->ClickIconActionForSquad = {this, compare};
     MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
@@ -122,8 +126,8 @@ void SquadSceneController::ConnectHeader() {
 }
 
 engine::Routine SquadSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock},
-                                                {PitchBlock, CenterBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.lefts = {LeftBlock}, .rights = {RightBlock}, .centers = {PitchBlock, CenterBlock}});
 }
 
 void SquadSceneController::OnButton(int destination) {
@@ -160,16 +164,16 @@ void SquadSceneController::OnButton(int destination) {
     }
 }
 
-// Sets up the screen for the match in `delivery`. If this match has already kicked off, the player can only
+// Sets up the screen for the match in `selection`. If this match has already kicked off, the player can only
 // edit the squad.
 void SquadSceneController::SetUpMatch() {
-    if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
-        delivery->NextMatchTime.clear();
-        delivery->MatchID = -1;
-        delivery->VsTeamData = nullptr;
+    if (MenuUtility::HasPassed(selection->NextMatchTime)) {
+        selection->NextMatchTime.clear();
+        selection->MatchID = -1;
+        selection->VsTeamData = nullptr;
     }
-    CanGoMatch = delivery->MatchID > 0 || delivery->IsFrendlyMatch;
-    SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
+    CanGoMatch = selection->MatchID > 0 || selection->IsFrendlyMatch;
+    SquadUIManager->SetUpByTeamType(*selection, CanGoMatch);
 }
 
 // Functions that load and display a squad of the player or the opponent
@@ -178,11 +182,11 @@ void SquadSceneController::SetUpMatch() {
 engine::Task<bool> SquadSceneController::LoadTeam() {
     auto teams = TeamManager::Instance();
     TeamManager::Team team;
-    if (delivery->TeamType == TeamType::Profile) {
+    if (selection->TeamType == TeamType::Profile) {
         team = teams->ProfileTeam;
     } else {
         const bool isLoaded = co_await teams->GetTeamAPI(
-            TeamManager::Side::MyTeam, {.type = delivery->TeamType, .teamSetID = delivery->TeamSetID});
+            TeamManager::Side::MyTeam, {.type = selection->TeamType, .teamSetID = selection->TeamSetID});
         if (!isLoaded) co_return false;
         team = teams->MyTeamData->user_team;
     }
@@ -195,15 +199,15 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
 }
 
 engine::Routine SquadSceneController::ShowTeam() {
-    SquadUIManager->SwitchDisplayByPlayerType(*delivery);
-    if (delivery->PlayerType == PlayerType::Self)
+    SquadUIManager->SwitchDisplayByPlayerType(*selection);
+    if (selection->PlayerType == PlayerType::Self)
         co_await ShowOwnTeam();
     else
         co_await ShowOtherTeam();
 }
 
 int SquadSceneController::TeamSetIndex() const {
-    const auto found = std::ranges::find(CurrentTeamSetIDList, delivery->TeamSetID);
+    const auto found = std::ranges::find(CurrentTeamSetIDList, selection->TeamSetID);
     return static_cast<int>(found - CurrentTeamSetIDList.begin());
 }
 
@@ -213,7 +217,7 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
     SquadUIManager->SetTeamName(TeamForSet->team_name);
     co_await GridController->SetUp({.team = TeamForSet,
                                     .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
-                                    .teamType = delivery->TeamType,
+                                    .teamType = selection->TeamType,
                                     .playerType = PlayerType::Self,
                                     .isMovable = MayChange(),
                                     .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
@@ -222,15 +226,15 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
 }
 
 engine::Routine SquadSceneController::ShowOtherTeam() {
-    std::shared_ptr<MatchTeam> team = delivery->VsTeamData;
+    std::shared_ptr<MatchTeam> team = selection->VsTeamData;
     if (!team) co_return;
     const TeamManager::Members members = OpponentMembers();
     const int power = OpponentPower();
     SetDefaultCaptain(*team, members);
     co_await GridController->SetUp({.team = team,
                                     .members = members,
-                                    .teamType = delivery->TeamType,
-                                    .playerType = delivery->PlayerType,
+                                    .teamType = selection->TeamType,
+                                    .playerType = selection->PlayerType,
                                     .captainID = team->user_footballer_captain_id.value_or(0)});
     SetupFormationText();
     UpdateCaptainInfo();
@@ -238,30 +242,34 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
 }
 
 TeamManager::Members SquadSceneController::OpponentMembers() const {
-    const MatchTeam& team = *delivery->VsTeamData;
+    const MatchTeam& team = *selection->VsTeamData;
     auto teams = TeamManager::Instance();
-    if (delivery->TeamType == TeamType::Challenge) return teams->GetChallengeMembers(team);
-    return team.IsUserFootballerID ? teams->GetAllUserFootballer(team, false)
+    if (selection->TeamType == TeamType::Challenge) return teams->GetChallengeMembers(team);
+    constexpr bool isMySelf = false;
+    return team.IsUserFootballerID ? teams->GetAllUserFootballer(team, isMySelf)
                                    : teams->GetAllUserFootballerListForChampionship();
 }
 
 // Returns the total power of the other club's squad, or -1 if it is unknown.
 int SquadSceneController::OpponentPower() const {
     auto teams = TeamManager::Instance();
-    if (delivery->TeamType == TeamType::Challenge) return teams->ChallengeData.TotalPower;
-    if (delivery->TeamType == TeamType::Profile)
-        return teams->GetTeamTotalPowerByTeam(*delivery->VsTeamData, false);
+    if (selection->TeamType == TeamType::Challenge) return teams->ChallengeData.TotalPower;
+    constexpr bool isMySelf = false;
+    if (selection->TeamType == TeamType::Profile)
+        return teams->GetTeamTotalPowerByTeam(*selection->VsTeamData, isMySelf);
     const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser;
     return club ? club->ovr : -1;
 }
 
+// Returns whether the opponent is another player or a computer-controlled club.
 PlayerType SquadSceneController::OpponentType() const {
     const auto& club = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
-    const bool isPlayer = delivery->TeamType == TeamType::Championship && club &&
+    const bool isPlayer = selection->TeamType == TeamType::Championship && club &&
                           club->type != ChampionshipUser::TeamType::CPUData;
     return isPlayer ? PlayerType::OpponentUser : PlayerType::CPU;
 }
 
+// Runs `build`, which displays a squad, while the screen is faded out.
 engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
     LoadingScope loading;
     auto scenes = GameSceneManager::Instance();
@@ -269,15 +277,18 @@ engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
     co_await engine::Seconds(SquadTeamChangeFadeTime);
     co_await build;
     scenes->FadeIn(SquadTeamChangeFadeTime, nullptr);
-    co_await GridController->SetUpVisibleFootballers(true);
+    constexpr bool isFadeIn = true;
+    co_await GridController->SetUpVisibleFootballers(isFadeIn);
 }
 
+// Switches between the player's squad and the opponent's.
 engine::Routine SquadSceneController::SwitchTo(PlayerType owner) {
-    if (owner == delivery->PlayerType) co_return;
-    delivery->PlayerType = owner;
+    if (owner == selection->PlayerType) co_return;
+    selection->PlayerType = owner;
     const bool isOwn = owner == PlayerType::Self;
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisible(true, isOwn);
+    constexpr bool backEnable = true;
+    header->SetupHeaderVisible(backEnable, isOwn);
     header->SquadReturnMyTeamAction = nullptr;
     if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { RunIfIdle(SwitchTo(PlayerType::Self)); }};
     co_await Rebuild(ShowTeam());
@@ -287,33 +298,41 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType owner) {
 engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int count = static_cast<int>(CurrentTeamSetIDList.size());
     const int index = TeamSetIndex();
-    if (count < 2 || index == count) co_return;
-    int nextSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
+    const bool isInList = index < count;
+    if (count < 2 || !isInList) co_return;
+    int teamSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
     if (co_await HasChanges()) {
         const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
         if (!isConfirmed) co_return;
         const bool isSaved = co_await Save();
-        if (!isSaved) nextSetID = delivery->TeamSetID;  // reload the current squad
+        if (!isSaved) teamSetID = selection->TeamSetID;  // stay, and show the squad as it is on the server
     }
+    co_await SwitchToSet(teamSetID);
+}
 
-    const int oldSetID = delivery->TeamSetID;
-    delivery->TeamSetID = nextSetID;
+// Loads and displays one of the player's squads. If it can't be loaded, the current one stays.
+engine::Routine SquadSceneController::SwitchToSet(int teamSetID) {
+    const int oldSetID = selection->TeamSetID;
+    selection->TeamSetID = teamSetID;
     const bool isLoaded = co_await LoadTeam();
     if (isLoaded)
         co_await Rebuild(ShowTeam());
     else
-        delivery->TeamSetID = oldSetID;
+        selection->TeamSetID = oldSetID;
 }
 
 // Editing the squad and saving changes
 
+// Returns true if the player can change the squad now. This isn't possible between the deadline for changes
+// and the kick-off of the next championship match.
 bool SquadSceneController::MayChange() const {
-    return delivery->TeamType != TeamType::Profile &&
+    return selection->TeamType != TeamType::Profile &&
            !SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
 }
 
 void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManager->GetTactics(); }
 
+// Returns true if the squad has changes that can be saved.
 bool SquadSceneController::IsChangeTeam() {
     if (!MayChange() || !TeamForSet) return false;
     ReadTactics();
@@ -339,7 +358,7 @@ engine::Routine SquadSceneController::DiscardLateChanges() {
 // Returns true if a member of the squad has left the club. The player may have sold him on another device.
 bool SquadSceneController::HasMissingFootballer() const {
     return std::ranges::any_of(TeamForSet->GetUserFootballerIDList(), [](int id) {
-        return id && !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+        return id && !UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
     });
 }
 
@@ -360,7 +379,7 @@ engine::Task<bool> SquadSceneController::Save() {
 
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
-    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);
+    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
     UpdatePositiveButton();
     co_return true;
 }
@@ -391,7 +410,7 @@ engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
 engine::Routine SquadSceneController::UpdateForNextMatch() {
     SetUpMatch();
     co_await DiscardLateChanges();
-    if (delivery->PlayerType != PlayerType::Self && !delivery->VsTeamData)
+    if (selection->PlayerType != PlayerType::Self && !selection->VsTeamData)
         co_await SwitchTo(PlayerType::Self);
     else
         co_await Rebuild(ShowTeam());
@@ -408,35 +427,36 @@ void SquadSceneController::ShowLineUp(bool isSaved) {
     UpdatePositiveButton();
 }
 
+// Enables the save button if there are unsaved changes.
 void SquadSceneController::UpdatePositiveButton() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
 
 void SquadSceneController::UpdateCaptainInfo() {
-    const MatchTeam& team = delivery->PlayerType == PlayerType::Self ? *TeamForSet : *delivery->VsTeamData;
+    const MatchTeam& team = selection->PlayerType == PlayerType::Self ? *TeamForSet : *selection->VsTeamData;
     Piece captain = GridController->Find(team.user_footballer_captain_id.value_or(0));
     SquadUIManager->SetCaptain(captain ? &captain->TeamFootballer()->GetSetFootballerMaster() : nullptr);
 }
 
 void SquadSceneController::SetupFormationText() {
-    std::map<FootballerPositionType, int> lines;
+    std::map<FootballerPositionType, int> counts;
     for (const Piece& piece : GridController->SquadAllFootballerList())
-        if (piece) ++lines[GridHelper::GridFromPosition(piece->GridID())];
-    SquadUIManager->SetFormationText(lines[FootballerPositionType::Df], lines[FootballerPositionType::Mf],
-                                     lines[FootballerPositionType::Fw]);
+        if (piece) ++counts[GridHelper::GridFromPosition(piece->GridID())];
+    SquadUIManager->SetFormationText(counts[FootballerPositionType::Df], counts[FootballerPositionType::Mf],
+                                     counts[FootballerPositionType::Fw]);
 }
 
 engine::Routine SquadSceneController::KickOff(bool isSkip) {
     int cost = 0;
-    if (delivery->TeamType == TeamType::Challenge)
+    if (selection->TeamType == TeamType::Challenge)
         cost = ChallengeMatchDatabase::Get(TeamManager::Instance()->ChallengeData.MatchId).ActionPoint;
     if (!co_await SquadDialog::CheckBehavior(cost)) co_return;
     if (!co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE")) co_return;
 
     auto match = std::make_shared<MatchDeliveryData>();
-    match->Type = delivery->TeamType;
-    match->TeamSetID = delivery->TeamSetID;
-    match->MatchID = delivery->MatchID;
+    match->Type = selection->TeamType;
+    match->TeamSetID = selection->TeamSetID;
+    match->MatchID = selection->MatchID;
     match->IsSkip = isSkip;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, {.updateHeader = false});
 }
 
 void SquadSceneController::ShowStamina() {
@@ -454,14 +474,16 @@ engine::Routine SquadSceneController::RecoverStamina() {
     const bool needsMoreItems = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
     ShowStamina();
     if (!needsMoreItems || !co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
-    GameSceneManager::Instance()->SetDepositedData(delivery);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+    GameSceneManager::Instance()->SetDepositedData(selection);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop);
 }
 
 // Suggests the player's strongest squad for the current formation.
 engine::Routine SquadSceneController::SetupRecommendTeam() {
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"))) co_return;
-    auto savedBench = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
+    constexpr bool isMySelf = true;
+    auto savedBench =
+        TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(isMySelf);
     const std::optional<BestSquad> best =
         BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, savedBench);
     if (!best) co_return;
@@ -482,20 +504,22 @@ int SquadSceneController::PowerOf(const BestSquad& best) const {
     std::vector<int> cells;
     for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot) {
         starters.emplace_back(best.Members[static_cast<std::size_t>(slot)]);
-        cells.push_back(formation.Position(slot));
+        cells.push_back(formation.Cell(slot));
     }
     return TeamManager::GetTeamModifiedTotalPower(starters, cells);
 }
 
 void SquadSceneController::UseSquad(const BestSquad& best) {
     for (int slot = 0; slot < TeamMembers::SlotCount; ++slot)
-        TeamForSet->Footballer(slot) = best.Members[static_cast<std::size_t>(slot)]->id;
+        TeamForSet->FootballerId(slot) = best.Members[static_cast<std::size_t>(slot)]->id;
     TeamForSet->user_footballer_captain_id = best.CaptainID;
 }
 
 // Selecting a substitute or the captain
 
-void SquadSceneController::OpenList(Purpose purpose) {
+// Hides the pitch and its panels while the player selects a footballer from the list. Shows the panel that
+// compares two footballers instead.
+void SquadSceneController::HidePitch(Purpose purpose) {
     SquadUIManager->SetLeftPanelsVisible(false);
     RightBlock->SetActive(false);
     PitchBlock->SetActive(false);
@@ -503,7 +527,7 @@ void SquadSceneController::OpenList(Purpose purpose) {
     ChangingInformation->Show(purpose);
 }
 
-void SquadSceneController::CloseList() {
+void SquadSceneController::ShowPitch() {
     ChangingInformation->Show(Purpose::None);
     PitchBlock->SetActive(true);
     GridController->SetVisible(true);
@@ -516,23 +540,23 @@ void SquadSceneController::CloseList() {
 // footballer's details.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
-    if (delivery->PlayerType != PlayerType::Self)
+    if (selection->PlayerType != PlayerType::Self)
         OpenOpponentDetailDialog(*piece);
     else if (MayChange())
         RunIfIdle(ChooseSubstitute(piece));
-    else if (delivery->TeamType != TeamType::Profile)
+    else if (selection->TeamType != TeamType::Profile)
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
 // Opens the details of another club's footballer. For opponents, they don't include his abilities.
 void SquadSceneController::OpenOpponentDetailDialog(const SquadFootballer& piece) {
     FootballerDetailDialog::DialogPtr dialog;
-    if (delivery->TeamType == TeamType::Profile) {
+    if (selection->TeamType == TeamType::Profile) {
         dialog = FootballerDetailDialog::GenerateByUserFootballer(
-            piece.Id(), GridFromDetailPosition(piece.GridID()), delivery->TeamType, delivery->PlayerType);
+            piece.Id(), GridFromDetailPosition(piece.GridID()), selection->TeamType, selection->PlayerType);
     } else {
         auto teams = TeamManager::Instance();
-        const int kit = delivery->TeamType == TeamType::Challenge
+        const int kit = selection->TeamType == TeamType::Challenge
                             ? teams->ChallengeData.UniformId
                             : teams->ChampionshipNextMatchData.NextVsUserUniformID;
         dialog = FootballerDetailDialog::GenerateForCPU(*piece.TeamFootballer(), kit, piece.GridID());
@@ -546,8 +570,9 @@ void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGrid
         StartRoutine(GoToTraining(id, std::move(closeDetail)));
     };
     auto onClosed = [this](ButtonDialog&) { OnDetailDialogClosed(); };
-    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(
-        footballerID, position, delivery->TeamType, PlayerType::None, {this, goToTraining}, {this, onClosed});
+    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(footballerID, position,
+                                                                   selection->TeamType, PlayerType::None,
+                                                                   {this, goToTraining}, {this, onClosed});
     if (dialog) dialog->RequestBegin();
 }
 
@@ -564,19 +589,19 @@ engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Act
     if (answer == Leaving::Stay) co_return;
 
     auto scenes = GameSceneManager::Instance();
-    auto returnToSquad = [scenes] { scenes->ChangeScene(GameSceneName::Squad, nullptr, true, true, false); };
+    auto returnToSquad = [scenes] { scenes->ChangeScene(GameSceneName::Squad, nullptr, {.fadeOn = true}); };
     auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
     training->UserFootballerID = footballerID;
     training->BackButtonCallback = {scenes, returnToSquad};
-    scenes->SetDepositedData(delivery);
+    scenes->SetDepositedData(selection);
     closeDetail();
-    scenes->ChangeScene(GameSceneName::Training, training, true, true, false);
+    scenes->ChangeScene(GameSceneName::Training, training, {.fadeOn = true});
 }
 
 engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
-    OpenList(Purpose::Substitution);
+    HidePitch(Purpose::Substitution);
     auto choice = co_await MemberList->ChooseSubstitute(GridController->SquadAllFootballerList(), outgoing);
-    CloseList();
+    ShowPitch();
     if (choice.slot >= 0 && choice.incoming) GridController->ChangeFootballers(choice.slot, choice.incoming);
 }
 
@@ -584,19 +609,19 @@ engine::Routine SquadSceneController::ChooseCaptain() {
     const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
     if (!isSaved || !MayChange()) co_return;
 
-    OpenList(Purpose::Captain);
+    HidePitch(Purpose::Captain);
     Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0));
     if (captain)
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
-                                             GridFromDetailPosition(captain->GridID()), delivery->TeamType);
+                                             GridFromDetailPosition(captain->GridID()), selection->TeamType);
     const auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
-    CloseList();
+    ShowPitch();
     const bool isCancelled = choice.slot < 0;
     if (isCancelled) co_return;
 
-    const int captainID = TeamForSet->Footballer(choice.slot);
+    const int captainID = TeamForSet->FootballerId(choice.slot);
     TeamForSet->user_footballer_captain_id = captainID;
-    GridController->ShowCaptain(captainID);
+    GridController->SetCaptain(captainID);
     UpdateCaptainInfo();
     UpdatePositiveButton();
 }
@@ -612,9 +637,10 @@ void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
     if (!isDragging) return;
 
     const FootballerGridPositionType position = GridFromDetailPosition(drag.cell);
-    ChangingInformation->SetUpInfoByType(InfoType::Up, drag.piece->Id(), position, delivery->TeamType);
-    if (drag.other)
-        ChangingInformation->SetUpInfoByType(InfoType::Down, drag.other->Id(), position, delivery->TeamType);
+    ChangingInformation->SetUpInfoByType(InfoType::Up, drag.piece->Id(), position, selection->TeamType);
+    if (drag.occupant)
+        ChangingInformation->SetUpInfoByType(InfoType::Down, drag.occupant->Id(), position,
+                                             selection->TeamType);
     else
         ChangingInformation->ClearInfo(InfoType::Down);
 }
@@ -623,7 +649,7 @@ void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
 
 engine::Routine SquadSceneController::GoToStrategy() {
     if (co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"))
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Strategy, delivery, false, true, false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Strategy, selection);
 }
 
 // Leaves the screen after asking about unsaved changes. If `isBack` is true, returns to the previous screen,
@@ -637,7 +663,7 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
     if (isBack && answer != Leaving::Discarded)
         header->OnBackButton();
     else
-        GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
+        GameSceneManager::Instance()->ChangeSceneWithClearHistory(to);
 }
 
 // Leaves the screen through the side menu. If a footballer list is open, closes it first.
@@ -649,9 +675,9 @@ engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
 
 void SquadSceneController::BackToProfile() {
     auto profile = std::make_shared<ClubProfileDeliveryData>();
-    profile->UserID = delivery->UserID;
-    profile->GameID = delivery->GameID;
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile, false, true, false);
+    profile->UserID = selection->UserID;
+    profile->GameID = selection->GameID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile);
 }
 
 REGISTER_COMPONENT(SquadSceneController)

@@ -13,9 +13,10 @@ namespace game {
 
 struct BestSquad;
 
-// The squad screen, which displays a team on the pitch. Players can edit their own squads and start matches
-// here. Other clubs' squads can only be viewed. Changes aren't sent to the server until the player saves
-// them. Before unsaved changes are lost, the player is asked whether to save them.
+// The squad screen, which displays a squad (also called a team or a team set) on the pitch. Players can edit
+// their own squads and start matches here. Other clubs' squads can only be viewed. Changes aren't sent to the
+// server until the player saves them. Before unsaved changes are lost, the player is asked whether to save
+// them.
 class SquadSceneController : public SceneBase {
 public:
     enum class Buttontype {
@@ -23,7 +24,7 @@ public:
         KickOffButton,
         BackTeamButton,
         TeamNameCorrection,
-        SetPieceTakerButton,
+        SetPieceTakerButton,  // for choosing the captain
         StaminaButton,
         RecommendButton,
         ReserveButton,
@@ -60,14 +61,14 @@ private:
     int TeamSetIndex() const;
     engine::Routine SwitchTo(PlayerType owner);
     engine::Routine OnChangeTeamButton(int step);
-    engine::Routine Rebuild(engine::Routine build);  // runs `build` while the screen is faded out
+    engine::Routine SwitchToSet(int teamSetID);
+    engine::Routine Rebuild(engine::Routine build);
 
     // Editing the squad and saving changes
     bool MayChange() const;
-    void ReadTactics();  // copies the tactics that the player has selected to the squad
-    bool IsChangeTeam();
-    // Returns true if the squad has changes that can still be saved. After the deadline, discards any changes
-    // and returns false.
+    void ReadTactics();   // copies the tactics that the player has selected to the squad
+    bool IsChangeTeam();  // returns true if the squad has changes that can be saved
+    // Like IsChangeTeam, but discards any changes after the deadline, and informs the player.
     engine::Task<bool> HasChanges();
     engine::Routine DiscardLateChanges();
     engine::Routine OnDeadlineOrKickOff();
@@ -104,8 +105,8 @@ private:
     void OnDetailDialogClosed();
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnDragChanged(SquadGridController::DragState drag);
-    void OpenList(ChangingInformationDisplay::Purpose purpose);
-    void CloseList();
+    void HidePitch(ChangingInformationDisplay::Purpose purpose);
+    void ShowPitch();
 
     engine::Ptr<SquadGridController> GridController;
     engine::Ptr<SquadUIController> SquadUIManager;
@@ -114,10 +115,11 @@ private:
     engine::Ptr<engine::SceneObject> LeftBlock, RightBlock, CenterBlock, PitchBlock;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
 
-    std::shared_ptr<SquadDeliveryData> delivery;
+    std::shared_ptr<SquadDeliveryData> selection;  // the displayed squad, and the match that it will play
+    // The player's squad with its unsaved changes, and the same squad as it is saved on the server.
     std::shared_ptr<MatchTeam> TeamForSet, TeamForSaveCompare;
-    std::vector<int> CurrentTeamSetIDList;
-    bool CanGoMatch = false;
+    std::vector<int> CurrentTeamSetIDList;  // the squads that the player can switch between
+    bool CanGoMatch = false;                // true if the match can be started from this screen
 
     BOOST_DESCRIBE_CLASS(SquadSceneController, (SceneBase), (OnButton), (),
                          (GridController, SquadUIManager, ChangingInformation, MemberList, LeftBlock,

@@ -15,44 +15,45 @@
 
 namespace game {
 
-void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
-    const bool isChampionship = delivery.TeamType == TeamType::Championship;
-    const bool isChallenge = delivery.TeamType == TeamType::Challenge;
-    isProfile = delivery.TeamType == TeamType::Profile;
+// Shows the buttons that are needed for this type of squad and its match.
+void SquadUIController::SetUpByTeamType(const SquadDeliveryData& selection, bool canGoMatch) {
+    const bool isChampionship = selection.TeamType == TeamType::Championship;
+    const bool isChallenge = selection.TeamType == TeamType::Challenge;
+    isProfile = selection.TeamType == TeamType::Profile;
     // Championship matches start automatically, so only friendly matches have a kick-off button.
-    const bool canKickOff = isChampionship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
+    const bool canKickOff = isChampionship ? selection.IsFrendlyMatch : canGoMatch && !isProfile;
     const bool hasOpponent = isChampionship || (isChallenge && canGoMatch);
     MatchButtons->SetActive(canKickOff);
     SaveButtons->SetActive(!canKickOff && !isProfile);
     StaminaButton->Object()->SetActive(isChampionship && !canKickOff);
-    OpponentButton->Object()->SetActive(delivery.VsTeamData && hasOpponent);
+    OpponentButton->Object()->SetActive(selection.VsTeamData && hasOpponent);
     OwnButtons->SetActive(!isProfile);
     ProfileButton->Object()->SetActive(isProfile);
 
     UseActionPointText->Object()->Parent()->SetActive(isChallenge);
-    ShowMatch(delivery);
+    ShowMatch(selection);
 }
 
 // Displays the match that the squad is for or, if there is none, the type of squad.
-void SquadUIController::ShowMatch(const SquadDeliveryData& delivery) {
-    switch (delivery.TeamType) {
+void SquadUIController::ShowMatch(const SquadDeliveryData& selection) {
+    switch (selection.TeamType) {
         case TeamType::Challenge:
-            if (delivery.MatchID < 1)
+            if (selection.MatchID < 1)
                 SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHALLENGE"));
             else
                 ShowChallengeMatch();
             break;
         case TeamType::Championship:
-            if (delivery.MatchID < 0)
+            if (selection.MatchID < 0)
                 SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));
             else
-                SquadClubUI->SettingItemsForChampionship(delivery.NextMatchTime);
+                SquadClubUI->SettingItemsForChampionship(selection.NextMatchTime);
             break;
         case TeamType::Event:
             SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_EVENT"));
             break;
         default:
-            SquadClubUI->SettingItemsForProfile(delivery.DivisionRank, delivery.Ranking);
+            SquadClubUI->SettingItemsForProfile(selection.DivisionRank, selection.Ranking);
     }
 }
 
@@ -74,32 +75,34 @@ void SquadUIController::UpdateCostColor() {
                          isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
 }
 
-void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& delivery) {
-    const bool isOwn = delivery.PlayerType == PlayerType::Self;
+// Shows the panels for the player's own squad or for another club's squad.
+void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& selection) {
+    const bool isOwn = selection.PlayerType == PlayerType::Self;
     const bool isEditable = isOwn && !isProfile;
     SquadSetSwitch->SetActive(isEditable);
     ClubNamePlate->SetActive(!isEditable);
     BalancePanel->SetActive(isOwn);
 
-    const bool mayChange = !isProfile && !SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+    const bool isTooLate = SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+    const bool mayChange = !isProfile && !isTooLate;
     AttDefBalanceSlider->SetInteractable(mayChange);
     AttDefBalanceSlider->Handle->SetActive(mayChange);
     for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
 
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
     if (!isProfile) OwnButtons->Parent()->SetActive(isOwn);
-    if (!isEditable) ShowOtherClub(delivery);
+    if (!isEditable) ShowOtherClub(selection);
 }
 
 // Displays the name and emblem of the opponent, or of the club whose profile is displayed.
-void SquadUIController::ShowOtherClub(const SquadDeliveryData& delivery) {
+void SquadUIController::ShowOtherClub(const SquadDeliveryData& selection) {
     auto teams = TeamManager::Instance();
-    std::string name = delivery.ClubName;
-    int emblem = delivery.EmblemID;
-    if (delivery.TeamType == TeamType::Championship) {
-        name = delivery.VsTeamData ? std::string(delivery.VsTeamData->team_name) : "";
+    std::string name = selection.ClubName;
+    int emblem = selection.EmblemID;
+    if (selection.TeamType == TeamType::Championship) {
+        name = selection.VsTeamData ? std::string(selection.VsTeamData->team_name) : "";
         emblem = teams->ChampionshipNextMatchData.NextVsUserEmblemID;
-    } else if (delivery.TeamType == TeamType::Challenge) {
+    } else if (selection.TeamType == TeamType::Challenge) {
         name = teams->ChallengeData.Name;
         emblem = teams->ChallengeData.EmblemId;
     }
@@ -108,11 +111,11 @@ void SquadUIController::ShowOtherClub(const SquadDeliveryData& delivery) {
     CommonDisplay::DisplayEmblem(EmblemView, std::max(emblem, 1), emblemSize);
 }
 
-void SquadUIController::SetPages(int count, int current) {
+void SquadUIController::SetPages(int count, int currentPage) {
     for (int page = 0; page < std::ssize(PageControllers); ++page) {
         const auto& dot = PageControllers[static_cast<std::size_t>(page)];
         dot->Object()->SetActive(page < count);
-        dot->SetSprite(PageSprite[page == current ? 1 : 0]);
+        dot->SetSprite(PageSprite[page == currentPage ? 1 : 0]);
     }
     PageDots->SetActive(count > 1);
 }
@@ -134,6 +137,7 @@ void SquadUIController::SetFormationText(int defence, int midfield, int attack) 
         FormationText[line]->SetText(std::to_string(counts[line]));
 }
 
+// Displays the power of the squad, with an arrow if unsaved changes have made it rise or fall.
 void SquadUIController::SetIntegratedForce(int power, bool isSaved) {
     if (isSaved || CurrentTotalPower < 0) CurrentTotalPower = power;
     std::string text = std::to_string(power);
@@ -149,7 +153,9 @@ void SquadUIController::SetTeamOVRForVsTeam(int power) {
 }
 
 void SquadUIController::SetCaptain(const FootballerMaster* captain) {
-    CaptainText->SetText(captain ? FootballerDatabaseExtension::GetVisibleName(*captain, false) : "");
+    constexpr bool isLongName = false;
+    CaptainText->SetText(captain ? FootballerDatabaseExtension::GetVisibleName(*captain, isLongName) : "");
+
     CaptainSkillID = captain ? FootballerDatabaseExtension::GetCaptainSkillID(*captain) : -1;
     CaptainSkillButton->Object()->SetActive(CaptainSkillID > 0);
     if (CaptainSkillID > 0)

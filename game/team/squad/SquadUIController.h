@@ -14,10 +14,10 @@ class SquadUIController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch);
+    void SetUpByTeamType(const SquadDeliveryData& selection, bool canGoMatch);
     // Shows the panels for the player's own squad or for another club's squad.
-    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);
-    void SetPages(int count, int current);  // updates the page indicator for the player's squads
+    void SwitchDisplayByPlayerType(const SquadDeliveryData& selection);
+    void SetPages(int count, int currentPage);  // updates the page indicator for the player's squads
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 
     void SetTactics(int balance) {
@@ -29,9 +29,10 @@ public:
     // Shows the team's power, with an arrow if it has risen or fallen. `isSaved` must be true if the squad
     // has just been loaded or saved: later changes are compared with this power.
     void SetIntegratedForce(int power, bool isSaved);
-    void SetTeamOVRForVsTeam(int power);
+    void SetTeamOVRForVsTeam(int power);  // -1: unknown
     void SetCaptain(const FootballerMaster* captain);
     void SetSaveButton(bool isPossiblePush) { SaveButton->SetInteractable(isPossiblePush); }
+    // Disables the button for restoring the stamina if all footballers have their full stamina.
     void SetInteractableStaminaRecoverButton(bool isAllFootballerStaminaMax) {
         StaminaButton->SetInteractable(!isAllFootballerStaminaMax);
     }
@@ -49,9 +50,9 @@ public:
     void OnFrame() override { UpdateCostColor(); }
 
 private:
-    void ShowMatch(const SquadDeliveryData& delivery);
+    void ShowMatch(const SquadDeliveryData& selection);
     void ShowChallengeMatch();
-    void ShowOtherClub(const SquadDeliveryData& delivery);
+    void ShowOtherClub(const SquadDeliveryData& selection);
     void UpdateCostColor();  // shows the cost of the match in red if the club doesn't have enough vitality
     void AttDefBalanceSliderUpdate();
 
@@ -71,8 +72,8 @@ private:
     engine::Ptr<game::EmblemView> EmblemView;
 
     bool isProfile = false;
-    int actionPoints = 0;  // vitality that the match costs
-    int CurrentTotalPower = -1;
+    int actionPoints = 0;        // vitality that the match costs
+    int CurrentTotalPower = -1;  // power of the squad without unsaved changes, or -1 if none has been loaded
     int CaptainSkillID = -1;
 
     BOOST_DESCRIBE_CLASS(SquadUIController, (engine::Component), (OnBalance, OnClickIcon, OnBalanceChanged),

@@ -12,7 +12,7 @@ constexpr const char* positionKeys[] = {"STRATEGY_ALL", "FOOTBALLER_POSITION_FW"
 constexpr ColorType positionColors[] = {ColorType::Common_Text, ColorType::Position_FW,
                                         ColorType::Position_MF, ColorType::Position_DF};
 
-engine::Color Hex(int rgb) {
+engine::Color RgbColor(int rgb) {
     return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
             static_cast<float>(rgb & 255) / 255};
 }
@@ -24,27 +24,29 @@ std::string StrategyCell::PositionText(int position) {
 }
 engine::Color StrategyCell::TacticsColor(int tactics) {
     constexpr int colors[] = {0x1BC0F0, 0x7EDCF8, 0xF9BC30, 0xF27550, 0xEC1051};
-    return Hex(colors[tactics - 1]);
+    return RgbColor(colors[tactics - 1]);
 }
 
+// Displays which footballers may be substituted.
 void StrategyCell::UpdatePositionData(int position) {
     Arrows->SetActive(false);
     Label->Object()->SetActive(true);
-    if (position < 0 || position >= Positions) return;
+    if (position < 0 || position >= PositionCount) return;
     Label->SetText(PositionText(position));
     TextSetter::SetColor(Label, positionColors[position]);
 }
 
+// Displays the tactics for a phase of the match.
 void StrategyCell::UpdateTacticsData(int tactics) {
-    const bool isChange = tactics >= 1 && tactics <= Tactics;
+    const bool isChange = tactics >= 1 && tactics <= TacticsCount;
     Arrows->SetActive(isChange);
     Label->Object()->SetActive(!isChange);
     Label->SetText(TextOf("STRATEGY_NO_CHANGE"));
     TextSetter::SetColor(Label, ColorType::Common_Modest);
     if (!isChange) return;
 
-    const engine::Color normalColor = Hex(0x481D62);
-    for (int arrow = 1; arrow <= Tactics; ++arrow) {
+    const engine::Color normalColor = RgbColor(0x481D62);
+    for (int arrow = 1; arrow <= TacticsCount; ++arrow) {
         const auto& image = TacticsImages[static_cast<std::size_t>(arrow) - 1];
         image->SetColor(arrow == tactics ? TacticsColor(arrow) : normalColor);
     }

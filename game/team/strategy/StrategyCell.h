@@ -8,7 +8,7 @@ namespace game {
 // may be substituted in that phase (for example, only defenders).
 class StrategyCell : public engine::Component {
 public:
-    static constexpr int Positions = 4, Tactics = 5;  // number of selectable positions and tactics
+    static constexpr int PositionCount = 4, TacticsCount = 5;  // number of selectable positions and tactics
 
     // Displays which footballers may be substituted. 0: all, 1: forwards, 2: midfielders, 3: defenders.
     void UpdatePositionData(int position);

@@ -12,7 +12,7 @@ namespace game {
 class StrategyChangeDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int position);
-    void ToggleValueChange(bool);
+    void ToggleValueChange(bool);  // enables the OK button if the player has selected another position
 
 private:
     int GetSelectPosition() const;

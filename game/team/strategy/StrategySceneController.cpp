@@ -84,7 +84,7 @@ void ClearSaveDialogs() {
 engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
+    selection = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
     auto goBack = [this](GameSceneName parentScreen) { RunIfIdle(Leave(parentScreen, true)); };
     auto openScreen = [this](GameSceneName chosen) { RunIfIdle(Leave(chosen, false)); };
     header->BackSaveDialog = {this, goBack};
@@ -105,8 +105,8 @@ engine::Routine StrategySceneController::OnStart() {
 
 engine::Routine StrategySceneController::OnEntranceDirection() {
     co_await SceneBase::OnEntranceDirection();  // fades in the table without moving it
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {StrategyObject, LowerBlock},
-                                                nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = {UpperBlock}, .centers = {StrategyObject, LowerBlock}});
 }
 
 void StrategySceneController::ReadPlans() {
@@ -130,29 +130,31 @@ std::string StrategySceneController::SelectTabText() const {
                                                       : "STRATEGY_MEMBER_CHANGE_DATA");
 }
 
+// Lets the player choose the position whose footballers may be substituted, for one cell of the table.
 engine::Routine StrategySceneController::EditChange(int cell) {
     const int row = cell / ChangeColumnNum;
     const int column = cell % ChangeColumnNum;
-    const auto change = MemberChangeList.at(static_cast<std::size_t>(row));
-    int& position = (*change).*changeStages[column];
+    const auto planRow = MemberChangeList.at(static_cast<std::size_t>(row));
+    const auto stage = changeStages[column];  // the field of the row that this cell displays
     const std::string title = TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[column]);
-    const int chosen = co_await StrategyChangeDialog::Choose(title, position);
-    SetValue(position, chosen);
+    const int newPosition = co_await StrategyChangeDialog::Choose(title, (*planRow).*stage);
+    ChangePlan((*planRow).*stage, newPosition);
 }
 
+// Lets the player choose the tactics for one cell of the table.
 engine::Routine StrategySceneController::EditTactics(int cell) {
     const int row = cell / TacticsColumnNum;
     const int column = cell % TacticsColumnNum;
-    const auto change = TacticChangeList.at(static_cast<std::size_t>(row));
-    int& tactics = (*change).*tacticsStages[column];
+    const auto planRow = TacticChangeList.at(static_cast<std::size_t>(row));
+    const auto stage = tacticsStages[column];  // the field of the row that this cell displays
     const std::string title = TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[column]);
-    const int chosen = co_await StrategyTacticsDialog::Choose(title, tactics);
-    SetValue(tactics, chosen);
+    const int newTactics = co_await StrategyTacticsDialog::Choose(title, (*planRow).*stage);
+    ChangePlan((*planRow).*stage, newTactics);
 }
 
-void StrategySceneController::SetValue(int& value, int newValue) {
-    if (newValue != value) isEdited = true;
-    value = newValue;
+void StrategySceneController::ChangePlan(int& plannedValue, int newValue) {
+    if (newValue != plannedValue) isEdited = true;
+    plannedValue = newValue;
     ShowPage();
 }
 
@@ -203,7 +205,7 @@ engine::Routine StrategySceneController::SaveTeamAndGoBackScene() {
 
 void StrategySceneController::GoBack() {
     ClearSaveDialogs();
-    CommonHeaderController::Instance()->OnBackWithDeliveryData(delivery);
+    CommonHeaderController::Instance()->OnBackWithDeliveryData(selection);
 }
 
 void StrategySceneController::OnClickCancelButton() { CommonHeaderController::Instance()->OnBackButton(); }
@@ -218,7 +220,7 @@ engine::Routine StrategySceneController::Leave(GameSceneName to, bool isBack) {
         co_return;
     }
     ClearSaveDialogs();
-    GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
+    GameSceneManager::Instance()->ChangeSceneWithClearHistory(to);
 }
 
 REGISTER_COMPONENT(StrategySceneController)

@@ -29,7 +29,7 @@ public:
 private:
     void ReadPlans();
     void ShowPage();
-    void SetValue(int& value, int newValue);  // changes a value of the plan and updates the page
+    void ChangePlan(int& plannedValue, int newValue);
     engine::Routine EditChange(int cell);
     engine::Routine EditTactics(int cell);
     engine::Routine ChangeCategory(int tab);
@@ -49,12 +49,13 @@ private:
     // each column for a phase of the match.
     std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;
 
-    std::shared_ptr<SquadDeliveryData> delivery;
-    int SelectTeamID = 0;
+    std::shared_ptr<SquadDeliveryData> selection;  // data to return to the squad screen
+    int SelectTeamID = 0;                          // ID of the squad whose plans are displayed
+    // The plans with their unsaved changes. Each record is a row of the table.
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
-    SelectTabType SelectTab = SelectTabType::STRATEGY;
-    bool isEdited = false;  // true if the current tab has unsaved changes
+    SelectTabType SelectTab = SelectTabType::STRATEGY;  // the current tab
+    bool isEdited = false;                              // true if the current tab has unsaved changes
 
     BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,

@@ -56,20 +56,20 @@ engine::Routine BannerCommonAnimation::SetUp(int bannerNum, engine::Action<> gac
 }
 
 void BannerCommonAnimation::AssignIDs() {
-    for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = FirstIDOf(slot);
+    for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = InitialIDOf(slot);
 }
 
 // Returns the ID of the banner that a slot of the carousel displays initially, or 0 if there is none. The
 // middle slot starts with banner 1.
-int BannerCommonAnimation::FirstIDOf(std::size_t slot) const {
+int BannerCommonAnimation::InitialIDOf(std::size_t slot) const {
     int id = static_cast<int>(slot) - static_cast<int>(Middle()) + 1;
     if (!WrapsAround()) return id <= MaxBannerNum ? std::max(id, 0) : 0;
     if (slot == 0 || slot + 1 == Item.size()) return 0;
     return id >= 1 ? id : MaxBannerNum + id;
 }
 
-int BannerCommonAnimation::OffsetID(int id, int step) const {
-    return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
+int BannerCommonAnimation::OffsetID(int id, int offset) const {
+    return (id - 1 + offset + MaxBannerNum) % MaxBannerNum + 1;
 }
 
 void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
@@ -92,10 +92,10 @@ void BannerCommonAnimation::SetPageIcon(int pageNumber) {
         PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
 }
 
-bool BannerCommonAnimation::IsAtEnd(Direction direction, int steps) const {
-    if (WrapsAround()) return false;
+bool BannerCommonAnimation::CanMove(Direction direction, int bannerCount) const {
+    if (WrapsAround()) return true;
     const int id = GetMiddleBannerItem()->ID;
-    return direction == Direction::Left ? id + steps > MaxBannerNum : id - steps < 1;
+    return direction == Direction::Left ? id + bannerCount <= MaxBannerNum : id - bannerCount >= 1;
 }
 
 // Assigns the IDs that the cards have after a move by one banner.
@@ -118,28 +118,28 @@ void BannerCommonAnimation::ShiftIDs(Direction direction) {
 void BannerCommonAnimation::OneLeftMove(float speed) { Move(Direction::Left, speed); }
 void BannerCommonAnimation::OneRightMove(float speed) { Move(Direction::Right, speed); }
 
+// Starts to move all cards to the neighbouring slots, unless the carousel is already moving or at its end.
 void BannerCommonAnimation::Move(Direction direction, float speed) {
-    if (IsMoving() || IsAtEnd(direction, 1)) return;
-    const bool isLeft = direction == Direction::Left;
-    LeftMove = isLeft;
-    RightMove = !isLeft;
+    if (IsMoving() || !CanMove(direction, 1)) return;
+    LeftMove = direction == Direction::Left;
+    RightMove = !LeftMove;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
-    for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        const ItemPtr& card = isLeft ? Item[i + 1] : Item[i];
-        card->SetAnimation(!isLeft, static_cast<int>(i), speed);
+    for (std::size_t slot = 0; slot + 1 < Item.size(); ++slot) {
+        const ItemPtr& card = RightMove ? Item[slot] : Item[slot + 1];
+        card->SetAnimation(RightMove, static_cast<int>(slot), speed);
     }
     ShiftIDs(direction);
-    StartRoutine(DrawIndexChange(isLeft ? Middle() + 1 : Middle() - 1));
+    StartRoutine(DrawIndexChange(RightMove ? Middle() - 1 : Middle() + 1));
 }
 
 void BannerCommonAnimation::DoubleLeft() {
-    if (IsMoving() || IsAtEnd(Direction::Left, 2)) return;
+    if (IsMoving() || !CanMove(Direction::Left, 2)) return;
     DoubleMoveLeft = true;
     OneLeftMove(DoubleMoveSpeed);
 }
 
 void BannerCommonAnimation::DoubleRight() {
-    if (IsMoving() || IsAtEnd(Direction::Right, 2)) return;
+    if (IsMoving() || !CanMove(Direction::Right, 2)) return;
     DoubleMoveRight = true;
     OneRightMove(DoubleMoveSpeed);
 }
@@ -167,6 +167,7 @@ engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
     Banners[index]->SetSiblingIndex(static_cast<int>(Banners.size()));
 }
 
+// Updates the carousel in every frame until the routine is stopped.
 engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<> finishAction) {
     for (;;) {
         if (IsMoving()) {
@@ -198,6 +199,7 @@ void BannerCommonAnimation::FinishMove(const engine::Action<>& finishAction) {
         finishAction();
 }
 
+// Moves all cards back to their slots, and displays the current banners in them.
 void BannerCommonAnimation::BannerTemplateReset() {
     for (std::size_t i = 0; i < Banners.size(); ++i) {
         Banners[i]->transform.SetLocalPosition(BannerInitPos[i]);
@@ -216,7 +218,7 @@ void BannerCommonAnimation::ResetBannerInfo() {
 }
 
 void BannerCommonAnimation::ResetBanner(int pageNum) {
-    for (int i = 1; i < pageNum && !IsAtEnd(Direction::Left, 1); ++i) ShiftIDs(Direction::Left);
+    for (int i = 1; i < pageNum && CanMove(Direction::Left, 1); ++i) ShiftIDs(Direction::Left);
     ResetBannerInfo();
 }
 
@@ -243,6 +245,7 @@ void BannerCommonAnimation::FlickCheck() {
         OneLeftMove(1);
 }
 
+// Cross-fades from one group to another.
 engine::Routine BannerCommonAnimation::CloseFade(engine::Ptr<engine::CanvasGroup> fadeIn,
                                                  engine::Ptr<engine::CanvasGroup> fadeOut) {
     constexpr float seconds = 0.15f;

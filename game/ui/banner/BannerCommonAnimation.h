@@ -49,10 +49,11 @@ public:
     // Brings banner `pageNum` (starting at 1) to the middle without an animation. Only works while banner 1
     // is in the middle, as it is after SetUp.
     void ResetBanner(int pageNum);
+    // Moves all cards back to their slots, and displays the details of the banner in the middle.
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }
-    void SetPageIcon(int pageNumber);
+    void SetPageIcon(int pageNumber);  // marks the icon of a page as selected; pages start at 1
     static engine::Routine CloseFade(engine::Ptr<engine::CanvasGroup> fadeIn,
                                      engine::Ptr<engine::CanvasGroup> fadeOut);
 
@@ -72,12 +73,12 @@ private:
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    // Returns true if the carousel can't move by `steps` banners in the given direction.
-    bool IsAtEnd(Direction direction, int steps) const;
+    // Returns true if the carousel can move by the given number of banners.
+    bool CanMove(Direction direction, int bannerCount) const;
     void AssignIDs();
-    int FirstIDOf(std::size_t slot) const;
-    // Returns the ID of the banner `step` positions after the banner `id`, wrapping around.
-    int OffsetID(int id, int step) const;
+    int InitialIDOf(std::size_t slot) const;
+    // Returns the ID of the banner that is `offset` positions after the banner `id`, wrapping around.
+    int OffsetID(int id, int offset) const;
     void Move(Direction direction, float speed);
     void ShiftIDs(Direction direction);
     void FinishMove(const engine::Action<>& finishAction);
@@ -87,17 +88,18 @@ private:
 
     std::vector<ObjectPtr> Banners;
     std::vector<ItemPtr> Item;
-    std::vector<glm::vec3> BannerInitPos;
+    std::vector<glm::vec3> BannerInitPos;  // positions of the slots
     BannerItem::Textures TopBannerTextures;
     std::vector<ImagePtr> PageController;
     std::vector<engine::SpriteRef> PageSprite;
     ObjectPtr PageObject;
-    int MaxBannerNum = 5;
+    int MaxBannerNum = 5;  // number of banners
     engine::Action<> BannerChangeAction;
 
     bool LeftMove = false, RightMove = false;
     bool DoubleMoveLeft = false, DoubleMoveRight = false;
-    bool ISFilck = false, FlickAreaEnter = false;
+    bool ISFilck = false;         // true while the current touch may still become a flick
+    bool FlickAreaEnter = false;  // true while the finger is on the carousel
     glm::vec3 TouchStartPos{0};
 
     BOOST_DESCRIBE_CLASS(BannerCommonAnimation, (engine::Component),

@@ -12,7 +12,8 @@ void CommonBanner::Initialize(int id, const engine::TextureRef& bannerImage, eng
 }
 
 void CommonBanner::SetRawImage(const engine::TextureRef& tex) {
-    if (!tex || !LoadingIcon) return;
+    const bool isDestroyed = !LoadingIcon;  // the texture may arrive after the screen has been closed
+    if (!tex || isDestroyed) return;
     LoadingIcon->SetActive(false);
     BannerRawImage->SetEnabled(true);
     BannerRawImage->SetTexture(tex);

@@ -58,6 +58,7 @@ engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> own
                     "]から画像がダウンロード出来ませんでした (download failed)");
 }
 
+// Returns an image from the cache or, if it isn't cached, downloads it.
 engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
     if (url.empty()) co_return nullptr;
     const std::string address = Utility::GetBannerUrlHead() + url;
@@ -65,10 +66,10 @@ engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::str
         co_return cached->second;
 
     // A shared_ptr, because the download may outlive this task and still call its callback.
-    auto result = std::make_shared<engine::TextureRef>();
-    const auto storeResult = [result](engine::TextureRef texture) { *result = texture; };
-    co_await StartDownload(Object(), address, storeResult, isCache);
-    co_return *result;
+    auto downloaded = std::make_shared<engine::TextureRef>();
+    const auto storeTexture = [downloaded](engine::TextureRef texture) { *downloaded = texture; };
+    co_await StartDownload(Object(), address, storeTexture, isCache);
+    co_return *downloaded;
 }
 
 REGISTER_COMPONENT(TextureDownloader)

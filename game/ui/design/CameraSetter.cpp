@@ -40,13 +40,14 @@ void CameraSetter::Setup() {
     SetProjection();
 }
 
+// Makes the camera draw only the layer that belongs to its depth.
 void CameraSetter::ChooseLayer() {
     int mask = GetCullingMask(Depth), objectMask = 1 << Object()->layer;
     Get<engine::Camera>()->Layers = mask;
     if (mask == objectMask) return;
-    char numbers[64];
-    std::snprintf(numbers, sizeof numbers, "0x%08X gameObject=0x%08X", mask, objectMask);
-    Debug::LogWarning("not match layer setting. cullingMask=", numbers);
+    char masks[64];
+    std::snprintf(masks, sizeof masks, "0x%08X gameObject=0x%08X", mask, objectMask);
+    Debug::LogWarning("not match layer setting. cullingMask=", masks);
 }
 
 void CameraSetter::SetProjection() {

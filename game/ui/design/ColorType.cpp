@@ -13,7 +13,7 @@ static constexpr AttachedValues<ColorType> colorTypeValues[] = {
     {ColorType::Common_Text, IntValueAttribute(0xFFFFFFFF)},
     {ColorType::Common_Title, IntValueAttribute(0xFFF9BC30)},
     {ColorType::Common_Modest, IntValueAttribute(0xFFCECAD8)},
-    {ColorType::Common_Error, IntValueAttribute(0xFFD9393D)},
+    {ColorType::Common_Error, IntValueAttribute(0xFFD9393D)},  // also ListItem_Expiration_Expired
     {ColorType::Button_Label_Positive, IntValueAttribute(0xFFFFFFFF)},
     {ColorType::Button_Label_Normal, IntValueAttribute(0xFFFFFFFF)},
     {ColorType::Button_Label_Negative, IntValueAttribute(0xFFEF4347)},
@@ -93,8 +93,8 @@ static unsigned ToByte(float component) { return static_cast<unsigned>(std::lrou
 
 engine::Color ColorTypeExtensions::GetColor(ColorType colorType) {
     try {
-        auto value = static_cast<std::uint32_t>(GetIntValue(colorType));
-        auto component = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
+        auto argb = static_cast<std::uint32_t>(GetIntValue(colorType));
+        auto component = [argb](int shift) { return static_cast<float>(argb >> shift & 0xFF) / 255; };
         return {component(16), component(8), component(0), component(24)};
     } catch (const std::exception& e) {
         Debug::LogError("GetColor fail colorType=", EnumName(colorType), "(", static_cast<int>(colorType),

@@ -62,6 +62,7 @@ constexpr NamedColor colors[] = {
     {Constant::Color_Switch_Label_On, ColorType::Switch_Label_On},
 };
 
+// Returns the colour of a constant, whose value is a ColorType as a number (see ConstantSetter::GetValue).
 engine::Color ColorOf(float value) {
     return ColorTypeExtensions::GetColor(static_cast<ColorType>(static_cast<int>(value)));
 }
@@ -92,6 +93,16 @@ void SetPositionOrSize(engine::Transform& rect, Parameter parameter, float value
 // The sides of a rectangle, in the order in which LayoutGroup stores its padding.
 enum class Side { Left, Top, Right, Bottom };
 
+// Sets a margin of a stretched rectangle. This reduces the size by the margin, and moves the centre inwards
+// by half of it.
+void SetMargin(engine::Transform& rect, Side side, float value, bool& isProcessed) {
+    const bool isHorizontal = side == Side::Left || side == Side::Right;
+    if (!IsStretched(rect, isHorizontal ? 0 : 1)) return;
+    const bool isInwardsPositive = side == Side::Left || side == Side::Bottom;
+    ConstantSetter::SetRectParameters(rect, isProcessed, isHorizontal,
+                                      isInwardsPositive ? value / 2 : -value / 2, -value);
+}
+
 void SetPadding(const ObjectPtr& object, Side side, float value) {
     auto group = object->Get<engine::LayoutGroup>();
     if (!group) return;
@@ -112,13 +123,12 @@ void SetLayoutElement(const ObjectPtr& object, Parameter parameter, float value)
     element->SetPreferredSize(preferred);
 }
 
-void SetStateColor(engine::StateColors& states, int state, float value) {
+// Sets the colour of one state of a control. `normalColor` is the parameter for the normal state. It is
+// followed by those for the highlighted, pressed and disabled states.
+void SetStateColor(engine::StateColors& states, Parameter parameter, Parameter normalColor, float value) {
     engine::Color* fields[] = {&states.Normal, &states.Highlighted, &states.Pressed, &states.Disabled};
+    const int state = static_cast<int>(parameter) - static_cast<int>(normalColor);
     *fields[state] = ColorOf(value);
-}
-
-int Offset(Parameter parameter, Parameter first) {
-    return static_cast<int>(parameter) - static_cast<int>(first);
 }
 
 }  // namespace
@@ -129,7 +139,8 @@ float ConstantSetter::GetValue(ConstantType constant, float ratio) {
         if (dimension.constant == constant) return dimension.value * ratio;
     for (const NamedColor& color : colors)
         if (color.constant == constant) return static_cast<float>(color.color);
-    int offset = static_cast<int>(ratio);
+
+    const int offset = static_cast<int>(ratio);
     if (constant == Constant::SortingOrder_Under) return CanvasSetter::CalcOrder(Order::Under, offset);
     if (constant == Constant::SortingOrder_Middle) return CanvasSetter::CalcOrder(Order::Middle, offset);
     if (constant == Constant::SortingOrder_Over) return CanvasSetter::CalcOrder(Order::Over, offset);
@@ -172,17 +183,13 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
             return;
         }
         case Parameter::Rect_Top:
+            return SetMargin(rect, Side::Top, value, isProcessedTopOrBottom);
         case Parameter::Rect_Bottom:
-            if (IsStretched(rect, 1))
-                SetRectParameters(rect, isProcessedTopOrBottom, false,
-                                  parameter == Parameter::Rect_Top ? -value / 2 : value / 2, -value);
-            return;
+            return SetMargin(rect, Side::Bottom, value, isProcessedTopOrBottom);
         case Parameter::Rect_Left:
+            return SetMargin(rect, Side::Left, value, isProcessedLeftOrRight);
         case Parameter::Rect_Right:
-            if (IsStretched(rect, 0))
-                SetRectParameters(rect, isProcessedLeftOrRight, true,
-                                  parameter == Parameter::Rect_Right ? -value / 2 : value / 2, -value);
-            return;
+            return SetMargin(rect, Side::Right, value, isProcessedLeftOrRight);
         case Parameter::LayoutGroup_Padding_Left:
             return SetPadding(object, Side::Left, value);
         case Parameter::LayoutGroup_Padding_Top:
@@ -207,8 +214,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::Selectable_Colors_PressedColor:
         case Parameter::Selectable_Colors_DisabledColor:
             if (auto control = object->Get<engine::Selectable>()) {
-                int state = Offset(parameter, Parameter::Selectable_Colors_NormalColor);
-                SetStateColor(control->Colors, state, value);
+                SetStateColor(control->Colors, parameter, Parameter::Selectable_Colors_NormalColor, value);
                 control->OnFieldsChanged();
             }
             return;
@@ -217,9 +223,8 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::SelectableStateColorReflector_Colors_PressedColor:
         case Parameter::SelectableStateColorReflector_Colors_DisabledColor:
             if (auto reflector = object->Get<SelectableStateColorReflector>())
-                SetStateColor(reflector->Colors,
-                              Offset(parameter, Parameter::SelectableStateColorReflector_Colors_NormalColor),
-                              value);
+                SetStateColor(reflector->Colors, parameter,
+                              Parameter::SelectableStateColorReflector_Colors_NormalColor, value);
             return;
         case Parameter::SelectableStateColorReflector_ToggleIsOnColor:
             if (auto reflector = object->Get<SelectableStateColorReflector>())

@@ -97,6 +97,8 @@ public:
     // setting the right margin would reset the left one, for example.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
+    // Moves and resizes a rectangle along one axis. If `isProcessed` is false, first resets its position and
+    // size along this axis, and then sets `isProcessed` to true.
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,
                                   float anchoredPositionValue, float sizeDeltaValue);
 

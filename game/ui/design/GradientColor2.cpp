@@ -19,9 +19,10 @@ void GradientColor2::Change(engine::Color& corner, engine::Color color) {
 // corner.
 void GradientColor2::Modify(engine::UiMesh& mesh) {
     constexpr std::size_t verticesPerGlyph = 4;
-    const std::size_t count = mesh.vertices.size(), step = m_splitTextGradient ? verticesPerGlyph : count;
-    for (std::size_t start = 0; start < count; start += step) {
-        std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(step, count - start));
+    const std::size_t count = mesh.vertices.size();
+    const std::size_t partSize = m_splitTextGradient ? verticesPerGlyph : count;
+    for (std::size_t start = 0; start < count; start += partSize) {
+        std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(partSize, count - start));
         glm::vec2 lowest(part.front().position);
         for (const auto& vertex : part) lowest = glm::min(lowest, glm::vec2(vertex.position));
 

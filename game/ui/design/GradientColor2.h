@@ -22,7 +22,7 @@ private:
     void Change(engine::Color& corner, engine::Color color);
 
     engine::Color m_colorLeftTop, m_colorRightTop, m_colorLeftBottom, m_colorRightBottom;
-    bool m_splitTextGradient = true;
+    bool m_splitTextGradient = true;  // if false, the gradient extends over the whole text
 
     BOOST_DESCRIBE_CLASS(GradientColor2, (engine::MeshModifier), (), (),
                          (m_colorLeftTop, m_colorRightTop, m_colorLeftBottom, m_colorRightBottom,

@@ -9,6 +9,8 @@ namespace game {
 // object, such as a sibling, the parent or a child.
 class VariableSetter : public engine::Component {
 public:
+    // "Brothers" are siblings, from the eldest (first) to the youngest (last). The elder is the previous
+    // sibling of this object, the younger the next one.
     enum class TargetType {
         Non = 0,
         Reference = 100,

@@ -22,7 +22,8 @@ ButtonDialog& ButtonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDel
     if (onEnded)
         OnEnded = [ended = std::move(onEnded)](Dialog& dialog) { ended(static_cast<ButtonDialog&>(dialog)); };
     OnSelected = std::move(onSelected);
-    SetButton(Area::Area2, GetSize() != SizeType::CommonSmall);
+    const bool hasRoomForThreeButtons = GetSize() != SizeType::CommonSmall;
+    SetButton(Area::Area2, hasRoomForThreeButtons);
     return *this;
 }
 
@@ -85,12 +86,12 @@ ButtonDialog& ButtonDialog::SetupButtonClose() {
     return *this;
 }
 
-const engine::Ptr<ButtonCaller>& ButtonDialog::Caller(Area area) const {
+const engine::Ptr<ButtonCaller>& ButtonDialog::PlaceholderOf(Area area) const {
     return ButtonDialogBaseHelper->Buttons.at(static_cast<std::size_t>(area));
 }
 
 void ButtonDialog::SetButton(Area area, bool visible) {
-    Caller(area)->Object()->SetActive(visible);
+    PlaceholderOf(area)->Object()->SetActive(visible);
     if (visible) SetButtonContainer(true);
 }
 
@@ -106,24 +107,24 @@ void ButtonDialog::SetButtonContainer(bool visible) {
 void ButtonDialog::SetButtonWithTextID(Area area, ButtonType buttonType, UISoundType clickSound,
                                        const std::string& textID) {
     SetButton(area, true);
-    Caller(area)->SetButtonType(buttonType);
-    Caller(area)->SetClickSound(clickSound);
-    Caller(area)->SetSourceTextID(textID);
+    PlaceholderOf(area)->SetButtonType(buttonType);
+    PlaceholderOf(area)->SetClickSound(clickSound);
+    PlaceholderOf(area)->SetSourceTextID(textID);
 }
 
 void ButtonDialog::SetButtonWithText(Area area, ButtonType buttonType, UISoundType clickSound,
                                      const std::string& text) {
     SetButtonWithTextID(area, buttonType, clickSound, "");
-    Caller(area)->SetSourceText(text);
+    PlaceholderOf(area)->SetSourceText(text);
 }
 
 void ButtonDialog::SetButtonText(Area area, const std::string& textID) {
-    Caller(area)->SetSourceTextID(textID);
+    PlaceholderOf(area)->SetSourceTextID(textID);
 }
 
 void ButtonDialog::SetButtonInteractable(Area area, bool interactable) {
     SetButton(area, true);
-    Caller(area)->SetInteractable(interactable);
+    PlaceholderOf(area)->SetInteractable(interactable);
 }
 
 void ButtonDialog::SetUIButtonInteractable(Area area, bool interactable) {
@@ -164,7 +165,7 @@ void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {
 // inactive placeholders.
 engine::Routine ButtonDialog::OnRegisted() {
     co_await Dialog::OnRegisted();
-    for (const auto& caller : std::vector(ButtonDialogBaseHelper->Buttons)) caller->Play();
+    for (const auto& placeholder : std::vector(ButtonDialogBaseHelper->Buttons)) placeholder->Play();
 }
 
 REGISTER_COMPONENT(ButtonDialog)

@@ -91,7 +91,7 @@ protected:
 private:
     engine::Routine RunWorkUnderMask(engine::Routine work);
     void SetupStandard(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
-    const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
+    const engine::Ptr<ButtonCaller>& PlaceholderOf(ButtonAreaType area) const;
 
     engine::Ptr<game::ButtonDialogBaseHelper> ButtonDialogBaseHelper;
     engine::RoutineHandle runningWork;

@@ -117,6 +117,7 @@ engine::Routine Dialog::Show() {
     co_await process;
 }
 
+// Opens the dialog, waits for the player's answer, and then closes and destroys the dialog.
 engine::Routine Dialog::Process() {
     SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
     co_await Open();
@@ -137,13 +138,15 @@ engine::Routine Dialog::Open() {
     co_await OnAfterProcessOpen();
 }
 
+// Loads the content and arranges the layout while the dialog is still invisible.
 engine::Routine Dialog::OpenPreprocess() {
     const bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
     if (needsLayout) DialogBaseHelper->WholeCanvasGroup->SetAlpha(0);
     DialogController::Instance()->Regist(*this);
 
     // Keep the dialog invisible until its content is loaded.
-    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);
+    constexpr bool isOpening = true;
+    GetAnimation()->Show(MakeAnimeName(DialogAnime, isOpening), 0);
     co_await OnRegisted();
 
     if (needsLayout) {

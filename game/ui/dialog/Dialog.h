@@ -46,10 +46,10 @@ public:
     void SetSize(SizeType sizeType);
     void SetSize(float width, float height);
     SizeType GetSize() const { return Size; }
-    void Setup() { SetSize(Size); }
+    void Setup() { SetSize(Size); }  // applies the current size to the panel
     ModalType GetModal() const { return PrivateModal; }
     void SetModal(ModalType modal);
-    void SetNonUGUIVisible(bool visible);
+    void SetNonUGUIVisible(bool visible);  // shows or hides the models and particles in the dialog
     void SetBackGroundColorGradiate(engine::Color top, engine::Color bottom, engine::Color left,
                                     engine::Color right, float offsetVertical, float offsetHorizon);
     const ObjectPtr& GetContainer() const;  // returns the panel that contains the content
@@ -70,10 +70,11 @@ public:
     void RequestEnd();
     void CloseDialog();             // plays the closing animation, but doesn't destroy the dialog
     virtual void CloseTheDialog();  // called when the back key is pressed; closes the dialog by default
-    static void ClearLastDialog();  // handles the back key by calling CloseTheDialog of the newest dialog
-    static void DestroyAll();       // destroys all dialogs without calling OnEnded, for scene changes
+    // Handles the back key by calling CloseTheDialog of the newest dialog. There must be at least one dialog.
+    static void ClearLastDialog();
+    static void DestroyAll();  // destroys all dialogs without calling OnEnded, for scene changes
     static std::string MakeAnimeName(DialogAnimeType dialogAnimeType, bool open);
-    void ChangeLayerSystemDialog();
+    void ChangeLayerSystemDialog();  // moves a system dialog to the render layer of system dialogs
 
     // Called when DialogFrameCaller has created the dialog's frame.
     virtual void OnCreatedBase(std::string name, ObjectPtr instance);

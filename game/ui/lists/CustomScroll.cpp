@@ -27,6 +27,7 @@ void CustomScroll::OnFrame() {
     if (IsCheckLongTouchPrivate && engine::Time::Now() - StartTime > CheckTime) IsLongTouch = true;
 }
 
+// Scrolls the list. As soon as the finger has moved too far for a tap, releases the pressed row.
 void CustomScroll::OnDrag(engine::PointerEvent& event) {
     if (IsLongTouch) return;
     ScrollView::OnDrag(event);
@@ -36,6 +37,7 @@ void CustomScroll::OnDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = false;
 }
 
+// Ends the gesture. If it was a tap, clicks the pressed row.
 void CustomScroll::OnDragEnd(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouch = false;
     ScrollView::OnDragEnd(event);
@@ -49,9 +51,9 @@ void CustomScroll::NotifyEvent(const engine::PointerEvent& source, NotifyEventTy
     event.hit = event.pressHit = FirstRaycastResult;
     event.mayClick = true;
     if (type == NotifyEventType::Click)
-        engine::ExecuteUpwards(FirstRaycastResult, &engine::PointerClickHandler::OnPointerClick, event);
+        engine::SendEvent(FirstRaycastResult, &engine::PointerClickHandler::OnPointerClick, event);
     else
-        engine::ExecuteUpwards(FirstRaycastResult, &engine::PointerUpHandler::OnPointerUp, event);
+        engine::SendEvent(FirstRaycastResult, &engine::PointerUpHandler::OnPointerUp, event);
 }
 
 REGISTER_COMPONENT(CustomScroll)

@@ -23,11 +23,12 @@ public:
     void OnFrame() override;
 
 private:
+    // Sends a click or the end of the press to the control where the gesture started.
     void NotifyEvent(const engine::PointerEvent& source, NotifyEventType type);
 
     engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control where the gesture started, if any
-    bool IsCheckLongTouchPrivate = false;
-    bool IsLongTouch = false;
+    bool IsCheckLongTouchPrivate = false;  // true while the gesture may still become a long press
+    bool IsLongTouch = false;              // true once the gesture is a long press
     double StartTime = 0;
 
     BOOST_DESCRIBE_CLASS(CustomScroll, (engine::ScrollView), (IsLongTouchExternl), (), (FirstRaycastResult))

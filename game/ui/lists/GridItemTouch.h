@@ -21,7 +21,7 @@ public:
     // Shows or hides the frame of a selected cell. selectedNum is the position of the cell in the order of
     // selection, starting at 1. The frame displays this number unless it is 0.
     void SetActiveSelectFrame(bool isState, int selectedNum = 0);
-    void SetIconPossibleTouch(bool isState);
+    void SetIconPossibleTouch(bool isState);  // if false, dims the cell and ignores taps
 
     // False while a cell is pressed, so a second finger can't press another cell.
     static inline bool CanLongTouchForMultiTap = true;

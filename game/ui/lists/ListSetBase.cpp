@@ -105,16 +105,18 @@ void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
         }
 }
 
+// Replaces the nodes of the list. Fades out the old nodes and fades in the new ones.
 engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) {
     const bool isGrid = options.columns > 1;
     ScrollRect->Vertical = options.isScroll;
     IsGeneratedPrefabs = false;
     LoadingScope locked(LoadingScope::Kind::Lock);
-    const bool fadesOut = options.isAnimation && !IsFirstDisp;
-    if (fadesOut && isGrid)
+    constexpr bool fadeOut = false, fadeIn = true;  // values of the parameter `enter`
+    const bool hidesOldNodes = options.isAnimation && !IsFirstDisp;
+    if (hidesOldNodes && isGrid)
         co_await MenuDirection::GridExitByFade(ScrollRect);
-    else if (fadesOut)
-        co_await MenuDirection::EnterRowList(ScrollRect, false);
+    else if (hidesOldNodes)
+        co_await MenuDirection::EnterRowList(ScrollRect, fadeOut);
 
     RemoveNodes();
     ColumnNumMax = options.columns;
@@ -131,9 +133,9 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     IsGeneratedPrefabs = true;
 
     if (options.isAnimation && isGrid)
-        StartRoutine(MenuDirection::EnterRowList(ScrollRect, true));
+        StartRoutine(MenuDirection::EnterRowList(ScrollRect, fadeIn));
     else if (options.isAnimation)
-        co_await MenuDirection::EnterRowList(ScrollRect, true);
+        co_await MenuDirection::EnterRowList(ScrollRect, fadeIn);
     IsFirstDisp = false;
 }
 
@@ -185,6 +187,7 @@ void ListSetBase::OnScroll(glm::vec2) {
     while (y - static_cast<float>(CurrentLineNO) * height < 0) MoveLineUp();
 }
 
+// Moves the nodes of the first line below the last one, and fills them with the next entries.
 void ListSetBase::MoveLineDown() {
     const int line = CurrentLineNO + CurrentRowNum;
     ++CurrentLineNO;
@@ -197,6 +200,7 @@ void ListSetBase::MoveLineDown() {
     }
 }
 
+// Moves the nodes of the last line above the first one, and fills them with the previous entries.
 void ListSetBase::MoveLineUp() {
     --CurrentLineNO;
     const int line = CurrentLineNO;

@@ -73,8 +73,10 @@ private:
     void Place(const ObjectPtr& node, int line, int column) const;
 
     std::vector<ObjectPtr> BaseNodeList;
-    int CurrentLineNO = 0;  // index of the first row that is currently instantiated
-    int ColumnNumMax = 1, CurrentRowNum = 0;
+    // A line is a row of nodes, as many as the list has columns. Only some lines have nodes at any time.
+    int CurrentLineNO = 0;  // index of the first line that has nodes
+    int CurrentRowNum = 0;  // number of lines that have nodes
+    int ColumnNumMax = 1;   // number of columns
     glm::vec2 NodeSize{0}, NodeSpace{0};
     glm::vec2 ChangedNodeSize{0};  // distance between the origins of adjacent nodes
     UpdateNode setUpNode;

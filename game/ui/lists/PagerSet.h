@@ -11,18 +11,18 @@ public:
     static constexpr int MinPage = 1, ViewMinPage = 1, ViewMaxPage = 99;
     using ChangedDelegate = engine::Event<engine::Ptr<PagerSet>>;
 
-    // Sets the current page of a list that has `total` rows. Doesn't invoke OnValueChanged.
+    // Displays the current page of a list that has `total` rows. Doesn't invoke OnValueChanged.
     void SetRowListPage(int current, int total);
     int GetCurrentPage() const { return CurrentPage; }
     int GetPageCount() const { return MaxPage - MinPage + 1; }
-    static int CalcMaxPage(int total);
+    static int CalcMaxPage(int total);  // returns the last page of a list that has `total` rows
     // Sets the listener that is called when the current page changes. Replaces the previous listener.
     void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);
-    void UpdatePage(int current);
-    void UpdateComponent();
+    void UpdatePage(int current);  // opens a page, and invokes OnValueChanged if it wasn't open already
+    void UpdateComponent();        // displays the page number, and enables or disables the buttons
 
     // Click handlers for the four buttons, bound in the prefab.
-    void OnMinButton() { UpdatePage(0); }
+    void OnMinButton() { UpdatePage(MinPage); }
     void OnDecButton() { UpdatePage(CurrentPage - 1); }
     void OnIncButton() { UpdatePage(CurrentPage + 1); }
     void OnMaxButton() { UpdatePage(MaxPage); }

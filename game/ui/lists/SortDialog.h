@@ -11,15 +11,15 @@ namespace game {
 // must have the name of an enumerator.
 class SortDialog : public ButtonDialog {
 protected:
-    // Opens the dialog and returns the selected sort type, or nothing if the player cancels.
-    template <class Type>
-    engine::Task<std::optional<Type>> AskForOrder(Type current) {
-        auto selected = std::make_shared<Type>(current);
+    // Opens the dialog and returns the selected sort order, or nothing if the player cancels.
+    template <class Order>
+    engine::Task<std::optional<Order>> AskForOrder(Order currentOrder) {
+        auto selected = std::make_shared<Order>(currentOrder);
         for (const auto& toggle : Toggles->GetAllInChildren<engine::Toggle>(true)) {
-            const Type type = *FindEnumValue<Type>(toggle->Object()->name);
-            if (type == current) toggle->SetSilently(true);
-            toggle->OnValueChanged.Add([selected, type](bool isOn) {
-                if (isOn) *selected = type;
+            const Order order = *FindEnumValue<Order>(toggle->Object()->name);
+            if (order == currentOrder) toggle->SetSilently(true);
+            toggle->OnValueChanged.Add([selected, order](bool isOn) {
+                if (isOn) *selected = order;
             });
         }
         co_return co_await Ask() ? std::optional(*selected) : std::nullopt;

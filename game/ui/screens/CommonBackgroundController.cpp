@@ -42,6 +42,7 @@ void CommonBackgroundController::SetBackgroundImage(const engine::SpriteRef& ima
     AnimeCheck = true;
 }
 
+// Removes the image when it has faded out.
 void CommonBackgroundController::OnFrame() {
     if (!AnimeCheck || Animation->IsPlaying()) return;
     AnimeCheck = false;

@@ -123,6 +123,7 @@ void CommonHeaderController::SetupFooter(bool footerVisible) {
     PlayClip(Footer, footerVisible ? footerIn : footerOut);
 }
 
+// When all animations have ended, enables input again, and clears the texts that are now hidden.
 void CommonHeaderController::CheckAnime() {
     if (!AnimeCheck || Animation->IsPlaying()) return;
     AnimeCheck = false;

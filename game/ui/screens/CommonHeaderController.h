@@ -47,6 +47,7 @@ public:
         engine::SpriteRef Select;  // side menu icon while the screen is open; if null, NonSelect is used
         engine::SpriteRef NonSelect;
 
+        // `enable` is false for the open screen, because its row in the side menu is disabled.
         const engine::SpriteRef& GetSprite(bool enable) const {
             return enable || !Select ? NonSelect : Select;
         }
@@ -119,14 +120,15 @@ public:
     bool InSceneTransition = false;
 
     void OnBackButton();
+    // Open the previous screen and pass `data` to it. OnBackButtonProcess doesn't call BackSaveDialog.
     void OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data);
     engine::Routine OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data);
-    void OnMenuButton();
+    void OnMenuButton();  // opens the side menu, or closes it if it is open
     engine::Routine OnMenuButtonProcess();
     void OnSideMenuItemButton(int index);
     // Closes the side menu and opens the screen at index `value` in SideMenuItems. -1 opens no screen.
     engine::Routine OnSideMenuItemButtonProcess(int value);
-    void CloseMenuButton();
+    void CloseMenuButton();  // closes the side menu if it is open
     void OnSideMenuHelpButton();
     void OnSideMenuInformationButton();
     void OnBuyButton();
@@ -136,6 +138,7 @@ public:
     void CreateSideMenuButtons();  // called once by the title screen
     IconImage GetSideMenuIcons(GameSceneName sceneName) const;
     void UpdateSideMenuTexts();
+    // Enable or disable all input in the header and the side menu, or only the buttons in the header.
     void SetOverallOperation(bool operation);
     void SetAllButtonsInteractable(bool interactable);
 
@@ -149,11 +152,12 @@ public:
     // Displays the vitality. `difference` is the time in seconds until it is full; if it is negative, no time
     // is displayed.
     void SetVitality(int now, int max, float difference);
+    // Display the cash (despite the name), the coins, the charge of the battery from 0 to 1, and the time.
     void SetCache(int value);
     void SetCoin(int value);
     void SetBattery(float value);
     void SetTime(const DateTime& value);
-    std::string RemainTime;
+    std::string RemainTime;                  // the displayed time until vitality is full
     int NowLocalVitality = 0;                // current vitality, calculated from VitalityMaxTime
     int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed coins and cash; an increase plays a sound
     int NowVitality = 0, MaxVitality = 0;    // vitality as received from the server
@@ -220,7 +224,8 @@ private:
     engine::RoutineHandle transitionCheck;  // runs OnCheckTransition
 
     int VitalityRecovery = 0;  // time to recover one point of vitality, in minutes
-    float timeCnt = 1;
+    float timeCnt = 1;         // time since the last update of the vitality, in seconds
+    // The displayed values.
     std::optional<int> LastChacheValue, LastCoinValue;
     float LastBatteryValue = std::numeric_limits<float>::lowest();
     std::string LastTimeValue;

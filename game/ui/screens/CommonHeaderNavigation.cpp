@@ -74,7 +74,7 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     if (!co_await CheckTransition(TransitionReason::Back)) co_return;
     auto scenes = GameSceneManager::Instance();
     GameSceneName previous = scenes->UpperSceneName();
-    if (previous < Scene::Title) previous = Scene::Home;
+    if (previous == Scene::Non || previous == Scene::Gacha) previous = Scene::Home;
     scenes->ChangeScene(previous, std::move(data));
 }
 
@@ -99,6 +99,7 @@ engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reas
 void CommonHeaderController::CreateSideMenuButtons() {
     if (IsCreatedSideMenuButtons) return;
     IsCreatedSideMenuButtons = true;
+    // The rows have the same indices as SideMenuItems, because only the last item can be hidden.
     const bool isNewsHidden = IsNewsHidden();
     for (std::size_t i = 0; i < SideMenuItems.size(); ++i)
         if (SideMenuItems[i] != Scene::Information || !isNewsHidden) AddSideMenuButton(static_cast<int>(i));
@@ -169,6 +170,7 @@ void CommonHeaderController::UpdateSideMenuTexts() {
 
 void CommonHeaderController::OnMenuButton() { StartRoutine(OnMenuButtonProcess()); }
 
+// Opens the side menu, or closes it if it is open.
 engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     if (SideMenuMask->ActiveSelf()) {
         StartRoutine(OnSideMenuItemButtonProcess(noScreen));
@@ -210,6 +212,7 @@ void CommonHeaderController::OnSideMenuItemButton(int index) {
     StartRoutine(OnSideMenuItemButtonProcess(index));
 }
 
+// Closes the side menu and opens the screen at index `value` in SideMenuItems, unless `value` is `noScreen`.
 engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     if (!SideMenuCanvasGroup->GetInteractable()) co_return;
     const bool opensScreen = value != noScreen;
@@ -230,7 +233,7 @@ void CommonHeaderController::ChangeSceneTo(GameSceneName target) {
     if (IsEditingSquad() && SideMenuSaveDialog)
         SideMenuSaveDialog(target);
     else
-        GameSceneManager::Instance()->ChangeSceneWithClearHistory(target, nullptr, false, true);
+        GameSceneManager::Instance()->ChangeSceneWithClearHistory(target);
 }
 
 void CommonHeaderController::CloseMenuButton() {

@@ -12,6 +12,8 @@
 
 namespace game {
 
+// Displays the vitality. `difference` is the time in seconds until it is full, or negative to display no
+// time.
 void CommonHeaderController::SetVitality(int now, int max, float difference) {
     VitalityValue->SetText(Format("{0:#,0}/{1:#,0}", now, max));
     VitalityGage->SetFillAmount(max > 0 ? static_cast<float>(now) / static_cast<float>(max) : 1);

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Data passed to the training screen: the footballer to train, or -1 if no footballer is selected.
+// Data passed to the training screen.
 struct DeliveryDataFromFootballerDetail : SceneDeliveryData {
-    int UserFootballerID = -1;
-    engine::Action<> BackButtonCallback;
+    int UserFootballerID = -1;            // the footballer to train; -1 if none is selected
+    engine::Action<> BackButtonCallback;  // opens the previous screen
 };
 
 }  // namespace game

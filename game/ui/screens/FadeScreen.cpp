@@ -25,15 +25,16 @@ void FadeScreen::OnCreated() {
     ScreenPanel->SetEnabled(false);
 }
 
-void FadeScreen::Begin(Start start) {
-    const float shade = start.isWhite ? 1 : 0;
-    color = engine::Color(shade, shade, shade, start.alpha);
-    Paint(start.alpha);
-    state = start.state;
-    ScreenAlphaToSec = start.rate;
-    FinishCallBack = std::move(start.onFinish);
+void FadeScreen::Begin(Fade fade) {
+    const float brightness = fade.isWhite ? 1 : 0;
+    color = engine::Color(brightness, brightness, brightness, fade.startAlpha);
+    Paint(fade.startAlpha);
+    state = fade.state;
+    ScreenAlphaToSec = fade.rate;
+    FinishCallBack = std::move(fade.onFinish);
 }
 
+// Covers the screen with a black or white panel.
 void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite,
                          bool isLoadingTemplateOn) {
     if (isLoadingTemplateOn) FadeCanvas->SetSortingOrder(BackLayout);
@@ -41,17 +42,18 @@ void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isW
     MaskObject->SetActive(false);
     ScreenPanel->SetEnabled(true);
     if (time <= 0) {
-        Begin({.alpha = 1, .isWhite = isWhite});
+        Begin({.startAlpha = 1, .isWhite = isWhite});
         onFinishCallback();
         return;
     }
     Begin({.state = ScreenState::FADE_OUT,
-           .alpha = 0,
+           .startAlpha = 0,
            .rate = 1 / time,
            .isWhite = isWhite,
            .onFinish = std::move(onFinishCallback)});
 }
 
+// Reveals the screen by fading out the panel.
 void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite,
                         bool isLoadingTemplateOn) {
     if (isLoadingTemplateOn || FadeCanvas->GetSortingOrder() == BackLayout)
@@ -59,12 +61,12 @@ void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWh
     MaskPanel->SetActive(time > 0);
     MaskObject->SetActive(false);
     if (time <= 0) {
-        Begin({.alpha = 0, .isWhite = isWhite});
+        Begin({.startAlpha = 0, .isWhite = isWhite});
         onFinishCallback();
         return;
     }
     Begin({.state = ScreenState::FADE_IN,
-           .alpha = 1,
+           .startAlpha = 1,
            .rate = -1 / time,
            .isWhite = isWhite,
            .onFinish = std::move(onFinishCallback)});
@@ -75,7 +77,7 @@ void FadeScreen::FadeRelease() {
     MaskObject->SetActive(false);
     MaskRaycastEnable(false);
     busy.reset();
-    Begin({.alpha = 0});
+    Begin({.startAlpha = 0});
     ScreenPanel->SetEnabled(false);
 }
 
@@ -102,24 +104,26 @@ void FadeScreen::OnFrame() {
     }
 }
 
+// Covers the screen by closing the iris.
 void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback) {
     MaskPanel->SetActive(true);
     MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(time <= 0);
     if (time <= 0) {
-        Begin({.alpha = 1});
+        Begin({.startAlpha = 1});
         onFinishCallback();
         return;
     }
     SetIrisScale(WhisperFadeOutScaleStart);
     Begin({.state = ScreenState::FADE_OUT_OF_WHISPER,
-           .alpha = 1,
+           .startAlpha = 1,
            .rate = -WhisperFadeOutScaleTime / time,
            .onFinish = std::move(onFinishCallback)});
     IsWhisperWait = false;
     WhisperWaitFrame = WhisperFadeOutWaitFrame;
 }
 
+// Closes the iris a little further. ScreenAlphaToSec is the change of its scale per second.
 void FadeScreen::StepWhisperOut() {
     // The iris pauses once on its way.
     if (!IsWhisperWait && IrisScale() <= WhisperFadeOutScaleWait) {
@@ -141,23 +145,25 @@ void FadeScreen::StepWhisperOut() {
     Finish();
 }
 
+// Reveals the screen by opening the iris.
 void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) {
     MaskPanel->SetActive(time > 0);
     MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(false);
     busy.reset();
     if (time <= 0) {
-        Begin({.alpha = 0});
+        Begin({.startAlpha = 0});
         onFinishCallback();
         return;
     }
     SetIrisScale(WhisperFadeOutScaleEnd);
     Begin({.state = ScreenState::FADE_IN_OF_WHISPER,
-           .alpha = 1,
+           .startAlpha = 1,
            .rate = WhisperFadeOutScaleTime / time,
            .onFinish = std::move(onFinishCallback)});
 }
 
+// Opens the iris a little further.
 void FadeScreen::StepWhisperIn() {
     SetIrisScale(IrisScale() + ScreenAlphaToSec * engine::Time::Delta());
     if (IrisScale() < WhisperFadeOutScaleStart) return;

@@ -24,7 +24,7 @@ public:
                 bool isLoadingTemplateOn = false);
     void FadeOutOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeInOfWhisper(float time, engine::Action<> onFinishCallback);
-    void FadeRelease();
+    void FadeRelease();                   // stops the current fade and reveals the screen
     void MaskRaycastEnable(bool enable);  // if true, blocks all touches
     bool IsMaskRaycastOn() const { return MaskRaycast->ActiveSelf(); }
 
@@ -35,15 +35,15 @@ public:
     void OnFrame() override;
 
 private:
-    // The start of a fade. By default, the screen is clear and stays clear.
-    struct Start {
+    // The parameters of a fade. By default, the screen is clear and stays clear.
+    struct Fade {
         ScreenState state = ScreenState::NONE;
-        float alpha = 0;
+        float startAlpha = 0;
         float rate = 0;  // change per second of the opacity or, for an iris, of its scale
         bool isWhite = false;
         engine::Action<> onFinish;
     };
-    void Begin(Start start);
+    void Begin(Fade fade);
     void Finish();
     void Paint(float alpha);
     void StepWhisperOut();
@@ -53,18 +53,17 @@ private:
 
     engine::Ptr<engine::Graphic> ScreenPanel;
     engine::Ptr<engine::Canvas> FadeCanvas;
-    engine::Ptr<engine::SceneObject> MaskPanel;  // the iris, which opens and closes by scaling
-    engine::Ptr<engine::SceneObject> MaskObject;
+    engine::Ptr<engine::SceneObject> MaskPanel;    // the iris, which opens and closes by scaling
+    engine::Ptr<engine::SceneObject> MaskObject;   // the visible part of the iris, a black image with a hole
     engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches
-    int BackLayout = -1;
-    int ForwardLayout = 1;
+    int BackLayout = -1, ForwardLayout = 1;  // sorting orders behind and in front of the loading indicator
 
     ScreenState state = ScreenState::NONE;
     engine::Color color{0, 0, 0, 0};
-    float ScreenAlphaToSec = 0;
+    float ScreenAlphaToSec = 0;  // the rate of the current fade
     engine::Action<> FinishCallBack;
-    bool IsWhisperWait = false;
-    int WhisperWaitFrame = 0;
+    bool IsWhisperWait = false;        // true once the closing iris has reached its pause
+    int WhisperWaitFrame = 0;          // remaining frames of the pause
     std::optional<LoadingScope> busy;  // shows the loading indicator while the iris is closed
 
     BOOST_DESCRIBE_CLASS(FadeScreen, (engine::Component), (), (),

@@ -53,12 +53,13 @@ public:
     engine::Task<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     // Logs in and fetches all of the player's data.
     engine::Routine LoginInitialize(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
-    engine::Task<bool> GetUserDataAPI();
+    engine::Task<bool> GetUserDataAPI();  // fetches the player's club; must be called after the login
 
     // Registers a new account for this device. Called by the tutorial.
     engine::Task<bool> NewUserCreate();
     engine::Task<bool> RegisterUserDataAPIIfneeded(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
+    // Run the callback after a delay, or when a routine has finished.
     engine::Routine WaitTime(float seconds, engine::Action<> callback);
     engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
     void CommonObjectEnabled(bool enabled);  // shows or hides the shared header and background
@@ -69,16 +70,14 @@ public:
 
     // The following fields are set by GetServerInfoAPI.
     std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
-    bool IsGetMasterDataEnd = false;
-    std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
 
     // The following fields are set at login.
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;
-    bool IsLogin = false;  // true from the login until the home screen displays its news
-    bool IsEndSelectedLogin = false;
-    bool LoginBounsIsGet = false;
+    bool IsLogin = false;             // true from the login until the home screen displays its news
+    bool IsEndSelectedLogin = false;  // true once the player has chosen how to log in
+    bool LoginBounsIsGet = false;     // true once the home screen has displayed the login bonus
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
     // The login bonuses received when the player first logs in after starting the game. Logging in again with
@@ -92,9 +91,12 @@ public:
         LoginBounsIsGet = false;
     }
 
+    std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
+
     // Minimum number of outdated master tables that triggers a download of all tables.
     static constexpr int MAXDIFFERENCE = 2;
-    std::vector<std::uint8_t> MasterBinaryData;
+    std::vector<std::uint8_t> MasterBinaryData;  // the latest download: one table or an archive of all tables
+    bool IsGetMasterDataEnd = false;             // true once StartGetMasterData has finished
     // True if the server has reported that the master tables are outdated.
     bool IsDifferenceMasterHash = false;
     std::map<std::string, int> MasterVersion;  // versions of the master tables, by table name

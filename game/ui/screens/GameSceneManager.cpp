@@ -21,7 +21,9 @@ namespace game {
 
 void GameSceneManager::OnFirstFrame() {
     std::string name = engine::World::ActiveScene();
-    CreateMainSceneObject(name, true);
+    // The first screen is inactive while the game is being initialized.
+    constexpr bool includeInactive = true;
+    CreateMainSceneObject(name, includeInactive);
     currentSceneName = GetGameSceneName(name);
     Histories.push_back({currentSceneName, nullptr});
 }
@@ -45,12 +47,12 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
     }
     ButtonCaller::AllButtonImages.clear();
     deliveryData = std::move(delivery);
-    ++changeNumber;
-    StartRoutine(Change(nextSceneName, options, changeNumber));
+    ++latestChange;
+    StartRoutine(Change(nextSceneName, options, latestChange));
 }
 
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
-                                                   bool fadeOn, bool updateHeader) {
+                                                   SceneChangeOptions options) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
 
     // On the training screen, the back button only calls BackButtonCallback, which must therefore open the
@@ -61,20 +63,20 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
         ChangeScene(GameSceneName::Training, training);
         return;
     }
-    ChangeScene(nextSceneName, std::move(delivery), {.fadeOn = fadeOn, .updateHeader = updateHeader});
+    ChangeScene(nextSceneName, std::move(delivery), options);
 }
 
 // Replaces the current screen with the next one. If several changes are requested, only the latest one is
 // completed. The others stop at their next check of IsSuperseded.
 engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, SceneChangeOptions options,
-                                         int number) {
+                                         int thisChange) {
     const std::string next = EnumName(nextSceneName);
     ClearPopUps();
     if (isChangingScene && !options.forcedChange)
         Debug::LogError("ChangeScene\nBad calling.\nCurrentSceneName=", EnumName(currentSceneName),
                         "\nNextSceneName=", next);
     while (isLoadingScene) co_await engine::NextFrame();
-    if (IsSuperseded(number)) co_return;
+    if (IsSuperseded(thisChange)) co_return;
 
     isChangingScene = true;
     ChangeSceneLoading = true;
@@ -82,16 +84,16 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, SceneChang
     if (MainSceneObject) prevSceneName = GetGameSceneName(MainSceneObject->name);
     CommonBackgroundController::Instance()->SetBackgroundImage(nullptr);
 
-    co_await Leave(options.fadeOn, next, number);
-    if (IsSuperseded(number)) co_return;
+    co_await LeaveScreen(options.fadeOn, next, thisChange);
+    if (IsSuperseded(thisChange)) co_return;
     co_await RemoveScene();
-    if (IsSuperseded(number)) co_return;
+    if (IsSuperseded(thisChange)) co_return;
 
     UpdateHistory(nextSceneName);
     LoadScene(next);
-    if (IsSuperseded(number)) co_return;
-    co_await Enter(options.fadeOn, number);
-    if (IsSuperseded(number)) co_return;
+    if (IsSuperseded(thisChange)) co_return;
+    co_await RevealScreen(options.fadeOn, thisChange);
+    if (IsSuperseded(thisChange)) co_return;
 
     isChangingScene = false;
     if (options.updateHeader && NeedsPoints(nextSceneName))
@@ -101,11 +103,12 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, SceneChang
 // Returns true if the header must fetch vitality, cash and coins for the given screen. The server can only
 // provide them if the player has an account and the master tables are up to date.
 bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
-    return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
-           SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
-           !GameManager::Instance()->IsDifferenceMasterHash;
+    if (sceneName == GameSceneName::Title || sceneName == GameSceneName::Download) return false;
+    const bool hasAccount = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1;
+    return hasAccount && !GameManager::Instance()->IsDifferenceMasterHash;
 }
 
+// Removes everything that covers the current screen, and shows the shared header and background again.
 void GameSceneManager::ClearPopUps() {
     Dialog::DestroyAll();
     if (Loading::IsExists()) engine::Destroy(Loading::Instance()->TipsLoadingObject);
@@ -115,7 +118,7 @@ void GameSceneManager::ClearPopUps() {
 }
 
 // Hides the current screen and lets it complete its work.
-engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int number) {
+engine::Routine GameSceneManager::LeaveScreen(bool fadeOn, std::string next, int thisChange) {
     if (fadeOn) {
         isFadedOut = true;
         co_await RunFade(FadeDirection::ToBlack);
@@ -125,7 +128,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
             co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
-    if (IsSuperseded(number) || !MainSceneBase) co_return;
+    if (IsSuperseded(thisChange) || !MainSceneBase) co_return;
 
     // An interrupted scene change may have already called OnEnd. Don't call it twice.
     if (endingScene != MainSceneBase) {
@@ -135,6 +138,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     co_await engine::WhenEnded(endRoutine);
 }
 
+// Destroys the current screen. After the download screen, also hides the header for one frame.
 engine::Routine GameSceneManager::RemoveScene() {
     auto game = GameManager::Instance();
     auto header = CommonHeaderController::Instance();
@@ -179,13 +183,14 @@ void GameSceneManager::UpdateHistory(GameSceneName sceneName) {
 void GameSceneManager::LoadScene(const std::string& next) {
     isLoadingScene = true;
     engine::World::LoadScene(next);
-    CreateMainSceneObject(next, false);
+    constexpr bool includeInactive = false;
+    CreateMainSceneObject(next, includeInactive);
     isLoadingScene = false;
 
     engine::Resources::ReleaseUnused();
     if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
 
-    if (MainSceneBase) MainSceneBase->SetVisible(false);  // Enter shows the screen when it is ready
+    if (MainSceneBase) MainSceneBase->SetVisible(false);  // RevealScreen shows it when it is ready
     ChangeSceneLoading = false;
     Debug::Log("Scene Change : ", next);
 }
@@ -203,14 +208,15 @@ void GameSceneManager::CreateMainSceneObject(const std::string& name, bool inclu
 }
 
 // Waits until the new screen is ready, and reveals it.
-engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
-    co_await engine::Until(
-        [this, number] { return IsSuperseded(number) || !MainSceneBase || MainSceneBase->IsReadyScene; });
+engine::Routine GameSceneManager::RevealScreen(bool fadeOn, int thisChange) {
+    co_await engine::Until([this, thisChange] {
+        return IsSuperseded(thisChange) || !MainSceneBase || MainSceneBase->IsReadyScene;
+    });
     co_await engine::Until([] {
         return !CommonHeaderController::Instance()->InAnimation() &&
                !CommonBackgroundController::Instance()->InAnimation();
     });
-    if (IsSuperseded(number)) co_return;
+    if (IsSuperseded(thisChange)) co_return;
 
     if (MainSceneBase) MainSceneBase->SetVisible(true);
     FadeScreenRunning = false;
@@ -224,7 +230,7 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         if (MainSceneBase)
             co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
     }
-    if (IsSuperseded(number)) co_return;
+    if (IsSuperseded(thisChange)) co_return;
 
     isFadedOut = false;
     FadeController->MaskRaycastEnable(false);

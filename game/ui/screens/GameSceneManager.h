@@ -29,24 +29,22 @@ class GameSceneManager : public Singleton<GameSceneManager> {
 public:
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery = nullptr,
                      SceneChangeOptions options = {});
-    void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
-                     bool forcedChange) {
-        ChangeScene(nextSceneName, std::move(delivery), {fadeOn, updateHeader, forcedChange});
-    }
     // Changes the screen and clears the history, so the back button leads to the home screen.
-    void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
-                                     bool updateHeader);
+    void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery = nullptr,
+                                     SceneChangeOptions options = {});
 
     // Returns false if the screen has no scene file. ChangeScene ignores such screens.
     static bool SceneExists(GameSceneName sceneName);
 
     GameSceneName CurrentSceneName() const { return currentSceneName; }
     GameSceneName PrevSceneName() const { return prevSceneName; }
+    // Return true from the start of a screen change until the next screen has been revealed or, for
+    // IsLoading, until it has been loaded.
     bool IsChangingScene() const { return isChangingScene; }
     bool IsLoading() const { return ChangeSceneLoading; }
-    int SceneChangeCount() const { return changeNumber; }  // number of screen changes requested so far
-    GameSceneName GetActiveScene() const;
-    static GameSceneName GetGameSceneName(const std::string& strScene);
+    int SceneChangeCount() const { return latestChange; }  // number of screen changes requested so far
+    GameSceneName GetActiveScene() const;  // like CurrentSceneName, but also works before the first frame
+    static GameSceneName GetGameSceneName(const std::string& strScene);  // accepts a name or a number
     template <class T>
     engine::Ptr<T> GetMainScene() const {
         return MainSceneBase.As<T>();
@@ -61,12 +59,13 @@ public:
 
     // The history of opened screens, oldest first. A screen can store its state in its entry with
     // SetDepositedData and restore it when the player returns.
-    GameSceneName UpperSceneName() const;
+    GameSceneName UpperSceneName() const;  // returns the previous screen in the history, or Non
     // Deletes all history entries that are newer than the latest entry of the given screen. Returns false if
     // the history doesn't contain the screen.
     bool DeleteHistories(GameSceneName sceneName);
     void ClearHistories() { Histories.clear(); }
-    GameSceneName PopHistories();
+    GameSceneName PopHistories();  // removes the latest entry and returns its screen
+    // Returns the latest screen in the history for which the predicate is true, or Non.
     GameSceneName CheckHistories(const std::function<bool(GameSceneName)>& predicate) const;
     void SetDepositedData(DeliveryPtr data);
     DeliveryPtr GetDepositedData() const {
@@ -100,18 +99,18 @@ private:
 
     enum class FadeDirection { ToBlack, FromBlack };
 
-    engine::Routine Change(GameSceneName nextSceneName, SceneChangeOptions options, int number);
+    engine::Routine Change(GameSceneName nextSceneName, SceneChangeOptions options, int thisChange);
     void ClearPopUps();
-    engine::Routine Leave(bool fadeOn, std::string next, int number);
+    engine::Routine LeaveScreen(bool fadeOn, std::string next, int thisChange);
     engine::Routine RemoveScene();
     void ResetSharedObjects();
     void UpdateHistory(GameSceneName sceneName);
     void LoadScene(const std::string& next);
     void CreateMainSceneObject(const std::string& name, bool includeInactive);
-    engine::Routine Enter(bool fadeOn, int number);
+    engine::Routine RevealScreen(bool fadeOn, int thisChange);
     engine::Routine RunFade(FadeDirection direction);
     static bool NeedsPoints(GameSceneName sceneName);
-    bool IsSuperseded(int number) const { return number != changeNumber; }
+    bool IsSuperseded(int thisChange) const { return thisChange != latestChange; }
 
     engine::Ptr<FadeScreen> FadeController;
     float FadeTime = 0.3f;
@@ -125,7 +124,7 @@ private:
     GameSceneName currentSceneName = GameSceneName::Non;
     bool isChangingScene = false;
     std::vector<HistoryData> Histories;
-    int changeNumber = 0;
+    int latestChange = 0;              // number of the latest requested screen change, starting at 1
     bool isLoadingScene = false;       // true while LoadScene is running
     bool isFadedOut = false;           // true from a fade-out until the next screen is revealed
     engine::RoutineHandle endRoutine;  // runs OnEnd of endingScene

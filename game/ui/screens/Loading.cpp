@@ -19,7 +19,7 @@ void Loading::OnCreated() {
         canvas->SetMode(engine::Canvas::Kind::Camera);
         canvas->SetCamera(camera);
     }
-    Update();
+    ShowOrHideMask();
 }
 
 void Loading::Begin(LoadType type) {
@@ -31,7 +31,7 @@ void Loading::BeginOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
     ++LimitCount.beginCount;
-    Update();
+    ShowOrHideMask();
 }
 
 void Loading::End(LoadType type) {
@@ -42,7 +42,7 @@ void Loading::End(LoadType type) {
 void Loading::EndOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type == LoadType::Normal) LimitCount.End();
-    Update();
+    ShowOrHideMask();
 }
 
 void Loading::ForcedTermination(LoadType type) {
@@ -51,7 +51,7 @@ void Loading::ForcedTermination(LoadType type) {
     LoadingCount.Terminate();
     LimitCount.Terminate();
     for (const auto& scope : scopes) scope->isTerminated = true;
-    Update();
+    ShowOrHideMask();
     GameSceneManager::Instance()->FadeRelease();
 }
 
@@ -59,12 +59,12 @@ void Loading::Resume() {
     LoadingCount.Resume();
     LimitCount.Resume();
     for (const auto& scope : scopes) scope->isTerminated = false;
-    Update();
+    ShowOrHideMask();
 }
 
 void Loading::OnSceneEnd() {
     LoadingCount = LimitCount = {};
-    Update();
+    ShowOrHideMask();
 }
 
 bool Loading::IsLoading() const {
@@ -78,7 +78,7 @@ bool Loading::IsLimit() const {
     return hasScope || LimitCount.beginCount > 0;
 }
 
-void Loading::Update() {
+void Loading::ShowOrHideMask() {
     if (MaskPanel) MaskPanel->SetActive(IsLimit());
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
 }
@@ -128,11 +128,11 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
 
 LoadingScope::LoadingScope(Kind kind) {
     auto loading = Loading::Instance();
-    if (loading->TipsLoadingObject) return;
+    if (loading->TipsLoadingObject) return;  // the page of tips already blocks touches
     state = std::make_shared<Loading::ScopeState>();
     state->showsIcon = kind == Kind::LockAndIcon;
     loading->scopes.push_back(state);
-    loading->Update();
+    loading->ShowOrHideMask();
 }
 
 void LoadingScope::Release() {
@@ -140,7 +140,7 @@ void LoadingScope::Release() {
     const auto& loading = Loading::Instance();
     std::erase(loading->scopes, state);
     state = nullptr;
-    loading->Update();
+    loading->ShowOrHideMask();
 }
 
 REGISTER_COMPONENT(Loading)

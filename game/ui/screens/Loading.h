@@ -20,13 +20,13 @@ public:
     void End(LoadType type);
     void BeginOperatingLimit(LoadType type);  // like Begin, but without the busy icon
     void EndOperatingLimit(LoadType type);
-    // ForcedTermination hides the loading indicator even if requests are still running, for example to
-    // display an error dialog. Resume displays it again if they are still running.
+    // ForcedTermination hides the loading indicator and any fade even if requests are still running, for
+    // example to display an error dialog. Resume displays the indicator again if they are still running.
     void ForcedTermination(LoadType type);
     void Resume();
 
-    bool IsLoading() const;
-    bool IsLimit() const;
+    bool IsLoading() const;  // returns true if the busy icon must be displayed
+    bool IsLimit() const;    // returns true if touches must be blocked
     bool getIsMaskPanelON() const { return MaskPanel && MaskPanel->ActiveSelf(); }
 
     // Adds an object to the canvas of the loading indicator.
@@ -76,7 +76,7 @@ private:
 
     void OpenTips();
     void CloseTips();
-    void Update();
+    void ShowOrHideMask();
 
     Count LoadingCount, LimitCount;
     std::vector<std::shared_ptr<ScopeState>> scopes;

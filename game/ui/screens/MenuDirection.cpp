@@ -54,7 +54,7 @@ void SetAlpha(const Groups& groups, float alpha) {
 }
 
 // Fades canvas groups one after another. Skips groups that have been destroyed in the meantime.
-Routine FadeOneByOne(Groups groups, float from, float to) {
+Routine FadeOneByOne(Groups groups, float startAlpha, float endAlpha) {
     if (groups.empty()) co_return;
     constexpr float fadeTime = MenuDirection::ListEnterItemEtenrTime;
     float elapsed = 0;
@@ -66,7 +66,7 @@ Routine FadeOneByOne(Groups groups, float from, float to) {
     while (timeOf(groups.size() - 1) < fadeTime) {
         elapsed += engine::Time::Delta();
         for (std::size_t i = 0; i < groups.size(); ++i)
-            if (groups[i]) groups[i]->SetAlpha(from + timeOf(i) / fadeTime * (to - from));
+            if (groups[i]) groups[i]->SetAlpha(startAlpha + timeOf(i) / fadeTime * (endAlpha - startAlpha));
         co_await engine::NextFrame();
     }
 }
@@ -127,15 +127,15 @@ RowMoves MovesAfterDeletion(const ScrollPtr& list, const std::vector<int>& oldID
     const float rowStep = MenuUtility::GetRowListItemStepVertical(list);
     RowMoves moves;
     int nextBelowPage = MenuDirection::PageCapacity;
-    for (int from = 0; from < static_cast<int>(oldIDs.size()); ++from) {
-        const int id = oldIDs[static_cast<std::size_t>(from)];
-        const ObjectPtr visual = VisualAt(list, from);
-        int to = IndexOf(newIDs, id);
-        if (!visual || IndexOf(deleteIDs, id) >= 0 || to == from) continue;
+    for (int oldIndex = 0; oldIndex < static_cast<int>(oldIDs.size()); ++oldIndex) {
+        const int id = oldIDs[static_cast<std::size_t>(oldIndex)];
+        const ObjectPtr visual = VisualAt(list, oldIndex);
+        int newIndex = IndexOf(newIDs, id);
+        if (!visual || IndexOf(deleteIDs, id) >= 0 || newIndex == oldIndex) continue;
 
-        if (to < 0) to = nextBelowPage++;
+        if (newIndex < 0) newIndex = nextBelowPage++;
         const glm::vec2 position = visual->transform.AnchoredPosition();
-        moves.Add(id, position, MovedDown(position, to - from, rowStep));
+        moves.Add(id, position, MovedDown(position, newIndex - oldIndex, rowStep));
     }
     return moves;
 }
@@ -147,24 +147,25 @@ RowMoves MovesOfNewRows(const ScrollPtr& list, const std::vector<int>& oldIDs, c
     const float rowStep = MenuUtility::GetRowListItemStepVertical(list);
     RowMoves moves;
     int nextAbovePage = -addFront, nextBelowPage = MenuDirection::PageCapacity;
-    for (int to = 0; to < static_cast<int>(newIDs.size()); ++to) {
-        const int id = newIDs[static_cast<std::size_t>(to)];
-        const ObjectPtr visual = VisualAt(list, to);
+    for (int index = 0; index < static_cast<int>(newIDs.size()); ++index) {
+        const int id = newIDs[static_cast<std::size_t>(index)];
+        const ObjectPtr visual = VisualAt(list, index);
         if (!visual || IndexOf(oldIDs, id) >= 0) continue;
 
-        int from = 0;
-        if (to < addFront)
-            from = nextAbovePage++;
+        int startIndex = 0;
+        if (index < addFront)
+            startIndex = nextAbovePage++;
         else
-            from = nextBelowPage++;
+            startIndex = nextBelowPage++;
         const glm::vec2 position = visual->transform.AnchoredPosition();
-        moves.Add(id, MovedDown(position, from - to, rowStep), position);
+        moves.Add(id, MovedDown(position, startIndex - index, rowStep), position);
     }
     return moves;
 }
 
 }  // namespace
 
+// Fades a screen in or out.
 Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
                                          engine::Action<> finished) {
     canvasGroup->SetAlpha(enter ? 0 : 1);
@@ -194,8 +195,9 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
     block->transform.SetAnchoredPosition(position);
 }
 
-Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
-                                           Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
+// Shows or hides the parts of a screen one after another.
+Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, ScreenParts parts,
+                                           bool isEnter) {
     using Stage = ScreenMovement::Stage;
     // A shared_ptr, because the routines that move the blocks may outlive this routine.
     auto movement = std::make_shared<ScreenMovement>();
@@ -211,13 +213,13 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
             host->StartRoutine(
                 EnterBlockByMoving(block, direction, isEnter, mayStart(stage), onFinished(stage)));
     };
-    move(uppers, {0, 1}, Stage::Uppers);
-    move(lefts, {-1, 0}, Stage::Sides);
-    move(rights, {1, 0}, Stage::Sides);
-    move(centers, {0, 0}, Stage::Centers);
-    if (list) {
+    move(parts.uppers, {0, 1}, Stage::Uppers);
+    move(parts.lefts, {-1, 0}, Stage::Sides);
+    move(parts.rights, {1, 0}, Stage::Sides);
+    move(parts.centers, {0, 0}, Stage::Centers);
+    if (parts.list) {
         movement->moving[Stage::List] = 1;
-        host->StartRoutine(EnterRowList(list, isEnter, mayStart(Stage::List), onFinished(Stage::List)));
+        host->StartRoutine(EnterRowList(parts.list, isEnter, mayStart(Stage::List), onFinished(Stage::List)));
     }
 
     co_await engine::Frames(StableFrame);
@@ -240,6 +242,7 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
     finished();
 }
 
+// Animates the deletion of rows: the deleted rows shrink, and the others move to their new positions.
 Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
     const RowMoves moves = MovesAfterDeletion(scrollRect, oldIDs, newIDs, deleteIDs);
@@ -267,6 +270,7 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
     SetListItemPosition(scrollRect, oldIDs, moves.ids, moves.starts);
 }
 
+// Slides the new rows of a list into view.
 Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                         std::vector<int> newIDs, int addFront) {
     const RowMoves moves = MovesOfNewRows(scrollRect, oldIDs, newIDs, addFront);
@@ -293,13 +297,13 @@ struct RowMovement {
         return MenuUtility::CheckRowListItemVisible(list, row.slot, position);
     }
 
-    // In ascending order of priority, because Step returns the highest result of all rows.
-    enum class Result { Arrived, Invisible, Visible };
+    // In ascending order of priority, because MoveRows returns the highest state of all rows.
+    enum class State { Arrived, MovingUnseen, MovingVisibly };
 
-    Result StepRow(const Row& row, float seconds) const {
+    State MoveRow(const Row& row, float seconds) const {
         const glm::vec2 start = row.visual->transform.AnchoredPosition();
         const bool staysOutside = !IsVisible(row, {0, 0}) && !IsVisible(row, row.end);
-        if (start == row.end || staysOutside) return Result::Arrived;
+        if (start == row.end || staysOutside) return State::Arrived;
 
         const glm::vec2 distance = row.end - start;
         const float maxDistance = row.speed * seconds;
@@ -307,13 +311,13 @@ struct RowMovement {
         const glm::vec2 position =
             arrives ? row.end : start + glm::vec2(0, std::copysign(maxDistance, distance.y));
         row.visual->transform.SetAnchoredPosition(position);
-        return IsVisible(row, position) ? Result::Visible : Result::Invisible;
+        return IsVisible(row, position) ? State::MovingVisibly : State::MovingUnseen;
     }
 
-    Result Step(float seconds) const {
-        Result result = Result::Arrived;
-        for (const Row& row : rows) result = std::max(result, StepRow(row, seconds));
-        return result;
+    State MoveRows(float seconds) const {
+        State highest = State::Arrived;
+        for (const Row& row : rows) highest = std::max(highest, MoveRow(row, seconds));
+        return highest;
     }
 };
 
@@ -341,11 +345,12 @@ Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> li
                                  .speed = rows * rowStep / moveTime});
     }
 
-    auto result = RowMovement::Result::Visible;
-    while (result != RowMovement::Result::Arrived) {
+    using State = RowMovement::State;
+    State state = State::MovingVisibly;
+    while (state != State::Arrived) {
         const float seconds = engine::Time::Delta();
-        if (seconds > 0) result = movement.Step(seconds);
-        while (result == RowMovement::Result::Invisible) result = movement.Step(seconds);
+        if (seconds > 0) state = movement.MoveRows(seconds);
+        while (state == State::MovingUnseen) state = movement.MoveRows(seconds);
         co_await engine::NextFrame();
     }
 }

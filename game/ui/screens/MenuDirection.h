@@ -16,8 +16,9 @@ namespace game {
 // sides. List rows fade in one after another, shrink when they are deleted, or move to new positions. Objects
 // that fade need a CanvasGroup.
 //
-// The transitions are routines, which the screen must start or await. If a transition has the parameter
-// checkStart, it waits until this function returns true.
+// The transitions are routines, which the screen must start or await. Those with a parameter `enter` or
+// `isEnter` work in both directions: if it is false, they hide the screen, block or list. If a transition has
+// the parameter checkStart, it waits until this function returns true.
 //
 // A row list is a scroll view with one slot per row. The first child of a slot is the visible row, which can
 // move relative to the slot. Rows are identified by IDs, which are passed in the order of the slots.
@@ -48,9 +49,12 @@ struct MenuDirection {
 
     // Shows or hides the parts of a screen one after another: first uppers, then lefts and rights together,
     // then centers, and finally the list.
-    static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers,
-                                               Blocks lefts, Blocks rights, Blocks centers, ScrollPtr list,
-                                               bool isEnter);
+    struct ScreenParts {
+        Blocks uppers, lefts, rights, centers;
+        ScrollPtr list;
+    };
+    static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, ScreenParts parts,
+                                               bool isEnter = true);
     static engine::Routine EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                               Check checkStart, engine::Action<> finished);
 

@@ -63,7 +63,7 @@ void SceneBase::OnCreated() {
 void SceneBase::StartScreen() {
     Object()->SetActive(true);
     StartScene = nullptr;
-    engine::OnRoutineError = &SceneBase::OnRoutineError;
+    engine::OnRoutineError = &SceneBase::ReportFailedStart;
     isStarting = true;
     StartRoutine(RunStart());
 }
@@ -71,15 +71,16 @@ void SceneBase::StartScreen() {
 // Runs OnStart. Reports an error if OnStart neither reveals the screen nor opens a dialog or another screen.
 engine::Routine SceneBase::RunStart() {
     auto scenes = GameSceneManager::Instance();
-    const int change = scenes->SceneChangeCount();
+    const int oldChangeCount = scenes->SceneChangeCount();
     co_await OnStart();
-    if (!IsReadyScene && scenes->SceneChangeCount() == change && Dialog::DialogObjects.empty())
-        OnRoutineError(*this);
+    const bool opensOtherScreen = scenes->SceneChangeCount() != oldChangeCount;
+    if (!IsReadyScene && !opensOtherScreen && Dialog::DialogObjects.empty()) ReportFailedStart(*this);
     isStarting = false;
 }
 
-// Returns to the title if a screen fails to start. Otherwise, the screen would stay hidden.
-void SceneBase::OnRoutineError(engine::Component& owner) {
+// Returns to the title if a screen fails to start. Otherwise, the screen would stay hidden. Also called when
+// any routine ends with an error; ignores the error unless its owner is a screen that is starting.
+void SceneBase::ReportFailedStart(engine::Component& owner) {
     auto* screen = dynamic_cast<SceneBase*>(&owner);
     if (!screen || !screen->isStarting) return;
     screen->isStarting = false;

@@ -11,6 +11,8 @@ namespace game {
 // whole screen fades in and out.
 class SceneBase : public engine::Component {
 public:
+    // The stages of a screen. OnEntranceDirection and OnExitDirection play the animations that reveal and
+    // hide the screen. OnEnd is called before the screen is destroyed.
     virtual engine::Routine OnStart();
     virtual engine::Routine OnEnd(std::string nextScene);
     virtual void SetVisible(bool visible);  // enables or disables all cameras of the screen
@@ -36,7 +38,7 @@ protected:
 private:
     void StartScreen();
     engine::Routine RunStart();
-    static void OnRoutineError(engine::Component& owner);
+    static void ReportFailedStart(engine::Component& owner);
 
     bool isStarting = false;
     engine::RoutineHandle working;

@@ -14,7 +14,7 @@ class SideMenuButtonController : public engine::Component {
 public:
     void Setup(const std::string& text, CommonHeaderController::IconImage iconImage, engine::Action<> action);
     void SetText(const std::string& text);
-    void SetButtonActive(bool enable);
+    void SetButtonActive(bool enable);  // false for the current screen
 
 private:
     engine::Ptr<engine::Text> Text;

@@ -79,9 +79,9 @@ void TipsLoadUIController::AnimateLoadText() {
 
 engine::Routine TipsLoadUIController::FadeAnimation(bool isEnter) {
     const float finalAlpha = isEnter ? 1 : 0;
-    const float change = isEnter ? TipsLoadFadeSpeed : -TipsLoadFadeSpeed;
+    const float alphaStep = isEnter ? TipsLoadFadeSpeed : -TipsLoadFadeSpeed;
     while (TipsLoadCanvas && TipsLoadCanvas->GetAlpha() != finalAlpha) {
-        TipsLoadCanvas->SetAlpha(std::clamp(TipsLoadCanvas->GetAlpha() + change, 0.f, 1.f));
+        TipsLoadCanvas->SetAlpha(std::clamp(TipsLoadCanvas->GetAlpha() + alphaStep, 0.f, 1.f));
         co_await engine::NextFrame();
     }
     if (!isEnter) engine::Destroy(Object());

@@ -159,6 +159,7 @@ engine::Routine UnblockAfter(float seconds, std::unique_ptr<TouchBlock> touchBlo
 
 }  // namespace
 
+// Makes all standard buttons ignore touches for a moment, so a double tap only counts once.
 void ButtonCaller::RepeatedGurad() {
     std::erase_if(AllButtonImages, [](const auto& image) { return !image; });
     auto touchBlock = std::make_unique<TouchBlock>();

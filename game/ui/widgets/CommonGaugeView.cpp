@@ -5,6 +5,7 @@
 
 namespace game {
 
+// Displays a value. If `addValue` is given, then animates the increase by this value.
 void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, std::optional<float> addValue,
                                 engine::Action<> onEndAnimation, std::optional<float> animationTime) {
     IsEndAnimation = false;
@@ -20,8 +21,8 @@ void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, s
     engine::Tween::StopAll(Object());
     if (!addValue) return;
     const float start = static_cast<float>(currentValue);
-    const float filledFraction = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
-    const engine::Tween::Timing timing{.seconds = animationTime.value_or(AnimationTime) * filledFraction,
+    const float addedFraction = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
+    const engine::Tween::Timing timing{.seconds = animationTime.value_or(AnimationTime) * addedFraction,
                                        .onEnd = {this, &CommonGaugeView::AnimationComplate}};
     engine::Tween::Value(Object(), start, start + *addValue, timing,
                          {this, [this](float value) { Gauge->Set(value); }});

@@ -15,6 +15,7 @@ public:
     void Initialze(int currentValue, int maxValue, bool isMaxium,
                    std::optional<float> addValue = std::nullopt, engine::Action<> onEndAnimation = nullptr,
                    std::optional<float> animationTime = std::nullopt);
+    // Like Initialze, but also sets the value at the lower end of the gauge.
     void Initialize(int minValue, int currentValue, int maxValue, bool isMaxium,
                     std::optional<float> addValue = std::nullopt, engine::Action<> onEndAnimation = nullptr);
 
@@ -25,7 +26,7 @@ public:
 private:
     void AnimationComplate();
 
-    float AnimationTime = 1;
+    float AnimationTime = 1;  // time to fill the whole gauge, in seconds
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeMaxImage;
     engine::SpriteRef GaugeMaxSprite, defaultSprite;  // images for a full gauge and for all other values

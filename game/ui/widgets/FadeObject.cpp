@@ -14,6 +14,7 @@ void FadeObject::OnEnabled() {
     SetValue(0);
 }
 
+// Fades the images in, then out, and finally hides them. SetValue sets their opacity.
 void FadeObject::OnFrame() {
     const float duration = FadeInTime + FadeOutTime;
     if (elapsed >= duration) return;
@@ -24,7 +25,8 @@ void FadeObject::OnFrame() {
     } else if (elapsed < duration) {
         SetValue(1 - (elapsed - FadeInTime) / FadeOutTime);
     } else {
-        if (IsActiveImage) SetValue(0);
+        const bool mustResetOpacity = IsActiveImage;
+        if (mustResetOpacity) SetValue(0);
         for (const auto& image : FadeImages) image->Object()->SetActive(false);
     }
 }

@@ -9,8 +9,8 @@ namespace game {
 // uses the image on its own object.
 class FadeObject : public engine::Component {
 public:
-    void SetValue(float alpha);  // sets the opacity of all images
-    void SetResetFlg() { IsActiveImage = true; }
+    void SetValue(float alpha);                   // sets the opacity of all images
+    void SetResetFlg() { IsActiveImage = true; }  // makes the images fully transparent at the end
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -22,7 +22,7 @@ private:
     float FadeInTime = 1;
     float FadeOutTime = 1;
 
-    bool IsActiveImage = false;
+    bool IsActiveImage = false;  // set by SetResetFlg
     float elapsed = 0;
 
     BOOST_DESCRIBE_CLASS(FadeObject, (engine::Component), (), (), (FadeImages, FadeInTime, FadeOutTime))

@@ -13,7 +13,7 @@ GodPhase GetTouch::GetPhase() {
         case engine::Touch::Phase::Ended:
             return GodPhase::Ended;
         case engine::Touch::Phase::Stationary:
-            return IsEditor ? GodPhase::Moved : GodPhase::Stationary;
+            return IsEditor ? GodPhase::Moved : GodPhase::Stationary;  // IsEditor is true on a PC
         default:
             return GodPhase::Moved;
     }

@@ -3,6 +3,7 @@
 
 namespace game::GetTouches {
 
+// The phase of a touch. None: there is no touch.
 enum class GodPhase { None = -1, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4 };
 
 // The state of the first touch, or of the mouse on a PC. On a PC, a touch that doesn't move is reported as

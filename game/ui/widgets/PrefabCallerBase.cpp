@@ -79,15 +79,15 @@ void PrefabCallerBase::MigrateChildren(const ObjectPtr& instance) const {
 
 void PrefabCallerBase::MigrateComponents(const ObjectPtr& instance) const {
     for (const auto& component : Object()->Components()) {
-        const bool isCopied = dynamic_cast<IPrefabCallerMovingTarget*>(component.Raw()) != nullptr;
+        const bool isCopied = dynamic_cast<CopiedToWidget*>(component.Raw()) != nullptr;
         if (!isCopied) continue;
         const auto copy = GetOrAddComponent(instance, component->Type());
-        dynamic_cast<IPrefabCallerMovingTarget&>(*copy).CopyFrom(*component);
+        dynamic_cast<CopiedToWidget&>(*copy).CopyFrom(*component);
     }
 }
 
-void PrefabCallerHelper::CopyFrom(const engine::Component& target) {
-    ChildrenContainer = dynamic_cast<const PrefabCallerHelper&>(target).ChildrenContainer;
+void PrefabCallerHelper::CopyFrom(const engine::Component& source) {
+    ChildrenContainer = dynamic_cast<const PrefabCallerHelper&>(source).ChildrenContainer;
 }
 
 REGISTER_COMPONENT(PrefabCallerHelper)

@@ -8,7 +8,7 @@ namespace game {
 
 // Base class of placeholders for shared widgets. When the screen is created, each placeholder is replaced by
 // an instance of the widget's prefab. The instance takes over the placeholder's name, rectangle, sibling
-// index, children, and all components that implement IPrefabCallerMovingTarget. The event OnCreatedPrefab
+// index, children, and all components that implement CopiedToWidget. The event OnCreatedPrefab
 // passes the name and the instance to the screen.
 class PrefabCallerBase : public engine::Component {
 public:
@@ -45,16 +45,16 @@ private:
 };
 
 // Interface for components that are copied from a placeholder to the widget that replaces it.
-struct IPrefabCallerMovingTarget {
-    virtual void CopyFrom(const engine::Component& target) = 0;
+struct CopiedToWidget {
+    virtual void CopyFrom(const engine::Component& source) = 0;
 };
 
 // Specifies the node of a widget's prefab that receives the placeholder's children.
-class PrefabCallerHelper : public engine::Component, public IPrefabCallerMovingTarget {
+class PrefabCallerHelper : public engine::Component, public CopiedToWidget {
 public:
     engine::Ptr<engine::SceneObject> ChildrenContainer;
 
-    void CopyFrom(const engine::Component& target) override;
+    void CopyFrom(const engine::Component& source) override;
 
     BOOST_DESCRIBE_CLASS(PrefabCallerHelper, (engine::Component), (ChildrenContainer), (), ())
 };

@@ -11,14 +11,15 @@ class SelectableStateColorReflector : public SelectableStateMonitor {
 public:
     using Graphics = std::vector<engine::Ptr<engine::Graphic>>;
 
-    bool AutoTarget = true;
+    bool AutoTarget = true;  // sets Targets to the graphics of all descendants except IgnoreTargets
     Graphics Targets;
     Graphics IgnoreTargets;
+    // Graphics that aren't tinted in one of the states.
     Graphics IgnoreHighlightedTargets, IgnoreNormalTargets, IgnoreDisableTargets, IgnorePressedTargets;
-    Graphics IgnoreAlphaTargets;
-    bool UseTargetColor = true;
+    Graphics IgnoreAlphaTargets;  // graphics that keep their opacity
+    bool UseTargetColor = true;   // uses the control's colours instead of Colors
     engine::StateColors Colors;
-    engine::Color ToggleIsOnColor;
+    engine::Color ToggleIsOnColor;  // colour of a toggle that is on, in all states
 
     void SetColors(bool instant);
 

@@ -19,7 +19,7 @@ public:
 
     engine::Event<engine::Ptr<SelectableStateMonitor>> OnValueChanged;
 
-    const engine::Ptr<engine::Selectable>& Monitor() const { return selectable; }
+    const engine::Ptr<engine::Selectable>& Monitor() const { return selectable; }  // the monitored control
     SelectionState CurrentSelectionState() const { return selectionState; }
     bool CurrentToggleIsOn() const { return isToggleOn; }
 
@@ -47,6 +47,7 @@ private:
     engine::Ptr<engine::Selectable> selectable;
     SelectionState selectionState = SelectionState::Normal;
     bool isToggleOn = false;
+    // True while the control has the focus, while a pointer is over it, and while it is pressed.
     bool Selection = false, Inside = false, Down = false;
 
     BOOST_DESCRIBE_CLASS(SelectableStateMonitor, (engine::Component), (OnValueChanged), (), ())

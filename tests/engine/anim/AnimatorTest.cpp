@@ -14,7 +14,7 @@ namespace {
 
 // An animated object with a root and two hands. Each motion has two keyframes, at its start and its end.
 struct AnimatorTest : testing::Test {
-    int initialCount = RefCounted::Count();
+    int initialCount = RefCounted::CountInMemory();
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
     std::shared_ptr<Model> model = std::make_shared<Model>();
     Ptr<SceneObject> footballer = SceneObject::New("footballer"), left, right;
@@ -41,7 +41,7 @@ struct AnimatorTest : testing::Test {
         footballer = left = right = nullptr;
         animator = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), initialCount);
+        EXPECT_EQ(RefCounted::CountInMemory(), initialCount);
     }
 
     Motion& Add(const std::string& name, double length, bool isLooped, glm::vec3 rootOffset, float hand = 0) {
@@ -52,7 +52,7 @@ struct AnimatorTest : testing::Test {
         motion->isLooped = isLooped;
         motion->rotations = {{1, 0, 0, 0}, {1, 0, 0, 0}};
         motion->positions = {{0, 0, 0}, {-1, 0, 0}, {1, hand, 0}, rootOffset, {-1, 0, 0}, {1, hand, 0}};
-        model->Add(motion, name);
+        model->AddMotion(motion, name);
         return *motion;
     }
 };
@@ -92,7 +92,7 @@ TEST_F(AnimatorTest, AnEventHandlerCanStartTheNextMotion) {
     Add("trap", 1, false, {}).events = {{0.5, "touch", "a"}, {0.6, "touch", "b"}};
     Add("run", 1, true, {0, 0, 4}).events = {{0, "step", "right"}};
     animator->OnEvent.Add([this](std::string name, std::string) {
-        if (name == "touch" && animator->Playing() == "trap") animator->Play("run");
+        if (name == "touch" && animator->PlayingMotion() == "trap") animator->Play("run");
     });
     animator->Play("trap");
     StepFrame(0.7);
@@ -176,7 +176,7 @@ TEST_F(AnimatorTest, AMissingMotionIsLoggedAndIgnored) {
     animator->Play("idle");
     animator->Trigger("Fly");
     animator->Play("fly");
-    EXPECT_EQ(animator->Playing(), "idle");
+    EXPECT_EQ(animator->PlayingMotion(), "idle");
     EXPECT_NE(log.Text().find("trigger Fly in state 1"), std::string::npos);
 }
 

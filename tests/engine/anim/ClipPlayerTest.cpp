@@ -34,7 +34,7 @@ REGISTER_COMPONENT(Panel)
 
 struct ClipPlayerTest : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("clips" + std::to_string(getpid()));
-    int initialCount = engine::RefCounted::Count();
+    int initialCount = engine::RefCounted::CountInMemory();
     Ptr<SceneObject> root = SceneObject::New("Dialog");
     Ptr<SceneObject> title = SceneObject::NewRect("Title", root);
     Ptr<Panel> panel = title->AddComponent<Panel>();
@@ -57,7 +57,7 @@ struct ClipPlayerTest : testing::Test {
         panel = nullptr;
         player = nullptr;
         engine::World::Clear();
-        EXPECT_EQ(engine::RefCounted::Count(), initialCount);
+        EXPECT_EQ(engine::RefCounted::CountInMemory(), initialCount);
     }
 };
 

@@ -28,13 +28,13 @@ void Frames(int count) {
 }
 
 struct TweenTest : testing::Test {
-    int initialCount = engine::RefCounted::Count();
+    int initialCount = engine::RefCounted::CountInMemory();
     Ptr<SceneObject> object = SceneObject::New("Ball");
     void TearDown() override {
         object = nullptr;
         engine::World::Clear();
         Frames(1);
-        EXPECT_EQ(engine::RefCounted::Count(), initialCount);
+        EXPECT_EQ(engine::RefCounted::CountInMemory(), initialCount);
         engine::Time::SetScale(1);
     }
 };

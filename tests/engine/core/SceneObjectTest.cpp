@@ -52,10 +52,10 @@ protected:
     void SetUp() override { callLog.clear(); }
     void TearDown() override {
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::CountInMemory(), initialCount) << "objects or components leaked";
     }
     std::string TakeCallLog() { return std::exchange(callLog, {}); }
-    int initialCount = RefCounted::Count();
+    int initialCount = RefCounted::CountInMemory();
 };
 
 TEST_F(SceneObjectTest, HooksRunInOrderBeforeInstantiateReturns) {

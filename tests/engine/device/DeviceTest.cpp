@@ -45,7 +45,7 @@ TEST(Device, AFakeDeviceReplacesTheRealOne) {
         device.languageCode = "zh";
         EXPECT_EQ(TheDevice().language->Code(), "zh");
         TheDevice().clipboard->SetText("42");
-        TheDevice().screen->KeepAwake(true);
+        TheDevice().display->KeepAwake(true);
         TheDevice().browser->Open("https://club.example");
         EXPECT_EQ(device.copiedText, "42");
         EXPECT_TRUE(device.isKeptAwake);

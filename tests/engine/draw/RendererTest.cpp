@@ -40,7 +40,7 @@ std::string ColorAt(const Bitmap& image, int x, int y) {
 TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     glm::vec2 initialScreenSize = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-    Renderer::AddPainter(Renderer::Layer::Interface, [](const Camera* camera) {
+    Renderer::AddPainter(Renderer::PaintOrder::Interface, [](const Camera* camera) {
         if (QuadBuffer* quads = camera ? cameraQuads : overlayQuads)
             Renderer::Draw(*quads, camera ? Renderer::ViewProjection(*camera) : glm::mat4(1));
     });

@@ -88,7 +88,7 @@ TEST_F(ResourcesTest, DecodesImagesFromTheTopRow) {
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->name, "Logo");
     EXPECT_EQ(glm::ivec2(texture->width, texture->height), glm::ivec2(5, 3));
-    texture->Await();
+    texture->AwaitDecoding();
     ASSERT_EQ(texture->bitmap.pixels.size(), 5u * 3 * 4);
     const std::uint8_t* pixel = &texture->bitmap.pixels[(2 * 5 + 4) * 4];
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{2, 1, 4, 128}));

@@ -33,7 +33,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     Preferences::Delete("gone");
     Preferences::Save();
     Preferences::SetInt("unsaved", 1);
-    Preferences::Load();
+    Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("BgmMuteFlag"), std::numeric_limits<int>::min());
     EXPECT_EQ(Preferences::GetFloat("BgmVolume", 0.5f), 1);
     EXPECT_EQ(Preferences::GetFloat("SeVolume"), 0.1f);
@@ -48,7 +48,7 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     engine::StepFrame(0.5);
     EXPECT_TRUE(fs::is_empty(engine::PrivateFolder()));
     engine::StepFrame(0.6);
-    Preferences::Load();
+    Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("a"), 1);
 
     engine::LogCapture log;
@@ -63,7 +63,7 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     EXPECT_EQ(log.Text(), "") << "a full disk must be logged only once";
     fs::remove_all(file);
     engine::StepFrame(1.1);
-    Preferences::Load();
+    Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("a"), 2);
 }
 
@@ -74,7 +74,7 @@ TEST_F(StorageTest, DamagedPreferencesAreReset) {
     EXPECT_TRUE(log.Contains("preferences"));
     Preferences::SetInt("a", 3);
     Preferences::Save();
-    Preferences::Load();
+    Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("a"), 3);
 }
 

@@ -41,7 +41,7 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
 // use the old textures, which must not change.
 TEST(GlyphCache, OldTexturesDontChange) {
     const Font::Glyph& glyph = Font::Default()->Find(U'球');
-    GlyphCache::Bitmap bitmap = GlyphCache::Find(glyph, 50);
+    GlyphCache::Image bitmap = GlyphCache::Find(glyph, 50);
     std::vector<std::uint8_t> before = bitmap.page->bitmap.pixels;
     int glyphsUntilNewPage = 0;
     for (char32_t letter = U'一'; glyphsUntilNewPage == 0 && letter < U'一' + 8000; ++letter) {

@@ -14,7 +14,7 @@ std::string BreakLines(std::string_view text, float letters) {
     TextLayout layout(text, {Font::Default(), 10}, letters * 10);
     std::string lines;
     for (const auto& line : layout.Lines())
-        lines += std::string(text.substr(line.from, line.to - line.from)) + "|";
+        lines += std::string(text.substr(line.firstByte, line.endByte - line.firstByte)) + "|";
     return lines;
 }
 
@@ -77,7 +77,7 @@ TEST(TextLayout, FallbackFontsCoverAllLanguages) {
     EXPECT_EQ(latin->Find('A').font, latin.get());
     for (char32_t letter : U"試还邊ñßœ★→Łźőїнنתทनবთ🔥♛𝕱") {
         if (letter) {
-            EXPECT_NE(latin->Find(letter).number, 0u) << std::uint32_t(letter);
+            EXPECT_NE(latin->Find(letter).index, 0u) << std::uint32_t(letter);
         }
     }
 }
@@ -89,8 +89,8 @@ TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
     for (Font::CjkRegion region : {Font::CjkRegion::China, Font::CjkRegion::Taiwan, Font::CjkRegion::HongKong,
                                    Font::CjkRegion::Japan}) {
         Font::SetCjkRegion(region);
-        numbers.emplace(latin->Find(U'直').number, latin->Find(U'骨').number);
-        EXPECT_EQ(latin->Find(U'直').number, Font::Default()->Find(U'直').number);
+        numbers.emplace(latin->Find(U'直').index, latin->Find(U'骨').index);
+        EXPECT_EQ(latin->Find(U'直').index, Font::Default()->Find(U'直').index);
     }
     EXPECT_EQ(numbers.size(), 4u);
 }
@@ -106,14 +106,14 @@ TEST(TextLayout, ArabicNamesRunFromRightToLeft) {
             EXPECT_LT(letter.x, before);
             before = letter.x;
             end = std::max(end, letter.x);
-        } else if (sentence[letter.at] > ' ') {
-            EXPECT_GT(letter.x, end) << sentence[letter.at];
+        } else if (sentence[letter.byteOffset] > ' ') {
+            EXPECT_GT(letter.x, end) << sentence[letter.byteOffset];
             end = letter.x;
         }
     }
     EXPECT_NEAR(before, 0, 0.01f);
     TextLayout isolated("ن", {Font::Default(), 10}), joined(name, {Font::Default(), 10});
-    EXPECT_NE(joined.Glyphs()[0].glyph.number, isolated.Glyphs()[0].glyph.number);
+    EXPECT_NE(joined.Glyphs()[0].glyph.index, isolated.Glyphs()[0].glyph.index);
 }
 
 // Phones add a variation selector after some characters to request a coloured glyph.

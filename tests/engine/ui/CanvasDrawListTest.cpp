@@ -26,7 +26,7 @@ protected:
     void TearDown() override {
         canvas = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::CountInMemory(), initialCount) << "objects or components leaked";
     }
     Ptr<Image> Add(const Ptr<SceneObject>& parent, glm::vec2 at, glm::vec2 size, SpriteRef sprite = nullptr) {
         Ptr<SceneObject> object = SceneObject::NewRect("image", parent);
@@ -65,7 +65,7 @@ protected:
         return false;
     }
 
-    int initialCount = RefCounted::Count();
+    int initialCount = RefCounted::CountInMemory();
     Ptr<Canvas> canvas = SceneObject::New("canvas")->AddComponent<Canvas>();
 };
 

@@ -25,7 +25,7 @@ protected:
     void TearDown() override {
         World::Clear();
         Screen::SetSize({1334, 750});
-        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::CountInMemory(), initialCount) << "objects or components leaked";
     }
     static Ptr<Canvas> NewCanvas(const char* name) { return SceneObject::New(name)->AddComponent<Canvas>(); }
     static Ptr<TestGraphic> NewGraphic(const char* name, const Ptr<SceneObject>& parent, glm::vec2 at,
@@ -37,12 +37,12 @@ protected:
     }
     static std::string HitsAt(glm::vec2 point) {
         std::vector<Ptr<SceneObject>> hits;
-        Canvas::HitAll(point, hits);
+        Canvas::AddElementsAt(point, hits);
         std::string names;
         for (const auto& hit : hits) names += hit->name + " ";
         return names;
     }
-    int initialCount = RefCounted::Count();
+    int initialCount = RefCounted::CountInMemory();
 };
 
 TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {

@@ -18,7 +18,7 @@ protected:
     void TearDown() override {
         root = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::CountInMemory(), initialCount) << "objects or components leaked";
     }
     void Make(const char* content) {
         root = SceneObject::NewRect("root", nullptr);
@@ -34,7 +34,7 @@ protected:
                std::to_string(std::lround(parent.Size().y - position.y - t.Size().y)) + " " +
                std::to_string(std::lround(t.Size().x)) + " " + std::to_string(std::lround(t.Size().y));
     }
-    int initialCount = RefCounted::Count();
+    int initialCount = RefCounted::CountInMemory();
     Ptr<SceneObject> root;
 };
 

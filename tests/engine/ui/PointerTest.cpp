@@ -14,6 +14,6 @@ TEST(Pointer, AHandlerMayDestroyThePressedObject) {
             World::Clear();
         });
     PointerEvent event;
-    EXPECT_TRUE(Execute(std::exchange(object, nullptr), &PointerClickHandler::OnPointerClick, event));
+    EXPECT_TRUE(CallHandlers(std::exchange(object, nullptr), &PointerClickHandler::OnPointerClick, event));
     EXPECT_EQ(clicks, 1);
 }

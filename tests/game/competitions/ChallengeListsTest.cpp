@@ -24,14 +24,14 @@ protected:
                      {Id: 102, ChallengeStageId: 1, Rank: 2, MissionType1: 1, MissionType2: 2, MissionType3: 3},
                      {Id: 201, ChallengeStageId: 2, Rank: 1, MissionType1: 1},
                      {Id: 301, ChallengeStageId: 10001, Rank: 1}, {Id: 302, ChallengeStageId: 10001, Rank: 2}])");
-        mode->ovr_map = Dictionary<int, int>::Base{{101, 640}};
+        reply->ovr_map = Dictionary<int, int>::Base{{101, 640}};
     }
     void AddStage(int id, int normal, int hard) {
         auto stage = std::make_shared<UserChallengeStage>();
         stage->challenge_stage_id = id;
         stage->state_normal = normal;
         stage->state_hard = hard;
-        mode->user_challenge_stages.push_back(stage);
+        reply->user_challenge_stages.push_back(stage);
     }
     void AddMatch(int id, int state, int missions) {
         auto match = std::make_shared<UserChallengeMatch>();
@@ -40,7 +40,7 @@ protected:
         match->mission_1_state = missions > 0;
         match->mission_2_state = missions > 1;
         match->mission_3_state = missions > 2;
-        mode->user_challenge_matches.push_back(match);
+        reply->user_challenge_matches.push_back(match);
     }
     // Returns the ID of each stage, followed by N (new), C (cleared), x (complete) or - (other).
     static std::string Describe(const std::vector<ChallengeLists::StageData>& stages) {
@@ -50,7 +50,7 @@ protected:
         return description;
     }
 
-    ChallengeLists::Mode mode = std::make_shared<MessageGetUserChallengeMode::MessageReceiveData>();
+    ChallengeLists::Reply reply = std::make_shared<MessageGetUserChallengeMode::MessageReceiveData>();
 };
 
 TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
@@ -63,14 +63,14 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     AddMatch(201, 0, 0);
     AddMatch(301, 2, 0);
     AddMatch(302, 0, 0);
-    const ChallengeLists lists(mode);
+    const ChallengeLists lists(reply);
     // The newest stage comes first. The hard version of stage 1 isn't marked as new, because the player has
     // already started it.
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");
     EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
-    mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
+    reply->user_challenge_matches.erase(reply->user_challenge_matches.begin() + 1);
     // All missions of stage 1 have been achieved, so it is now complete.
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");
 }
@@ -80,7 +80,7 @@ TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
     AddMatch(102, 2, 3);
     AddMatch(301, 0, 0);
     AddMatch(302, 1, 0);
-    const ChallengeLists lists(mode);
+    const ChallengeLists lists(reply);
     const auto normal = lists.CreateMatchDataList(1, ServerDifficulty::Normal);
     ASSERT_EQ(normal.size(), 1u);
     EXPECT_EQ(normal[0].ClearState, Cleared);

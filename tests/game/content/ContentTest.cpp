@@ -66,7 +66,7 @@ TEST(Content, EveryPrefabClipAndMotionLoads) {
         else
             EXPECT_NO_THROW(engine::Prefab::Load(path)) << path;
     }
-    engine::Prefab::Clear();
+    engine::Prefab::ClearCache();
     engine::LogCapture log;
     for (const std::string& path : FilesWithExtension(".clip"))
         EXPECT_TRUE(engine::UiClip::Load(path)) << path;
@@ -100,7 +100,7 @@ TEST(Content, ScreensContainTheirCamerasAndCanFade) {
                         !root->GetInChildren<engine::Camera>(true))
                 << path << ": " << root->name;
     }
-    engine::Prefab::Clear();
+    engine::Prefab::ClearCache();
 }
 
 // Each line of the built-in strings consists of a key, a comma and the string. A second comma would cut off

@@ -35,7 +35,7 @@ protected:
     ~GameFixture() {
         engine::World::Clear();
         game::Dialog::DialogObjects.clear();
-        engine::Prefab::Clear();
+        engine::Prefab::ClearCache();
         engine::Prefab::SetSource(nullptr);
     }
 

@@ -28,7 +28,7 @@ protected:
     }
     ~SingletonTest() {
         World::Clear();
-        Prefab::Clear();
+        Prefab::ClearCache();
         Prefab::SetSource(nullptr);
     }
     int prefabReads = 0;

@@ -63,7 +63,7 @@ TEST_F(DebugScreensTest, ThePracticeMatchScreenOpensTheSquadScreen) {
     engine::World::LoadScene("Title");
     Run(5);
     auto scenes = GameSceneManager::Instance();
-    scenes->ChangeScene(GameSceneName::MatchTest, nullptr, false, true, false);
+    scenes->ChangeScene(GameSceneName::MatchTest);
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Squad && !scenes->IsChangingScene(); });
     auto delivery = scenes->GetDeliveryData<SquadDeliveryData>();

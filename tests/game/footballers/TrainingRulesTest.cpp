@@ -109,9 +109,9 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     };
     for (const auto& c : trainings) {
         const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(
-            std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.hasLevelIncreased),
-            std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
+        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.gainStart, gauge.value,
+                             gauge.hasLevelIncreased),
+                  std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
             << c.why;
     }
 
@@ -137,9 +137,9 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     };
     for (const auto& c : breaks) {
         const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(
-            std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.hasLevelIncreased),
-            std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.hasLevelIncreased))
+        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.gainStart, gauge.value,
+                             gauge.hasLevelIncreased),
+                  std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.hasLevelIncreased))
             << c.why;
     }
 }

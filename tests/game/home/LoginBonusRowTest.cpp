@@ -29,8 +29,8 @@ std::string Describe(const LoginBonusData& bonus) {
     for (const auto& day : row.days)
         text += ".!-"[static_cast<int>(day.state)] +
                 std::to_string(day.reward ? day.reward->bonus_count : 0) + " ";
-    if (row.today) text += "today " + std::to_string(row.today->bonus_count);
-    if (row.next) text += " next " + std::to_string(row.next->bonus_count);
+    if (row.todaysReward) text += "today " + std::to_string(row.todaysReward->bonus_count);
+    if (row.nextReward) text += " next " + std::to_string(row.nextReward->bonus_count);
     return text;
 }
 

@@ -48,8 +48,8 @@ protected:
         auto team = std::make_shared<MatchTeamData>();
         static const int cells[] = {51, 52, 54, 55, 41, 42, 44, 45, 12, 14};
         for (int i = 0; i < 18; ++i) {
-            team->Footballer(i) = first + i;
-            if (i < 10) team->Position(i) = cells[i];
+            team->FootballerId(i) = first + i;
+            if (i < 10) team->Cell(i) = cells[i];
             auto player = std::make_shared<UserFootballeGameResult>();
             player->user_footballer = std::make_shared<MatchFootballer>();
             player->user_footballer->id = first + i;
@@ -90,7 +90,7 @@ TEST(MatchClock, AdvancesWithTheTurnsAndNeverGoesBack) {
     MatchClock clock;
     auto timeAt = [&](int turn, int delay) {
         auto moment = clock.Advance(turn, delay);
-        return std::to_string(moment.minute) + "+" + std::to_string(moment.added);
+        return std::to_string(moment.minute) + "+" + std::to_string(moment.stoppageMinutes);
     };
     EXPECT_EQ(timeAt(1, 0), "4+0");
     EXPECT_EQ(timeAt(3, 2), "15+0");

@@ -31,7 +31,7 @@ TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
         ChampionshipUser entry;
         entry.division_rank = division;
         entry.tournament_ranking = ranking;
-        EXPECT_EQ(NextMatchOf(SeasonAt(phase, state), entry), next)
+        EXPECT_EQ(NextMatchKindOf(SeasonAt(phase, state), entry), next)
             << "phase " << phase << " state " << state << " division " << division << " ranking " << ranking;
     }
     EXPECT_FALSE(IsOpenForEntries(SeasonAt(1, 0)));

@@ -198,7 +198,7 @@ TEST(RequestCatalogue, AllRecordsSurviveAJsonRoundTrip) {
     EXPECT_EQ(FindRequest("user/login")->name, "MessageUserLogin");
     EXPECT_EQ(FindRequest("user/logout"), nullptr);
     for (const RequestInfo& request : AllRequests())
-        for (const RecordType* type : {request.send, request.receive}) {
+        for (const RecordType* type : {request.sendType, request.receiveType}) {
             if (!type) continue;
             int number = 0;
             boost::json::object json = Example(*type, number);

@@ -57,17 +57,17 @@ TEST_F(CampaignsTest, SelectsTheAffordablePriceWithTheHighestPriority) {
 
 TEST_F(CampaignsTest, SecondButtonDrawsAsOftenAsThePlayerCanPay) {
     const GachaEventList special = Campaign(1, {{4, 1}}, 12);
-    EXPECT_EQ(special.Dozen.GachaId, 8);
-    EXPECT_EQ(special.Dozen.DrawCount, 10);
-    EXPECT_EQ(special.Dozen.BonusCount, 2);
-    EXPECT_EQ(special.Dozen.PlayTimes, 1);
-    EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "there is no second button";
+    EXPECT_EQ(special.Multi.GachaId, 8);
+    EXPECT_EQ(special.Multi.DrawCount, 10);
+    EXPECT_EQ(special.Multi.BonusCount, 2);
+    EXPECT_EQ(special.Multi.PlayTimes, 1);
+    EXPECT_EQ(Campaign(1, {{4, 1}}).Multi.GachaId, 0) << "there is no second button";
 
     struct {
         int item, price, times;
     } cases[] = {{4, 4, 6}, {4, 1, 10}, {4, 20, 2}, {4002, 1, 2}, {4, 0, 2}};
     for (const auto& c : cases) {
-        const GachaEventList::Draw draw = Campaign(0, {{c.item, c.price}}).Dozen;
+        const GachaEventList::Draw draw = Campaign(0, {{c.item, c.price}}).Multi;
         EXPECT_EQ(draw.PlayTimes, c.times) << c.price;
         EXPECT_EQ(draw.DrawCount, c.times);
         EXPECT_EQ(draw.Cost, c.times * c.price);
@@ -77,7 +77,7 @@ TEST_F(CampaignsTest, SecondButtonDrawsAsOftenAsThePlayerCanPay) {
 TEST_F(CampaignsTest, DropRatesFollowFromTheWeights) {
     const auto rarities = DropRates::SearchWeight(Campaign(1, {}));
     ASSERT_EQ(rarities.size(), 2u);
-    EXPECT_EQ(rarities[0].rarity, 5);
+    EXPECT_EQ(rarities[0].stars, 5);
     EXPECT_FLOAT_EQ(rarities[0].chance, 3);
     auto prize = [](int type, int id, int rarity, int weight) {
         return Row(MessageGetGachaDropInfo::GachaItemInfo{

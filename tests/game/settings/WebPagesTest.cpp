@@ -55,11 +55,11 @@ TEST_F(WebPagesTest, PagesUseThePlayersLanguage) {
 TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
     for (const char* own :
          {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
-        EXPECT_TRUE(OXUWebView::IsOnOwnHost(own)) << own;
+        EXPECT_TRUE(OXUWebView::IsOnGameHost(own)) << own;
     for (const char* foreign : {"", "api.example.com/a", "http://api.example.com/a",
                                 "https://api.example.com:81/a", "https://api.example.com@evil.example/",
                                 "https://api.example.com\\@evil.example/", "https://api.example.common/"})
-        EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
+        EXPECT_FALSE(OXUWebView::IsOnGameHost(foreign)) << foreign;
 }
 
 TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {

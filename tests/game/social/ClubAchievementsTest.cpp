@@ -32,7 +32,7 @@ TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
     EXPECT_EQ(divisions[0].division, 4);
     const std::vector<int> expected[] = {{4}, {}, {5}, {5, 4}, {6}, {}};
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
-        EXPECT_EQ(divisions[1].seasons[i], expected[i]) << i;
+        EXPECT_EQ(divisions[1].seasonsWon[i], expected[i]) << i;
     EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
 
     using enum ClubAchievements::Trophy;

@@ -33,7 +33,7 @@ protected:
     }
 
     void Go(GameSceneName name) {
-        scenes->ChangeScene(name, nullptr, false, false, false);
+        scenes->ChangeScene(name, nullptr, {.updateHeader = false});
         RunUntil([&] { return scenes->CurrentSceneName() == name && !scenes->IsChangingScene(); });
     }
     void AnswerQuestion(ButtonDialog::ButtonAreaType button) {
@@ -133,7 +133,7 @@ TEST_F(DownLoadControllerTest, NextSceneDependsOnThePlayersProgress) {
                                  c.matchTutorial + R"("}])");
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, c.firstScout);
-        auto next = DownloadSceneController::ChooseNext();
+        auto next = DownloadSceneController::ChooseNextScene();
         EXPECT_EQ(next.scene, c.next);
         EXPECT_EQ(next.updateHeader, c.next != Match);
     }

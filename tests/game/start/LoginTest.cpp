@@ -219,19 +219,19 @@ TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
     Press(Area::OK);  // confirms the login
     Press(Area::OK);  // closes the dialog that reports the successful login
     WaitUntil([&] { return !login.IsRunning(); });
-    EXPECT_TRUE(facebook->HasUser());
+    EXPECT_TRUE(facebook->HasProfile());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
 
     // The player is still logged in, so no dialog opens.
     Finish(facebook->FaceBookLoginProcess(nullptr));
-    EXPECT_TRUE(facebook->HasUser());
+    EXPECT_TRUE(facebook->HasProfile());
 
     facebook->Logout();
     EXPECT_EQ(facebook->GetMyFacebookUser(), nullptr);
     login = Start(facebook->FaceBookLoginProcess(nullptr));
     Press(Area::Cancel);
     WaitUntil([&] { return !login.IsRunning(); });
-    EXPECT_FALSE(facebook->HasUser());
+    EXPECT_FALSE(facebook->HasProfile());
 }
 
 TEST_F(LoginTest, InvalidSocialAccountLeadsBackToTheLoginDialog) {

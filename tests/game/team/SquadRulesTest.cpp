@@ -17,9 +17,9 @@ namespace {
 // goalkeeper 11, and a bench with goalkeeper 12 and outfield players.
 TeamMembers Squad() {
     TeamMembers team;
-    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) team.Footballer(slot) = slot + 1;
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) team.FootballerId(slot) = slot + 1;
     for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot)
-        team.Position(slot) = (slot < 5 ? 11 : 46) + slot;
+        team.Cell(slot) = (slot < 5 ? 11 : 46) + slot;
     team.user_footballer_captain_id = 1;
     return team;
 }
@@ -57,16 +57,16 @@ TEST(FormationRules, DecidesWhereFootballersCanMove) {
 TEST(FormationRules, MovesUpdateSlotsCellsAndCaptain) {
     TeamMembers team = Squad();
     FormationRules::MoveTo(team, 0, 31);  // moves the captain to another cell
-    EXPECT_EQ(std::as_const(team).Position(0), 31);
+    EXPECT_EQ(std::as_const(team).Cell(0), 31);
     EXPECT_EQ(team.user_footballer_captain_id, 1);
 
     FormationRules::MoveTo(team, 0, 102);  // swaps the captain with a substitute
-    EXPECT_EQ(std::as_const(team).Footballer(0), 13);
-    EXPECT_EQ(std::as_const(team).Footballer(12), 1);
+    EXPECT_EQ(std::as_const(team).FootballerId(0), 13);
+    EXPECT_EQ(std::as_const(team).FootballerId(12), 1);
     EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain must be a starter";
 
     FormationRules::MoveTo(team, 13, 12);  // swaps a substitute with a starter who isn't the captain
-    EXPECT_EQ(std::as_const(team).Footballer(1), 14);
+    EXPECT_EQ(std::as_const(team).FootballerId(1), 14);
     EXPECT_EQ(team.user_footballer_captain_id, 13);
 
     FormationRules::Replace(team, 0, 40);

@@ -19,7 +19,7 @@ using namespace game;
 class DesignTest : public TouchFixture {
 protected:
     ObjectPtr Make(const std::string& node) {
-        engine::Prefab::Clear();
+        engine::Prefab::ClearCache();
         files["Node"] = node;
         return engine::Instantiate("Node");
     }

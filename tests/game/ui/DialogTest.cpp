@@ -90,7 +90,7 @@ TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
         // Start counting after the first dialog, because it also creates objects that all dialogs share.
-        if (i == 1) before = engine::RefCounted::Count();
+        if (i == 1) before = engine::RefCounted::CountInMemory();
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
         Open(dialog);
@@ -98,7 +98,7 @@ TEST_F(DialogTest, DoesntLeakObjects) {
         RunUntil([&] { return !dialog; });
         Run(10);
     }
-    EXPECT_EQ(engine::RefCounted::Count(), before);
+    EXPECT_EQ(engine::RefCounted::CountInMemory(), before);
 }
 
 TEST_F(DialogTest, StaysOpenIfTheCallbackRejectsThePress) {
@@ -129,7 +129,7 @@ TEST_F(DialogTest, TheCallbackCanOpenAnotherDialog) {
     RunUntil([&] { return !first; });
     Run(openingFrames);
     ASSERT_TRUE(next);
-    EXPECT_TRUE(engine::PointerSystem::Hit(Middle(next->Object()->Find("Button1")))
+    EXPECT_TRUE(engine::PointerSystem::FrontmostAt(Middle(next->Object()->Find("Button1")))
                     ->IsUnder(next->GetContainer().Raw()));
     EXPECT_EQ(Dialog::DialogObjects.size(), 1u);
 }
@@ -161,7 +161,8 @@ TEST_F(DialogTest, ModalDialogsBlockTouchesBehindThem) {
         DialogPtr dialog = CommonDialog::GenerateOK("");
         dialog->SetModal(modal);
         Open(dialog);
-        EXPECT_EQ(engine::PointerSystem::Hit({5, 5}) == nullptr, modal == Dialog::ModalType::Modeless);
+        EXPECT_EQ(engine::PointerSystem::FrontmostAt({5, 5}) == nullptr,
+                  modal == Dialog::ModalType::Modeless);
         EXPECT_EQ(dialog->Object()->Find("Dimmer")->ActiveSelf(), modal == Dialog::ModalType::Modal);
         dialog->RequestEnd();
         RunUntil([&] { return !dialog; });

@@ -110,7 +110,7 @@ TEST_F(MatchLaboratoryTest, LoadedSquadsCanPlay) {
         data->user_team = std::make_shared<UserTeam>();
         for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot) {
             auto member = std::make_shared<UserFootballer>();
-            member->id = data->user_team->Footballer(slot) = firstID + slot;
+            member->id = data->user_team->FootballerId(slot) = firstID + slot;
             member->footballer_id = 10011 + 10 * slot;
             data->user_footballer_list.push_back(member);
         }

@@ -84,9 +84,9 @@ TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
 TEST(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
     constexpr std::int64_t monday = 4 * secondsPerDay + 1800000000 / (7 * secondsPerDay) * 7 * secondsPerDay;
     Club club;
-    CountLogin(club, monday + secondsPerDay);
-    CountMissionEvent(club, MissionEvent::PlayMatch, monday);
-    CountLogin(club, monday + secondsPerDay + 60);
+    AddDailyLogin(club, monday + secondsPerDay);
+    AddMissionProgress(club, MissionEvent::PlayMatch, monday);
+    AddDailyLogin(club, monday + secondsPerDay + 60);
     std::map<int, int> progress;
     for (const auto& mission : club.missions) progress[mission->mission_id] = mission->conditional_count;
     for (const auto& mission : club.daily_missions) progress[mission->mission_id] = mission->progress_count;

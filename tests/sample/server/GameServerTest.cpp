@@ -492,7 +492,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
             squad->CopyFromUserTeam(*team);
             teamId = team->id;
         }
-    std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlotCount + 1));
+    std::swap(squad->FootballerId(0), squad->FootballerId(TeamMembers::StartSlotCount + 1));
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
     auto requestOpponent = [&] {
         MessageUserGetUserTeam::MessageSendData request{
@@ -516,7 +516,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
                                                .transaction_id = started->transaction_id}))
                      ->ReceiveData();
     ASSERT_TRUE(match);
-    EXPECT_EQ(match->home_match_team->Footballer(0), squad->Footballer(0));
+    EXPECT_EQ(match->home_match_team->FootballerId(0), squad->FootballerId(0));
     EXPECT_EQ(matchesPlayed(), before + 1);
 }
 
@@ -567,8 +567,8 @@ TEST_F(ClientAndServer, SquadsSavedAfterKickOffDontAffectTheMatch) {
             ->ReceiveData();
     auto team = std::make_shared<MatchTeam>();
     team->CopyFromUserTeam(*reply->user_team);
-    const int first = team->Footballer(0);
-    std::swap(team->Footballer(0), team->Footballer(8));
+    const int first = team->FootballerId(0);
+    std::swap(team->FootballerId(0), team->FootballerId(8));
     world.Command("season 5 0.02");  // the next match begins in a second
     world.Command("wait 2");
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = team->id, .team = team}))->IsSuccess);
@@ -580,8 +580,8 @@ TEST_F(ClientAndServer, SquadsSavedAfterKickOffDontAffectTheMatch) {
     ASSERT_NE(fixture->match_result, 0);
     const auto match =
         Send(MessageChampionshipGetMatchInfo::New({.type = 1, .match_id = fixture->id}))->ReceiveData();
-    EXPECT_TRUE(match->home_match_team->Footballer(0) == first ||
-                match->away_match_team->Footballer(0) == first);
+    EXPECT_TRUE(match->home_match_team->FootballerId(0) == first ||
+                match->away_match_team->FootballerId(0) == first);
 }
 
 TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
@@ -1045,8 +1045,8 @@ TEST_F(RawServer, ExecutesWorldCommands) {
     EXPECT_EQ(code("forget"), 105) << "the previous reply contained the new hash";
     EXPECT_EQ(code("stop"), -noReply);
     EXPECT_EQ(code("start"), 105);
-    EXPECT_TRUE(world.TakeRequest("user/login"));
-    EXPECT_FALSE(world.TakeRequest("user/login"));
+    EXPECT_TRUE(world.ClearRequestsIfReceived("user/login"));
+    EXPECT_FALSE(world.ClearRequestsIfReceived("user/login"));
     for (const char* wrong :
          {"answer user/nothing 3", "answer user/login", "raise m_nothing", "ban 7", "dance"})
         EXPECT_NE(world.Command(wrong), "") << wrong;
@@ -1117,7 +1117,7 @@ TEST_F(RawServer, AnswersEveryRequest) {
     for (const RequestInfo& request : AllRequests()) {
         if (request.path == "app/get_master_data") continue;
         boost::json::object body;
-        if (request.send) body = JsonUtility::ToJson(*request.send, request.send->New().get());
+        if (request.sendType) body = JsonUtility::ToJson(*request.sendType, request.sendType->New().get());
         for (auto& [name, value] : body)
             if (const auto* validValue = validValues.if_contains(name)) value = *validValue;
         if (body.contains("assign_parameters"))
@@ -1127,8 +1127,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
         EXPECT_TRUE(reply.at("time").is_string());
         if (reply.at("result_code") != 0)
             refused.insert(std::string(request.path));
-        else if (request.receive)
-            ExpectAllKeys(*request.receive, reply, request.path);
+        else if (request.receiveType)
+            ExpectAllKeys(*request.receiveType, reply, request.path);
     }
     // Requests that can fail in this test, because they require a purchase, a running match, a second device
     // or more footballers.

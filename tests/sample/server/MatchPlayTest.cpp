@@ -68,7 +68,7 @@ void CheckMatch(const PlayedMatch& match) {
     for (int side : {0, 1}) {
         auto& team = side ? *match.away_match_team : *match.home_match_team;
         for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++)
-            onPitch[side].insert(team.Footballer(slot));
+            onPitch[side].insert(team.FootballerId(slot));
     }
     for (int half : {1, 2})
         for (int turn = 1; turn <= 10; turn++) {
@@ -235,7 +235,7 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     for (const auto& member : home.members) member->vital = 10;
     EXPECT_NE(results(), before) << "the daily form";
     for (const auto& member : home.members) member->vital = 0;
-    for (std::size_t ability = 0; ability < MatchSide::Values().size(); ability++) {
+    for (std::size_t ability = 0; ability < MatchSide::AbilityValues().size(); ability++) {
         for (const auto& member : home.members) member->abilities[ability] += 40;
         EXPECT_NE(results(), before) << ability;
         for (const auto& member : home.members) member->abilities[ability] -= 40;

@@ -65,11 +65,11 @@ TEST_F(SampleTables, CanBeLoadedOneByOne) {
         names.insert(name);
         EXPECT_GE(version, 0);
         EXPECT_TRUE(
-            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Copy(name), name));
+            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Read(name), name));
     }
     for (const auto& table : DatabaseManager::AllDatabaseData())
         EXPECT_TRUE(names.contains(table.Table)) << table.Table;
-    EXPECT_TRUE(sample::MasterTables::Copy("../all").empty());
+    EXPECT_TRUE(sample::MasterTables::Read("../all").empty());
     log.Clear();
 }
 

@@ -127,7 +127,7 @@ void HandleRequests(sample::SampleWorld& world, Connection client, std::size_t& 
         else if (request.starts_with("inventory "))
             client.Send(world.InventoryOf(std::stoi(request.substr(10))));
         else if (request.starts_with("request "))
-            client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
+            client.Send(world.ClearRequestsIfReceived(request.substr(8)) ? "yes" : "no");
     }
 }
 

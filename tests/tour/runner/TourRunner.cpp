@@ -190,7 +190,7 @@ void TourRunner::Execute(const Command& command) {
     } else if (command.name == "go") {
         auto scene = game::FindEnumValue<game::GameSceneName>(arguments[0]);
         if (!scene) FailAt(script, command.line, "there is no scene " + arguments[0]);
-        game::GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
+        game::GameSceneManager::Instance()->ChangeScene(*scene);
     } else if (command.name == "back") {
         Input::Press(Key::Back);
         Step();
@@ -355,7 +355,7 @@ std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
     for (const auto& object : FindActive(path)) {
         const glm::vec2 point = CenterOf(object);
         if (glm::clamp(point, glm::vec2(0), Screen::Size()) != point) continue;  // outside the screen
-        Ptr<SceneObject> hit = PointerSystem::Hit(point);
+        Ptr<SceneObject> hit = PointerSystem::FrontmostAt(point);
         if (hit && hit->IsUnder(object.Raw())) return point;
     }
     return std::nullopt;

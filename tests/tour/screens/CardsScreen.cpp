@@ -112,7 +112,7 @@ void CardsScreen::AddFootballerCards() {
                                     game::TeamType::None);
         else if (c.stars)
             card->SetupWithMasterData(
-                c.view, UserFootballerManager::Instance()->GetUserFootbalerByKey(owned, true)->footballer_id,
+                c.view, UserFootballerManager::Instance()->GetUserFootbalerByKey(owned)->footballer_id,
                 c.sort);
         ++i;
     }

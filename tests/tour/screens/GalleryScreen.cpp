@@ -40,8 +40,8 @@ void GalleryScreen::OnFirstFrame() {
     for (const std::string& name : PressedButtons) {
         engine::PointerEvent finger;
         auto button = engine::World::Find(name);
-        engine::Execute(button, &engine::PointerEnterHandler::OnPointerEnter, finger);
-        engine::Execute(button, &engine::PointerDownHandler::OnPointerDown, finger);
+        engine::CallHandlers(button, &engine::PointerEnterHandler::OnPointerEnter, finger);
+        engine::CallHandlers(button, &engine::PointerDownHandler::OnPointerDown, finger);
     }
 }
 

@@ -56,7 +56,7 @@ void HeaderScreen::OnNext() {
     auto scenes = GameSceneManager::Instance();
     bool isFirst = scenes->GetActiveScene() == GameSceneName::Information;
     scenes->ChangeScene(isFirst ? GameSceneName::ClubProfileSquad : GameSceneName::Information, nullptr,
-                        false, false, false);
+                        {.updateHeader = false});
 }
 
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
@@ -68,7 +68,8 @@ engine::Routine HeaderScreen::Move(bool isEnter) {
     auto block = [](const char* name) { return MenuDirection::Blocks{engine::World::Find(name)}; };
     MenuDirection::Blocks upper = block("Upper"), left = block("Left"), right = block("Right"),
                           center = block("Center");
-    co_await MenuDirection::EnterScreenByMoving(this, upper, left, right, center, nullptr, isEnter);
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {.uppers = upper, .lefts = left, .rights = right, .centers = center}, isEnter);
 }
 
 REGISTER_COMPONENT(HeaderScreen)

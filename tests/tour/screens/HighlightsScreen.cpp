@@ -37,7 +37,7 @@ std::vector<std::string> HighlightsScreen::SelectedScenes() const {
     for (std::string word; words >> word;) names.push_back(word);
     if (names != std::vector<std::string>{"all"}) return names;
     std::set<std::string> all;
-    auto folder = std::filesystem::path(engine::Resources::File("MatchPatternData/Goal01")).parent_path();
+    auto folder = std::filesystem::path(engine::Resources::FindFile("MatchPatternData/Goal01")).parent_path();
     for (const auto& file : std::filesystem::directory_iterator(folder))
         if (std::string name = file.path().stem(); name.find('-') == name.npos) all.insert(name);
     return {all.begin(), all.end()};

@@ -17,7 +17,7 @@ public:
     engine::Routine OnStart() override {
         co_await TeamManager::Instance()->GetTeamAPI(TeamManager::Side::MyTeam,
                                                      {.type = TeamType::Championship});
-        mode = co_await ChallengeModeMessageController::GetUserApi();
+        challengeReply = co_await ChallengeModeMessageController::GetUserApi();
         co_await SceneBase::OnStart();
     }
 
@@ -30,9 +30,9 @@ public:
         StartMatch(delivery);
     }
     void OnChallenge(int matchID) {
-        for (const auto& match : mode->user_challenge_matches)
+        for (const auto& match : challengeReply->user_challenge_matches)
             if (match->challenge_match_id == matchID)
-                ChallengeOpponent::Choose(mode, match, ClearState::Other);
+                ChallengeOpponent::Choose(challengeReply, match, ClearState::Other);
         StartMatch(MakeDelivery(TeamType::Challenge));
     }
     void OnChampionship(int isHome) { StartRoutine(OpenCompletedMatch(isHome != 0)); }
@@ -46,7 +46,7 @@ private:
     }
 
     static void StartMatch(std::shared_ptr<MatchDeliveryData> delivery) {
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery);
     }
 
     // Opens one of the club's completed championship matches: a home match if `isHome` is true, otherwise an
@@ -94,7 +94,7 @@ private:
     }
 
     bool IsSkip = false;
-    ChallengeOpponent::Mode mode;
+    ChallengeOpponent::Reply challengeReply;
 
     BOOST_DESCRIBE_CLASS(MatchLauncherScreen, (SceneBase),
                          (OnSkip, OnNormal, OnFriendly, OnChallenge, OnChampionship), (), ())

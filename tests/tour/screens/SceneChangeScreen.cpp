@@ -11,7 +11,8 @@ using namespace game;
 namespace {
 
 void Change(GameSceneName scene, bool fade, bool forced = false) {
-    GameSceneManager::Instance()->ChangeScene(scene, nullptr, fade, false, forced);
+    GameSceneManager::Instance()->ChangeScene(
+        scene, nullptr, {.fadeOn = fade, .updateHeader = false, .forcedChange = forced});
 }
 
 GameSceneName OtherScene() {

@@ -39,7 +39,7 @@ engine::Routine StagedFootballer::Start() {
 
 void StagedFootballer::OnFrame() {
     if (!animator || next >= Motions.size()) return;
-    auto motion = animator->Motions->model->FindMotion(animator->Playing());
+    auto motion = animator->Motions->model->FindMotion(animator->PlayingMotion());
     if (animator->PlayedTime() < motion->length * (motion->isLooped ? 2 : 1)) return;
     if (animator->SecondsUntilInPhase(Motions[next]) <= 1 / 30.0f) animator->Play(Motions[next++]);
 }

@@ -21,7 +21,7 @@ std::string Config(const char* value) {
 TEST(MasterTableSet, IsOnlyUsedWithinALookupScope) {
     SetTable("m_config", Config("5"));
     SetTable("m_country", R"([{ "Id": 3, "IconName": "flag_velm" }])");
-    DatabaseManager::TableCopies copies;
+    DatabaseManager::TablesByName copies;
     for (auto [table, rows] :
          {std::pair<std::string, std::string>{"m_config", Config("7")}, {"m_country", "[]"}})
         copies[table + "Server"] =

@@ -13,9 +13,9 @@ namespace {
 
 UserTeam SavedTeam() {
     UserTeam team;
-    for (int slot = 0; slot < UserTeam::SlotCount; ++slot) team.Footballer(slot) = 100 + slot;
+    for (int slot = 0; slot < UserTeam::SlotCount; ++slot) team.FootballerId(slot) = 100 + slot;
     for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot)
-        team.Position(slot) = GridHelper::CellOf(slot * 2);
+        team.Cell(slot) = GridHelper::CellOf(slot * 2);
     team.id = 7;
     team.team_type = 2;
     team.team_set_id = 2;
@@ -55,8 +55,8 @@ TEST(MatchTeam, DiffersIfSavingWouldChangeTheTeam) {
         bool isDifferent;
     } cases[] = {{"nothing", [](MatchTeam&) {}, false},
                  {"name", [](MatchTeam& team) { team.team_name = "Other"; }, false},
-                 {"bench", [](MatchTeam& team) { team.Footballer(17) = 1; }, true},
-                 {"cell", [](MatchTeam& team) { team.Position(9) = 55; }, true},
+                 {"bench", [](MatchTeam& team) { team.FootballerId(17) = 1; }, true},
+                 {"cell", [](MatchTeam& team) { team.Cell(9) = 55; }, true},
                  {"captain", [](MatchTeam& team) { team.user_footballer_captain_id = std::nullopt; }, true},
                  {"tactic", [](MatchTeam& team) { team.tactic_id = 5; }, true}};
     for (const auto& [what, change, isDifferent] : cases) {

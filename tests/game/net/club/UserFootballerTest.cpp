@@ -75,14 +75,14 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     UserFootballerManager::Instance()->UserAllFootballerList = {
         Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
     auto team = std::make_shared<UserTeam>();
-    team->Footballer(0) = 1;
-    team->Position(0) = 23;  // one of his best positions: power 55 instead of 50
-    team->Footballer(1) = 2;
-    team->Position(1) = 25;  // one of his good positions: power 60, unchanged
-    team->Footballer(2) = 3;
-    team->Position(2) = 53;                             // an unsuitable position: power 49 instead of 70
-    team->Footballer(TeamMembers::KeeperSlot) = 4;      // the goalkeeper: power 88 instead of 80
-    team->Footballer(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
+    team->FootballerId(0) = 1;
+    team->Cell(0) = 23;  // one of his best positions: power 55 instead of 50
+    team->FootballerId(1) = 2;
+    team->Cell(1) = 25;  // one of his good positions: power 60, unchanged
+    team->FootballerId(2) = 3;
+    team->Cell(2) = 53;                                   // an unsuitable position: power 49 instead of 70
+    team->FootballerId(TeamMembers::KeeperSlot) = 4;      // the goalkeeper: power 88 instead of 80
+    team->FootballerId(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
@@ -178,9 +178,9 @@ TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
     EXPECT_TRUE(manager->IsMaxLimitBreak(2));
 
     UserTeam team;
-    team.Footballer(0) = 9;
-    team.Footballer(17) = 1;
-    team.Position(0) = 12;
+    team.FootballerId(0) = 9;
+    team.FootballerId(17) = 1;
+    team.Cell(0) = 12;
     EXPECT_EQ(team.GetStartMemberUserFootballerList(true)[0]->id, 9);
     EXPECT_EQ(team.GetBenchMemberUserFootballerList(true).back(), nullptr);
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();

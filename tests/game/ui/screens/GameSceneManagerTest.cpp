@@ -55,7 +55,7 @@ protected:
     Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
 
     void Go(GameSceneName name, bool fade = false) {
-        scenes->ChangeScene(name, nullptr, fade, false, false);
+        scenes->ChangeScene(name, nullptr, {.fadeOn = fade, .updateHeader = false});
         RunUntil([&] { return !scenes->IsChangingScene(); });
     }
     std::string TakeEventLog() { return std::exchange(eventLog, {}); }
@@ -90,7 +90,7 @@ TEST_F(GameSceneManagerTest, GoingBackShortensTheHistory) {
 
 TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
     auto data = std::make_shared<TestDeliveryData>();
-    scenes->ChangeScene(GameSceneName::Home, data, false, false, false);
+    scenes->ChangeScene(GameSceneName::Home, data, {.updateHeader = false});
     EXPECT_EQ(scenes->GetDeliveryData<TestDeliveryData>(), data);
     EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), data);
     EXPECT_EQ(TakeEventLog(), "TitleScreen:end>Home ");
@@ -101,7 +101,9 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
 
 TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
     // While the home screen is still starting, it requests a change to the squad screen.
-    onNextStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
+    onNextStart = [this] {
+        scenes->ChangeScene(GameSceneName::Squad, nullptr, {.updateHeader = false, .forcedChange = true});
+    };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
     EXPECT_EQ(TakeEventLog(),
@@ -115,7 +117,7 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
     // once.
     for (int frames = 0; frames < 14; ++frames) {
         DebugLogCapture log;
-        scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
+        scenes->ChangeScene(GameSceneName::Home, nullptr, {.fadeOn = frames % 2 == 1, .updateHeader = false});
         Run(frames);
         bool wasRunning = scenes->IsChangingScene();
         Go(GameSceneName::Strategy, frames % 3 == 0);
@@ -133,7 +135,7 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
 // An error dialog that opens during a scene change stops the fade effect. The new screen must still appear.
 TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
-        scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);
+        scenes->ChangeScene(GameSceneName::Home, nullptr, {.fadeOn = true, .updateHeader = false});
         RunUntil([&] { return scenes->Fade()->CurrentScreenState() == state; });
         EXPECT_FALSE(scenes->IsFadeFinished());
         Loading::Instance()->ForcedTermination(LoadType::Normal);
@@ -156,7 +158,7 @@ TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
                                    {GameSceneName::Home, StartFailure::AfterReady},
                                    {GameSceneName::Home, StartFailure::NeverReady}}) {
         startFailure = failure;
-        scenes->ChangeScene(screen, nullptr, false, false, false);
+        scenes->ChangeScene(screen, nullptr, {.updateHeader = false});
         RunUntil([] { return !Dialog::DialogObjects.empty(); });
         EXPECT_EQ(scenes->CurrentSceneName(), screen);
         startFailure = StartFailure::None;
@@ -169,15 +171,16 @@ TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
 
 TEST_F(GameSceneManagerTest, SceneChangesDontLeakObjects) {
     Go(GameSceneName::Home);
-    int before = engine::RefCounted::Count();
+    int before = engine::RefCounted::CountInMemory();
     for (int i = 0; i < 10; ++i) Go(i % 2 ? GameSceneName::Home : GameSceneName::Squad, i % 3 == 0);
-    EXPECT_EQ(engine::RefCounted::Count(), before);
+    EXPECT_EQ(engine::RefCounted::CountInMemory(), before);
 }
 
 TEST_F(GameSceneManagerTest, TrainingOpenedFromTheMenuHasNoFootballer) {
     Go(GameSceneName::Home);
     Go(GameSceneName::Squad);
-    scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr, true, false);
+    scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr,
+                                        {.fadeOn = true, .updateHeader = false});
     RunUntil([&] { return !scenes->IsChangingScene(); });
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Home);
     auto training = scenes->GetDeliveryData<DeliveryDataFromFootballerDetail>();
@@ -214,7 +217,7 @@ TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
     for (const auto& c : cases) {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
         GameManager::Instance()->IsDifferenceMasterHash = c.isOutdated;
-        scenes->ChangeScene(c.scene, nullptr, false, c.updateHeader, false);
+        scenes->ChangeScene(c.scene, nullptr, {.updateHeader = c.updateHeader});
         RunUntil([&] { return !scenes->IsChangingScene(); });
         EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetchesPoints) << &c - cases;
         if (c.fetchesPoints) Loading::Instance()->ForcedTermination(LoadType::Normal);

@@ -33,7 +33,7 @@ protected:
         Run(3);
     }
     void Go(Scene scene) {
-        scenes->ChangeScene(scene, nullptr, false, false, false);
+        scenes->ChangeScene(scene, nullptr, {.updateHeader = false});
         WaitForSceneChange();
     }
     void WaitForSceneChange() {

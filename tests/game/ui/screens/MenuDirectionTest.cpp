@@ -63,8 +63,8 @@ protected:
 TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     auto upper = Block("Upper", {0, 300}), left = Block("Left", {-400, 0}), right = Block("Right", {400, 0}),
          center = Block("Center", {0, 0});
-    auto entrance = host->StartRoutine(
-        MenuDirection::EnterScreenByMoving(host, {upper}, {left}, {right}, {center}, nullptr, true));
+    auto entrance = host->StartRoutine(MenuDirection::EnterScreenByMoving(
+        host, {.uppers = {upper}, .lefts = {left}, .rights = {right}, .centers = {center}}));
     EXPECT_EQ(Position(upper), glm::vec2(0, 393.75f));
     EXPECT_EQ(Position(left), glm::vec2(-733.5f, 0));
     EXPECT_EQ(Position(center), glm::vec2(0, 0));
@@ -84,8 +84,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     EXPECT_EQ(Position(right), glm::vec2(400, 0));
 
     // After the exit animation, each part of the screen is transparent and back at its original position.
-    entrance =
-        host->StartRoutine(MenuDirection::EnterScreenByMoving(host, {upper}, {}, {}, {}, nullptr, false));
+    entrance = host->StartRoutine(MenuDirection::EnterScreenByMoving(host, {.uppers = {upper}}, false));
     RunUntil([&] { return !entrance.IsRunning(); });
     EXPECT_EQ(Alpha(upper), 0);
     EXPECT_EQ(Position(upper), glm::vec2(0, 300));
