@@ -20,8 +20,10 @@ class SingletonTest : public testing::Test {
 protected:
     SingletonTest() {
         Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
-            if (path == "Singletons/StandManager")
-                return ++prefabReads, R"({ "name": "x", "StandManager": { "Seats": 9 } })";
+            if (path == "Singletons/StandManager") {
+                ++prefabReads;
+                return R"({ "name": "x", "StandManager": { "Seats": 9 } })";
+            }
             if (path.starts_with("Scenes/")) return "[]";
             return std::nullopt;
         });
