@@ -158,6 +158,7 @@ void TextInput::HandleKeys() {
             case Key::Copy:
             case Key::Cut:
                 if (ContentType == Kind::Password) continue;
+                if (key == Key::Cut) isAllSelected = true;  // Cut deletes what it copies: the whole value
                 TheDevice().clipboard->SetText(Value);
                 if (key == Key::Cut) Insert("");  // replaces the selection with nothing
                 continue;

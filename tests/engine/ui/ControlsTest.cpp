@@ -237,8 +237,8 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     EXPECT_EQ(ended, "日曜") << "characters and keys within one frame must keep their order";
 
     input->ContentType = TextInput::Kind::Any;
-    input->SetValue("");
     Tap(100, 20);
+    Input::Press(Key::Cut);  // cuts the whole value if nothing is selected
     Input::Type("FC👨‍👩‍👧");
     Input::Press(Key::Enter);
     Frame();
