@@ -30,6 +30,10 @@ void SkinnedMesh::AddParts(const Model& model, const std::string& material) {
 }
 
 void SkinnedMesh::AddPart(const Model& model, const Model::MeshInstance& source, std::size_t part) {
+    if (source.joints.empty()) {
+        LogError("a mesh of a character has no joints: " + source.materials[part]);
+        return;
+    }
     if (joints.empty()) {  // the first part defines the skeleton
         for (int joint : source.joints) joints.push_back(model.nodes[joint].name);
         mesh->bindMatrices = source.mesh->bindMatrices;

@@ -59,6 +59,11 @@ TEST(ModelTest, NodesMoveTheSkinnedMesh) {
     glm::vec3 worldPosition =
         renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
     EXPECT_NEAR(glm::distance(worldPosition, glm::vec3(corner)), 0, 1e-5f);
+
+    std::string withoutSkin = wavingHand;
+    withoutSkin.erase(withoutSkin.find(R"(, "skin": 0)"), std::strlen(R"(, "skin": 0)"));
+    figure->Show({Model::Read(Glb(withoutSkin, wavingHandNumbers), "test")});
+    EXPECT_TRUE(renderer->Mesh->parts.empty()) << "a mesh without joints isn't shown";
     renderer = nullptr;
     figure = nullptr;
     object = nullptr;
