@@ -10,9 +10,8 @@
 namespace game {
 namespace {
 
-using Footballer = MasterChallengeFootballer;
-
-int AbilityOf(const Footballer& footballer, FootballerAbilityType type) {
+int AbilityOf(const MasterChallengeFootballer& footballer, FootballerAbilityType type) {
+    using Footballer = MasterChallengeFootballer;
     static constexpr std::optional<int> Footballer::*abilities[] = {
         &Footballer::pas, &Footballer::dri, &Footballer::sho, &Footballer::cut, &Footballer::tkl,
         &Footballer::blk, &Footballer::sav, &Footballer::rsh, &Footballer::sep, &Footballer::vsn,
@@ -22,7 +21,8 @@ int AbilityOf(const Footballer& footballer, FootballerAbilityType type) {
 }
 
 template <std::size_t N>
-std::array<int, N> AbilitiesOf(const Footballer& footballer, const FootballerAbilityType (&types)[N]) {
+std::array<int, N> AbilitiesOf(const MasterChallengeFootballer& footballer,
+                               const FootballerAbilityType (&types)[N]) {
     std::array<int, N> values;
     std::transform(std::begin(types), std::end(types), values.begin(),
                    [&](auto type) { return AbilityOf(footballer, type); });

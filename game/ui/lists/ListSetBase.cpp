@@ -10,41 +10,41 @@
 namespace game {
 namespace {
 
-using Type = ListSetBase::ListNodeType;
+using NodeType = ListSetBase::ListNodeType;
 
 struct NodeKind {
-    Type type;
+    NodeType type;
     std::optional<glm::vec2> size;
     glm::vec2 space;
     bool supportsLongPress;
 };
 // clang-format off
 const NodeKind nodeKinds[] = {
-    {Type::RosterList,                  {{204, 173}},   {4, 5},    true},
-    {Type::RosterItem,                  {{204, 173}},   {4, 5},    true},
-    {Type::RosterSell,                  {{204, 173}},   {4, 5},    true},
-    {Type::SubstitudeFromReserveButton, {{204, 173}},   {10, 15},  true},
-    {Type::SubstitudeFromRoleChange,    {{204, 173}},   {10, 15},  true},
-    {Type::EquipmentItemList,           {{253, 212}},   {3, 9.6f}, false},
-    {Type::NormalItemList,              {{204, 173}},   {4, 5},    false},
-    {Type::SellConfirm,                 {{163, 138.4f}},{5, 21},   false},
-    {Type::UseItemList,                 {{204, 173}},   {4, 5},    false},
-    {Type::RewardItemList,              {{204, 173}},   {12, 14},  false},
-    {Type::CollectionList,              {{204, 173}},   {4, 5},    true},
-    {Type::EmblemList,                  {{200, 180}},   {4, 5},    false},
-    {Type::UniformList,                 {{200, 180}},   {4, 5},    false},
-    {Type::GachaHistory,                {{1175, 96}},   {0, 12},   false},
-    {Type::FriendList,                  {{1175, 96}},   {0, 12},   false},
-    {Type::GachaDetails,                {{1175, 96}},   {0, -44},  false},
-    {Type::TrainingEnhancementBase,     {{204, 173}},   {4, 5},    true},
-    {Type::TrainingEnhancementMaterial, {{204, 173}},   {4, 5},    true},
-    {Type::TrainingLimitBreakBase,      {{204, 173}},   {4, 5},    true},
-    {Type::TrainingLimitBreakMaterial,  {{204, 173}},   {4, 5},    true},
-    {Type::MissionList,                 {{1240, 96}},   {0, 8},    false},
-    {Type::CSHistoryList,               {{952, 72}},    {4, 5},    false},
-    {Type::TrophyList,                  {{952, 184}},  {4, 5},    false},
-    {Type::TrophyDetailList,            {{460, 64}},    {4, 5},    false},
-    {Type::EventShopLIst,               std::nullopt,   {0, 190},  false},
+    {NodeType::RosterList,                  {{204, 173}},   {4, 5},    true},
+    {NodeType::RosterItem,                  {{204, 173}},   {4, 5},    true},
+    {NodeType::RosterSell,                  {{204, 173}},   {4, 5},    true},
+    {NodeType::SubstitudeFromReserveButton, {{204, 173}},   {10, 15},  true},
+    {NodeType::SubstitudeFromRoleChange,    {{204, 173}},   {10, 15},  true},
+    {NodeType::EquipmentItemList,           {{253, 212}},   {3, 9.6f}, false},
+    {NodeType::NormalItemList,              {{204, 173}},   {4, 5},    false},
+    {NodeType::SellConfirm,                 {{163, 138.4f}},{5, 21},   false},
+    {NodeType::UseItemList,                 {{204, 173}},   {4, 5},    false},
+    {NodeType::RewardItemList,              {{204, 173}},   {12, 14},  false},
+    {NodeType::CollectionList,              {{204, 173}},   {4, 5},    true},
+    {NodeType::EmblemList,                  {{200, 180}},   {4, 5},    false},
+    {NodeType::UniformList,                 {{200, 180}},   {4, 5},    false},
+    {NodeType::GachaHistory,                {{1175, 96}},   {0, 12},   false},
+    {NodeType::FriendList,                  {{1175, 96}},   {0, 12},   false},
+    {NodeType::GachaDetails,                {{1175, 96}},   {0, -44},  false},
+    {NodeType::TrainingEnhancementBase,     {{204, 173}},   {4, 5},    true},
+    {NodeType::TrainingEnhancementMaterial, {{204, 173}},   {4, 5},    true},
+    {NodeType::TrainingLimitBreakBase,      {{204, 173}},   {4, 5},    true},
+    {NodeType::TrainingLimitBreakMaterial,  {{204, 173}},   {4, 5},    true},
+    {NodeType::MissionList,                 {{1240, 96}},   {0, 8},    false},
+    {NodeType::CSHistoryList,               {{952, 72}},    {4, 5},    false},
+    {NodeType::TrophyList,                  {{952, 184}},  {4, 5},    false},
+    {NodeType::TrophyDetailList,            {{460, 64}},    {4, 5},    false},
+    {NodeType::EventShopLIst,               std::nullopt,   {0, 190},  false},
 };
 // clang-format on
 
