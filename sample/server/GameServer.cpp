@@ -344,6 +344,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
 
 boost::json::object GameServer::CallHandler(const std::string& path, const httplib::Request& request,
                                             Caller& caller) {
+    if (isInMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
     const RequestRouter::Handler* handler = requests.Find(path);
     if (!handler) throw Refusal(MessageResultCode::INVALID_ARGUMENT);  // a refused request for master data
     CheckRequest(path, request, *handler, caller);
@@ -360,7 +361,6 @@ boost::json::object GameServer::CallHandler(const std::string& path, const httpl
 // Throws a Refusal if the request must not be handled.
 void GameServer::CheckRequest(const std::string& path, const httplib::Request& request,
                               const RequestRouter::Handler& handler, const Caller& caller) const {
-    if (isInMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
     if (!HasValidHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
 
     // Requests below "app" are exempt, because the client needs them to update its master tables.

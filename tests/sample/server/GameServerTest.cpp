@@ -1036,6 +1036,7 @@ TEST_F(RawServer, ExecutesWorldCommands) {
     EXPECT_EQ(code("know"), 0);
     EXPECT_EQ(code("answer user/login 202 once"), 202);
     EXPECT_EQ(code("maintenance"), 199);
+    EXPECT_EQ(Post("/api/app/get_master_data", "{}", "").at("result_code"), 199);
     EXPECT_EQ(code("clear"), 0);
     EXPECT_EQ(code("ban 4"), 291);
     EXPECT_EQ(code("ban 0"), 0);
