@@ -221,13 +221,15 @@ void TransferClub(Caller& caller, const MessageUserChangeUser::MessageSendData& 
     World& world = caller.world;
     if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
 
-    const std::string transferId = engine::ToUpperCase(request.change_id);  // may be typed in lower case
-    if (transferId == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
+    // Players may type the ID in lower case, or paste spaces together with the ID or the password.
+    const std::string transferId = engine::ToUpperCase(Trim(request.change_id));
+    const std::string password = Trim(request.change_password);
+    if (transferId == world.sampleChangeId && password == world.sampleChangePassword) {
         world.AddSampleClub(request.uuid, caller.now);
         return;
     }
 
-    const std::string digest = DigestOf(transferId, request.change_password);
+    const std::string digest = DigestOf(transferId, password);
     const auto found =
         std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
     if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);

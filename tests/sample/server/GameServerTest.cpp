@@ -922,7 +922,7 @@ TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
 
     auto credentials = Send(MessageSetUserChangePass::New())->ReceiveData();
     transfer = {.uuid = "device-2",
-                .change_id = credentials->change_id,
+                .change_id = credentials->change_id + " ",  // pasted with a space
                 .change_password = credentials->change_password};
     EXPECT_EQ(Send(MessageUserChangeUser::New(transfer))->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
