@@ -32,9 +32,7 @@ struct NewsItem {
 
     std::string key, picture, sign, icon, scene;
     std::int64_t since = 0;  // publication date, in seconds since 1970
-    // End of the event that the news item announces; 0: no end. Always 0 so far, because the column Until
-    // isn't read yet.
-    std::int64_t until = 0;
+    std::int64_t until = 0;  // end of the event that the item announces; 0: no event
     Style style = Style::Row;
 };
 
@@ -79,6 +77,7 @@ private:
                                 .icon = text(Icon),
                                 .scene = text(Scene),
                                 .since = PublicationDate(text(Since)),
+                                .until = text(Until) == "week" ? StartOfWeek(now) + 7 * secondsPerDay - 1 : 0,
                                 .style = isPoster ? NewsItem::Style::Poster : NewsItem::Style::Row};
             if (item.since <= now) newsItems.push_back(item);
         }
