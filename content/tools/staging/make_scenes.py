@@ -42,6 +42,8 @@ def build_scene(text_file):
     except SceneError as error:
         line, text = re.match(r"(?:line (\d+): )?(.*)", str(error)).groups()
         errors.append(f"{text_file.name}:{line or 1}: {text}")
+    except Exception as error:  # caused by values that the parser doesn't check
+        errors.append(f"{text_file.name}:1: can't be built ({error!r})")
     return files, list(dict.fromkeys(errors))
 
 
