@@ -5,9 +5,22 @@
 namespace sample {
 
 TEST(DeviceSettings, UsesTheSystemLanguageIfAvailable) {
-    const std::pair<const char*, int> cases[] = {
-        {"zh-TW", 4}, {"zh-HK", 1}, {"zh-CN", 5}, {"zh", 5},    {"ja-JP", 2}, {"de-AT", 6},
-        {"es", 9},    {"en-GB", 3}, {"pt-BR", 3}, {"ko-KR", 3}, {"", 3},
+    // IDs in m_language.
+    constexpr int hongKong = 1, japanese = 2, english = 3, taiwan = 4, simplified = 5, german = 6,
+                  spanish = 9;
+    constexpr std::pair<const char*, int> cases[] = {
+        {"zh-TW", taiwan},
+        {"zh-HK", hongKong},
+        {"zh-CN", simplified},
+        {"zh", simplified},
+        {"ja-JP", japanese},
+        {"de-AT", german},
+        {"es", spanish},
+        {"en-GB", english},
+        // Languages that the game doesn't support.
+        {"pt-BR", english},
+        {"ko-KR", english},
+        {"", english},
     };
     for (const auto& [code, language] : cases) EXPECT_EQ(LanguageFor(code), language) << code;
 }

@@ -39,7 +39,7 @@ struct ClipPlayerTest : testing::Test {
     Ptr<SceneObject> title = SceneObject::NewRect("Title", root);
     Ptr<Panel> panel = title->AddComponent<Panel>();
     Ptr<ClipPlayer> player = root->AddComponent<ClipPlayer>();
-    std::string ended;
+    std::string endedClips;
 
     void Write(const std::string& name, const std::string& text) {
         fs::create_directories(folder / "Clips");
@@ -48,7 +48,7 @@ struct ClipPlayerTest : testing::Test {
     }
     void SetUp() override {
         player->Folder = "Clips";
-        player->OnEnd.Add([this](std::string clip) { ended += clip + " "; });
+        player->OnEnd.Add([this](std::string clip) { endedClips += clip + " "; });
     }
     void TearDown() override {
         engine::Resources::SetFolder("");
@@ -64,16 +64,22 @@ struct ClipPlayerTest : testing::Test {
 TEST_F(ClipPlayerTest, AnimatesTheTargetsOfAllTracks) {
     Write("Open", R"({ "tracks": {
         "": { "scale": [[0, 0.5], [1, 1]] },
-        "Title": { "position": [[0, -100, 10], [1, 100, 20, "QuadIn"]], "opacity": [[0, 0], [1, 1]],
-                   "rotation": [[0, 0], [1, 90]],
-                   "Panel.Tint": [[0, "#000000"], [1, "#FFFFFF"]], "Panel.Number": [[0, 0], [1, 10]],
-                   "Panel.IsRaised": [[0, false], [0.5, true]] } } })");
+        "Title": {
+            "position": [[0, -100, 10], [1, 100, 20, "QuadIn"]],
+            "opacity": [[0, 0], [1, 1]],
+            "rotation": [[0, 0], [1, 90]],
+            "Panel.Tint": [[0, "#000000"], [1, "#FFFFFF"]],
+            "Panel.Number": [[0, 0], [1, 10]],
+            "Panel.IsRaised": [[0, false], [0.5, true]] } } })");
     player->Play("Open");
     EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(-100, 10))
         << "the first keyframe applies immediately";
+
     engine::StepFrame(0.25);
     EXPECT_FALSE(panel->IsRaised);
     EXPECT_FLOAT_EQ(player->NormalizedTime("Open"), 0.25f);
+
+    // After half of the time, the position has covered a quarter of its way, and the other values half of it.
     engine::StepFrame(0.25);
     EXPECT_FLOAT_EQ(root->transform.LocalScale().y, 0.75f);
     EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(-50, 12.5f));
@@ -84,10 +90,11 @@ TEST_F(ClipPlayerTest, AnimatesTheTargetsOfAllTracks) {
     EXPECT_EQ(panel->Number, 5);
     EXPECT_TRUE(panel->IsRaised);
     EXPECT_GT(panel->changes, 0);
-    EXPECT_EQ(ended, "");
+    EXPECT_EQ(endedClips, "");
+
     engine::StepFrame(2);
     EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(100, 20)) << "the last keyframe remains";
-    EXPECT_EQ(ended, "Open ");
+    EXPECT_EQ(endedClips, "Open ");
     EXPECT_FALSE(player->IsPlaying());
 }
 
@@ -96,16 +103,19 @@ TEST_F(ClipPlayerTest, LayersPlayIndependently) {
     Write("Blink", R"({ "loop": true, "tracks": { "Title": { "Panel.Tint.a": [[0, 0], [1, 1]] } } })");
     Write("Other", R"({ "length": 3, "tracks": {} })");
     player->SetSpeed("Slow", 0.5f);
+
     player->Play("Slow");
     player->PlayOnLayer(1, "Blink");
     engine::StepFrame(1.25);
-    EXPECT_EQ(panel->Number, 62);
-    EXPECT_FLOAT_EQ(panel->Tint.a, 0.25f);
+    EXPECT_EQ(panel->Number, 62);           // 1.25 s * 0.5 * 100, rounded down
+    EXPECT_FLOAT_EQ(panel->Tint.a, 0.25f);  // in the second loop
+
     player->Play("Other");
     EXPECT_FALSE(player->IsPlaying("Slow"));
     EXPECT_TRUE(player->IsPlaying("Blink"));
     engine::StepFrame(3);
-    EXPECT_EQ(ended, "Other ");
+    EXPECT_EQ(endedClips, "Other ");
+
     root->SetActive(false);
     EXPECT_FALSE(player->IsPlaying());
     player->Show("Slow", 0);
@@ -117,6 +127,7 @@ TEST_F(ClipPlayerTest, AMissingOrBrokenClipStillEnds) {
         "Title": { "scale": [[0, 1], [1]] } } })");
     Write("Lost", R"({ "tracks": { "Nobody": { "scale": [[0, 1], [0.1, 2]] },
         "Title": { "Panel.Nothing": [[0, 1]], "scale": [[0, 1], [0.1, 2]] } } })");
+
     engine::LogCapture log;
     for (std::string clip : {"Missing", "Broken", "Lost"}) {
         player->Play(clip);
@@ -124,7 +135,8 @@ TEST_F(ClipPlayerTest, AMissingOrBrokenClipStillEnds) {
         engine::StepFrame(0.2);
         EXPECT_FALSE(player->IsPlaying()) << clip;
     }
-    EXPECT_EQ(ended, "Missing Broken Lost ");
+
+    EXPECT_EQ(endedClips, "Missing Broken Lost ");
     EXPECT_TRUE(log.Contains("there is no clip Clips/Missing"));
     EXPECT_TRUE(log.Contains("Broken.clip:2: expected [time, value…]"));
     EXPECT_TRUE(log.Contains("instead of \"Nobody\""));
@@ -136,6 +148,7 @@ TEST_F(ClipPlayerTest, ClipsCanHideTheirPlayerAndStartTheNextClip) {
     Write("Hide", R"({ "tracks": { "": { "active": [[0, true], [0.1, false]] } } })");
     Write("Next", R"({ "tracks": { "Title": { "Panel.Number": [[0, 7], [9, 7]] } } })");
     Write("First", R"({ "length": 0.1, "tracks": {} })");
+
     player->OnEnd.Add([this](std::string clip) {
         if (clip == "First") player->Play("Next");
     });
@@ -143,10 +156,12 @@ TEST_F(ClipPlayerTest, ClipsCanHideTheirPlayerAndStartTheNextClip) {
     engine::StepFrame(0.2);
     EXPECT_TRUE(player->IsPlaying("Next"));
     EXPECT_EQ(panel->Number, 7);
+
     player->Play("Hide");
     engine::StepFrame(0.2);
     EXPECT_FALSE(root->ActiveSelf());
     EXPECT_FALSE(player->IsPlaying());
+
     player->PlayAtStart = "Next";
     root->SetActive(true);
     EXPECT_TRUE(player->IsPlaying("Next"));

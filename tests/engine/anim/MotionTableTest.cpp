@@ -18,6 +18,7 @@ struct MotionTableTest : testing::Test {
     std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("motions" + std::to_string(getpid()));
 
+    // Writes the model "hand" and a motion table, and loads the table.
     MotionTableRef Load(const std::string& name, const std::string& text) {
         std::filesystem::create_directories(folder);
         std::vector<std::uint8_t> model = Glb(wavingHand, wavingHandNumbers);
@@ -33,23 +34,27 @@ struct MotionTableTest : testing::Test {
 };
 
 TEST_F(MotionTableTest, FindsTheMotionForATriggerAndAState) {
+    // The trigger "Wave" has motions for the states 1 and 3, "Reset" has one for all states.
     auto table = Load("good", R"({ "model": "hand", "fade": 0.2, "triggers": {
-        "Wave": ["wave", null, { "motion": "greet", "mirrored": true, "fade": 0.5 }], "Reset": "wave" } })");
+        "Wave": ["wave", null, { "motion": "greet", "mirrored": true, "fade": 0.5 }],
+        "Reset": "wave" } })");
     ASSERT_TRUE(table);
+
     EXPECT_EQ(table->Find("Wave", 1)->motion->name, "wave");
     EXPECT_EQ(table->Find("Wave", 1)->fade, 0.2f);
     EXPECT_TRUE(table->Find("Wave", 3)->isMirrored);
     EXPECT_EQ(table->Find("Wave", 3)->fade, 0.5f);
     for (int state : {-1, 0, 2, 4}) EXPECT_FALSE(table->Find("Wave", state)) << state;
+
     EXPECT_TRUE(table->Find("Reset", 7));
     EXPECT_FALSE(table->Find("Jump", 1));
 }
 
 TEST_F(MotionTableTest, ErrorsAreReportedWithTheirLine) {
     LogCapture log;
-    EXPECT_FALSE(Load("bad", "{ \"model\": \"hand\", \"triggers\": {\n\"Wave\": [\"wawe\"] } }"));
-    EXPECT_NE(log.Text().find("bad.motions:2: expected a motion of the model instead of \"wawe\""),
-              std::string::npos);
+    EXPECT_FALSE(Load("bad", R"({ "model": "hand", "triggers": {
+        "Wave": ["wawe"] } })"));
+    EXPECT_TRUE(log.Contains("bad.motions:2: expected a motion of the model instead of \"wawe\""));
 }
 
 }  // namespace

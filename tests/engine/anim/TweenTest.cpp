@@ -30,6 +30,7 @@ void Frames(int count) {
 struct TweenTest : testing::Test {
     int initialCount = engine::RefCounted::CountInMemory();
     Ptr<SceneObject> object = SceneObject::New("Ball");
+
     void TearDown() override {
         object = nullptr;
         engine::World::Clear();
@@ -44,10 +45,11 @@ TEST_F(TweenTest, InterpolatesAValueAndEndsOnce) {
     int ends = 0;
     Tween::Value(object, 10, 20, {.seconds = 0.1f, .onEnd = [&] { ++ends; }},
                  [&](float value) { steps.push_back(value); });
+
     Frames(6);
     ASSERT_EQ(steps.size(), 3u);
-    EXPECT_NEAR(steps[0], 13.333f, 0.01f);
-    EXPECT_NEAR(steps[1], 16.667f, 0.01f);
+    EXPECT_NEAR(steps[0], 10 + 10 / 3.0f, 0.01f);
+    EXPECT_NEAR(steps[1], 10 + 20 / 3.0f, 0.01f);
     EXPECT_EQ(steps[2], 20);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(Tween::IsRunning(object));
@@ -55,17 +57,18 @@ TEST_F(TweenTest, InterpolatesAValueAndEndsOnce) {
 
 TEST_F(TweenTest, WaitsForItsDelayInGameTime) {
     std::vector<float> steps;
-    auto count = [&](float value) { steps.push_back(value); };
-    Tween::Value(object, 0, 1, {.seconds = 1, .delay = 0.5f}, count);
+    Tween::Value(object, 0, 1, {.seconds = 1, .delay = 0.5f}, [&](float value) { steps.push_back(value); });
     engine::StepFrame(0.4);
     EXPECT_TRUE(steps.empty());
+
     engine::Time::SetScale(0);
     engine::StepFrame(10);
-    EXPECT_TRUE(steps.empty());
+    EXPECT_TRUE(steps.empty()) << "game time stands still";
+
     engine::Time::SetScale(1);
     engine::StepFrame(0.35);
     EXPECT_EQ(steps.size(), 1u);
-    EXPECT_NEAR(steps[0], 0.25f, 1e-4f);
+    EXPECT_NEAR(steps[0], 0.4f + 0.35f - 0.5f, 1e-4f);
 }
 
 TEST_F(TweenTest, StartsFromTheObjectsStateAfterTheDelay) {
@@ -76,9 +79,11 @@ TEST_F(TweenTest, StartsFromTheObjectsStateAfterTheDelay) {
     Tween::Move(object, {110, 0, 0}, {.seconds = 1, .delay = 1});
     Tween::Fade(object, 1, {.seconds = 1, .delay = 1});
     object->transform.SetLocalPosition({0, 4, 0});
-    engine::StepFrame(1.5);
+
+    engine::StepFrame(1.5);  // both tweens are halfway
     EXPECT_NEAR(glm::distance(object->transform.LocalPosition(), {5, 2, 0}), 0, 1e-4f);
     EXPECT_NEAR(faded->Alpha, 0.75f, 1e-4f);
+
     Tween::StopAll(object);
     engine::StepFrame(1);
     EXPECT_NEAR(faded->Alpha, 0.75f, 1e-4f);
@@ -90,10 +95,11 @@ TEST_F(TweenTest, MovesAlongACurveAtConstantSpeed) {
         engine::StepFrame(1);
         EXPECT_NEAR(object->transform.Position().x, second, 0.05f);
     }
-    std::vector<glm::vec3> corner = {{0, 0, 0}, {4, 0, 0}, {4, 0, 4}};
-    Tween::MoveAlong(object, corner, {.seconds = 2});
+
+    const glm::vec3 corner(4, 0, 0);
+    Tween::MoveAlong(object, {{0, 0, 0}, corner, {4, 0, 4}}, {.seconds = 2});
     engine::StepFrame(1);
-    EXPECT_NEAR(glm::distance(object->transform.Position(), corner[1]), 0, 0.05f);
+    EXPECT_NEAR(glm::distance(object->transform.Position(), corner), 0, 0.05f);
 }
 
 TEST_F(TweenTest, StopsWhenItsObjectIsDestroyedOrACallbackFails) {
@@ -104,6 +110,7 @@ TEST_F(TweenTest, StopsWhenItsObjectIsDestroyedOrACallbackFails) {
     engine::LogCapture log;
     Frames(2);
     EXPECT_EQ(log.Text(), "a tween ended with an error: broken\n");
+
     engine::DestroyNow(object);
     Frames(2);
     engine::StepFrame(10);
@@ -113,28 +120,32 @@ TEST_F(TweenTest, StopsWhenItsObjectIsDestroyedOrACallbackFails) {
 TEST_F(TweenTest, CallbacksMayStopAndStartOtherTweens) {
     std::string callLog;
     auto other = SceneObject::New("Other");
+
     Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) {
         callLog += "a";
         Tween::StopAll(other);
         Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) { callLog += "c"; });
     });
     Tween::Value(other, 0, 1, {.seconds = 0}, [&](float) { callLog += "b"; });
+
     Frames(2);
     EXPECT_EQ(callLog, "ac");
 }
 
 TEST(Ease, MatchesKnownValues) {
-    struct {
+    struct Case {
         Ease ease;
-        float time, expected;
-    } cases[] = {
+        float time, value;
+    };
+    const Case cases[] = {
         {Ease::Linear, 0.25f, 0.25f},     {Ease::QuadIn, 0.5f, 0.25f},      {Ease::QuadOut, 0.5f, 0.75f},
         {Ease::QuadInOut, 0.25f, 0.125f}, {Ease::QuadInOut, 0.75f, 0.875f}, {Ease::CubicIn, 0.5f, 0.125f},
         {Ease::CubicOut, 0.5f, 0.875f},   {Ease::SineIn, 1 / 3.0f, 0.134f}, {Ease::SineInOut, 0.25f, 0.1464f},
         {Ease::SineOut, 1 / 3.0f, 0.5f},  {Ease::ExpoOut, 0.5f, 0.969f},
     };
-    for (auto& [ease, time, expected] : cases) {
-        EXPECT_NEAR(engine::ApplyEase(ease, time), expected, 0.001f) << int(ease) << " at " << time;
+    for (const auto& [ease, time, value] : cases) {
+        SCOPED_TRACE(testing::Message() << "ease " << int(ease) << " at " << time);
+        EXPECT_NEAR(engine::ApplyEase(ease, time), value, 0.001f);
         EXPECT_EQ(engine::ApplyEase(ease, 0), 0);
         EXPECT_EQ(engine::ApplyEase(ease, 1), 1);
     }

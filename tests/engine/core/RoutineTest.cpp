@@ -12,6 +12,7 @@ using namespace engine;
 
 namespace {
 
+// What the routines of these tests have done, for example "a0 a1 a! ~a " (see Count).
 std::string callLog;
 
 struct Owner : Component {
@@ -24,6 +25,7 @@ struct Owner : Component {
 };
 REGISTER_COMPONENT(Owner)
 
+// Logs when the local variables of a routine are destroyed.
 struct Guard {
     std::string name;
     ~Guard() { callLog += "~" + name + " "; }
@@ -46,10 +48,10 @@ Routine WaitFor(std::string name, RoutineHandle handle) {
     callLog += name + "next ";
 }
 
-Routine Steps() {
+Routine CountTwice() {
     co_await Count("x", 0);
     co_await Count("y", 1);
-    callLog += "steps! ";
+    callLog += "both! ";
 }
 
 Routine Fail(int frames) {
@@ -57,7 +59,7 @@ Routine Fail(int frames) {
     throw std::runtime_error("broken");
 }
 
-Routine AfterFailure() {
+Routine ContinueAfterFailure() {
     co_await Fail(0);
     callLog += "after ";
 }
@@ -73,93 +75,108 @@ protected:
         World::Clear();
         EXPECT_EQ(RoutineScheduler::RunningCount(), 0);
     }
-    std::string Frame() {
+
+    // These functions return what the routines have logged since the last call. Frame first advances the game
+    // by one frame.
+    static std::string TakeCallLog() { return std::exchange(callLog, {}); }
+    static std::string Frame() {
         StepFrame(Time::frameLength);
-        return std::exchange(callLog, {});
+        return TakeCallLog();
     }
+
     Ptr<Owner> owner;
 };
 
 TEST_F(RoutineTest, ParentsResumeInTheFrameInWhichTheChildEnds) {
     Count("never", 1);  // this routine is created, but not started
     EXPECT_EQ(callLog, "");
+
     auto child = owner->StartRoutine(Count("c", 1));
     auto parent = owner->StartRoutine(WaitFor("p", child));
-    EXPECT_EQ(std::exchange(callLog, {}), "c0 ");
+    EXPECT_EQ(TakeCallLog(), "c0 ");
     EXPECT_EQ(Frame(), "c! ~c p! ");
     EXPECT_FALSE(child.IsRunning());
     EXPECT_EQ(Frame(), "pnext ~p ");
     EXPECT_FALSE(parent.IsRunning());
 
     // A routine that awaits a nested routine resumes in the frame in which the nested routine ends.
-    auto steps = owner->StartRoutine(Steps());
-    EXPECT_EQ(std::exchange(callLog, {}), "x! ~x y0 ");
-    EXPECT_EQ(Frame(), "y! ~y steps! ");
+    owner->StartRoutine(CountTwice());
+    EXPECT_EQ(TakeCallLog(), "x! ~x y0 ");
+    EXPECT_EQ(Frame(), "y! ~y both! ");
     EXPECT_FALSE(owner->StartRoutine(Count("z", 0)).IsRunning());
 }
 
 TEST_F(RoutineTest, StoppingRunsDestructorsAndLeavesWaitersWaiting) {
     auto child = owner->StartRoutine(Count("c", 9));
     auto waiter = owner->StartRoutine(WaitFor("w", child));
-    callLog.clear();
+    TakeCallLog();
+
     child.Stop();
     EXPECT_TRUE(child.WasStopped());
-    EXPECT_EQ(callLog, "~c ");
-    EXPECT_EQ(Frame(), "~c ");
+    EXPECT_EQ(TakeCallLog(), "~c ");
+    EXPECT_EQ(Frame(), "");
     EXPECT_TRUE(waiter.IsRunning());
+
     owner->Object()->SetActive(false);
     EXPECT_TRUE(waiter.IsRunning()) << "routines of inactive objects keep running";
+
     DestroyNow(owner->Object());
-    EXPECT_EQ(callLog, "~w ");
+    EXPECT_EQ(TakeCallLog(), "~w ");
     EXPECT_FALSE(owner->StartRoutine(Count("late", 1)).IsRunning());
 }
 
+// Destroys the object in the second check of its condition.
+Routine DestroyWhileWaiting(Ptr<SceneObject> object) {
+    Guard guard{"last"};
+    bool isFirst = true;
+    std::string text = "a text that is too long for the small string optimization";
+    co_await Until([&isFirst, object, text] {
+        if (!std::exchange(isFirst, false)) DestroyNow(object);
+        callLog += text.substr(0, 6) + " ";
+        return !object;
+    });
+    callLog += "never ";
+}
+
 TEST_F(RoutineTest, AConditionMayDestroyItsOwner) {
-    struct Local {
-        static Routine Last(Ptr<SceneObject> object) {
-            Guard guard{"last"};
-            bool isFirst = true;
-            std::string text = "a text that is too long for the small string optimization";
-            co_await Until([&isFirst, object, text] {
-                if (!std::exchange(isFirst, false)) DestroyNow(object);
-                callLog += text.substr(0, 6) + " ";
-                return !object;
-            });
-            callLog += "never ";
-        }
-    };
-    owner->StartRoutine(Local::Last(owner->Object()));
+    owner->StartRoutine(DestroyWhileWaiting(owner->Object()));
     EXPECT_EQ(Frame(), "a text a text ~last ");
 }
 
+Routine WaitSeconds(double* endTime) {
+    co_await Seconds(0.1);
+    *endTime = Time::Now();
+}
+Routine WaitThreeFrames(std::uint64_t* endFrame) {
+    co_await Frames(3);
+    *endFrame = Time::Frame();
+}
+Routine WaitForFlag(bool* flag) {
+    co_await Until([flag] { return *flag; });
+    callLog += "when ";
+}
+
 TEST_F(RoutineTest, PausingStopsTimedWaitsButNotFrameWaits) {
-    struct Local {
-        static Routine WaitSeconds(double* ended) {
-            co_await Seconds(0.1);
-            *ended = Time::Now();
-        }
-        static Routine WaitThreeFrames(int* frames) {
-            co_await Frames(3);
-            *frames = static_cast<int>(Time::Frame());
-        }
-        static Routine WaitForFlag(bool* flag) {
-            co_await Until([flag] { return *flag; });
-            callLog += "when ";
-        }
-    };
-    double start = Time::Now(), ended = 0;
-    int frames = 0, frame = static_cast<int>(Time::Frame());
-    bool flag = false;
-    owner->StartRoutine(Local::WaitSeconds(&ended));
+    const double startTime = Time::Now();
+    const std::uint64_t startFrame = Time::Frame();
+    double endTime = 0;
+    std::uint64_t endFrame = 0;
+
+    owner->StartRoutine(WaitSeconds(&endTime));
     Time::SetScale(0);
     for (int i = 0; i < 5; ++i) Frame();
-    EXPECT_EQ(ended, 0);
-    owner->StartRoutine(Local::WaitThreeFrames(&frames));
+    EXPECT_EQ(endTime, 0);
+
+    owner->StartRoutine(WaitThreeFrames(&endFrame));
     Time::SetScale(1);
     for (int i = 0; i < 3; ++i) Frame();
-    EXPECT_NEAR(ended - start, 0.1, 1e-6);
-    EXPECT_EQ(frames, frame + 8);
-    owner->StartRoutine(Local::WaitForFlag(&flag));
+    EXPECT_NEAR(endTime - startTime, 0.1, 1e-6);
+    EXPECT_EQ(endFrame, startFrame + 5 + 3);
+}
+
+TEST_F(RoutineTest, UntilWaitsForACondition) {
+    bool flag = false;
+    owner->StartRoutine(WaitForFlag(&flag));
     EXPECT_EQ(Frame(), "");
     flag = true;
     EXPECT_EQ(Frame(), "when ");
@@ -169,8 +186,9 @@ TEST_F(RoutineTest, AnErrorEndsOnlyTheFailedRoutine) {
     LogCapture log;
     auto failing = owner->StartRoutine(Fail(1));
     auto other = owner->StartRoutine(Count("o", 2));
-    owner->StartRoutine(AfterFailure());
-    EXPECT_EQ(std::exchange(callLog, {}), "o0 after ");
+    owner->StartRoutine(ContinueAfterFailure());
+
+    EXPECT_EQ(TakeCallLog(), "o0 after ");
     EXPECT_EQ(Frame(), "o1 ");
     EXPECT_FALSE(failing.IsRunning());
     EXPECT_TRUE(other.IsRunning());
@@ -182,29 +200,31 @@ TEST_F(RoutineTest, AMemberRoutineKeepsItsObjectInMemory) {
     auto handle = owner->StartRoutine(other->Member());
     DestroyNow(other->Object());
     other = nullptr;
+
     Frame();
     EXPECT_FALSE(handle.IsRunning());
 }
 
-}  // namespace
-
-namespace {
-engine::Task<std::string> FetchName(bool later) {
-    if (later) co_await engine::NextFrame();
+Task<std::string> FetchName(bool isDelayed) {
+    if (isDelayed) co_await NextFrame();
     co_return "Robin";
 }
-engine::Routine Greet(std::string* greeting) {
+
+Routine Greet(std::string* greeting) {
     if (co_await FetchName(false) == "Robin") *greeting += "now ";
     std::string name = co_await FetchName(true);
     *greeting += name;
 }
+
 TEST(TaskTest, ReturnsAValue) {
     std::string greeting;
-    auto running = engine::RoutineScheduler::Start(Greet(&greeting), nullptr);
+    auto routine = RoutineScheduler::Start(Greet(&greeting), nullptr);
     EXPECT_EQ(greeting, "now ");
-    engine::StepFrame(1 / 30.0);
-    engine::StepFrame(1 / 30.0);
+
+    StepFrame(1 / 30.0);
+    StepFrame(1 / 30.0);
     EXPECT_EQ(greeting, "now Robin");
-    EXPECT_FALSE(running.IsRunning());
+    EXPECT_FALSE(routine.IsRunning());
 }
+
 }  // namespace

@@ -30,9 +30,11 @@ TEST(Device, QuittingAndCopyingReachTheWindowSystem) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);
     ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+
     TheDevice().clipboard->SetText("first");
     TheDevice().clipboard->SetText("ÜID 42");
     EXPECT_EQ(TheDevice().clipboard->Text(), "ÜID 42");
+
     TheDevice().application->Quit();
     EXPECT_TRUE(SDL_HasEvent(SDL_QUIT));
     SDL_FlushEvent(SDL_QUIT);
@@ -44,6 +46,7 @@ TEST(Device, AFakeDeviceReplacesTheRealOne) {
         engine::FakeDevice device;
         device.languageCode = "zh";
         EXPECT_EQ(TheDevice().language->Code(), "zh");
+
         TheDevice().clipboard->SetText("42");
         TheDevice().display->KeepAwake(true);
         TheDevice().browser->Open("https://club.example");
@@ -51,7 +54,7 @@ TEST(Device, AFakeDeviceReplacesTheRealOne) {
         EXPECT_TRUE(device.isKeptAwake);
         EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://club.example"});
     }
-    EXPECT_GT(TheDevice().machine->UsedMemory(), 0);
+    EXPECT_GT(TheDevice().machine->UsedMemory(), 0) << "the real device must be back";
 }
 
 }  // namespace

@@ -22,8 +22,9 @@ protected:
         Time::SetScale(1);
         World::Clear();
     }
-    // Creates an effect with a single burst. The effect emits for 0.3 seconds, and its particles live for 0.5
-    // seconds.
+
+    // Creates a stopped effect with a single burst. At 30 frames per second, the effect emits for 9 frames,
+    // and its particles live for 15 frames.
     Ptr<ParticleEffect> Make(const Ptr<SceneObject>& parent = nullptr) {
         auto created = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
         created->Stop();
@@ -36,6 +37,7 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) StepFrame(Time::frameLength);
     }
+
     Ptr<ParticleEffect> effect;
 };
 
@@ -43,15 +45,19 @@ TEST_F(ParticleEffects, PlayPauseAndEnd) {
     effect = Make();
     auto child = Make(effect->Object());
     EXPECT_FALSE(effect->IsAlive());
+
     effect->Play();
     Run(3);
     EXPECT_TRUE(effect->IsPlaying() && child->IsPlaying());
+
     effect->Pause();
     Run(100);
     EXPECT_TRUE(effect->IsAlive() && effect->IsPaused() && !effect->IsPlaying());
+
     effect->Play();
     Run(10);
-    EXPECT_TRUE(effect->IsPlaying());  // after 13 frames the particles are still alive
+    EXPECT_TRUE(effect->IsPlaying()) << "after 13 frames the particles are still alive";
+
     Run(4);
     EXPECT_FALSE(effect->IsAlive() || child->IsAlive());
 }
@@ -62,10 +68,12 @@ TEST_F(ParticleEffects, StopKeepsExistingParticles) {
     effect->Play();
     Run(100);
     EXPECT_TRUE(effect->IsPlaying());
+
     effect->Stop();
     EXPECT_TRUE(effect->IsPlaying());
     Run(16);
     EXPECT_FALSE(effect->IsPlaying());
+
     effect->Play();
     Run(1);
     effect->Stop();
@@ -76,11 +84,13 @@ TEST_F(ParticleEffects, StopKeepsExistingParticles) {
 TEST_F(ParticleEffects, CanAdvanceWhileTheGameIsPaused) {
     effect = Make();
     Time::SetScale(0);
+
     effect->Advance(1 / 30.0f, true);
     EXPECT_TRUE(effect->IsPaused());
     Run(100);
     EXPECT_TRUE(effect->IsAlive());
-    for (int i = 0; i < 15; ++i) effect->Advance(1 / 30.0f, false);
+
+    for (int frame = 0; frame < 15; ++frame) effect->Advance(1 / 30.0f, false);
     EXPECT_FALSE(effect->IsAlive());
 }
 
@@ -88,25 +98,31 @@ TEST_F(ParticleEffects, AreDrawnWithTheirCurrentColour) {
     glm::vec2 initialScreenSize = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
     StartEngine();  // registers the painter that draws particles
+
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Orthographic = true;
     camera->transform().SetPosition({0, 0, -10});
     camera->Clear = Camera::Clearing::Colour;
     camera->Background = Color(0, 0, 0.5f);
+
     effect = Make();
     effect->Bursts = {{0, 1}};
     effect->Speed = glm::vec2(0);
     effect->Size = glm::vec2(4);
     effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
     effect->Additive = true;
+
     effect->Advance(0.25f, true);  // half the particle's lifetime
     Renderer::DrawFrame();
+
+    // Halfway between red and green, and the blue background shines through.
     Bitmap image = Renderer::ReadPixels();
     const std::uint8_t* center = &image.pixels[(32 * 64 + 32) * 4];
     EXPECT_NEAR(center[0], 128, 2);
     EXPECT_NEAR(center[1], 128, 2);
-    EXPECT_NEAR(center[2], 128, 2);  // the blue background shines through
-    EXPECT_EQ(image.pixels[0], 0);
+    EXPECT_NEAR(center[2], 128, 2);
+    EXPECT_EQ(image.pixels[0], 0) << "the particle doesn't reach the corner";
+
     camera = nullptr;
     effect = nullptr;
     World::Clear();

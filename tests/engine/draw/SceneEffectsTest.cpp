@@ -31,6 +31,7 @@ protected:
         camera->transform().SetPosition({0, 10, 0});
         camera->transform().SetEulerAngles({90, 0, 0});
     }
+
     void TearDown() override {
         camera = nullptr;
         World::Clear();
@@ -50,12 +51,12 @@ protected:
         return renderer;
     }
 
-    // Returns the red channel at a position on the ground, from 0 to 255.
+    // Renders a frame and returns the red channel at a position on the ground, from 0 to 255.
     int Red(float x, float z) {
         Renderer::DrawFrame();
         Bitmap image = Renderer::ReadPixels();
-        glm::ivec2 p(32 + x * 6.4f, 32 - z * 6.4f);
-        return image.pixels[(p.y * 64 + p.x) * 4];
+        int column = int(32 + x * 6.4f), row = int(32 - z * 6.4f);
+        return image.pixels[(row * 64 + column) * 4];
     }
 
     Ptr<Camera> camera;
@@ -67,20 +68,24 @@ TEST_F(SceneEffects, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
     sun->transform().SetEulerAngles({45, 90, 0});  // the sun shines from the west
     sun->Shadow = Color(0, 0, 0, 0.5f);
+
     // Two boxes above the ground. Their shadows overlap on the ground, two units east of the boxes.
     for (float height : {2.0f, 2.2f})
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
+
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);
     EXPECT_EQ(Red(-2, 0), 255);
-    EXPECT_EQ(Red(0, 0), 255);  // shadows darken the ground, but not the boxes
+    EXPECT_EQ(Red(0, 0), 255) << "shadows darken the ground, but not the boxes";
 }
 
 TEST_F(SceneEffects, AlphaTestedTexturesShowTheBackground) {
     Show("Floor", Color(1, 0, 0), {0, 0, 0}, {20, 1, 20});
     auto crowd = Show("Floor", Color(0, 0, 0), {0, 1, 0}, {4, 1, 4});
     crowd->Materials[0]->AlphaTest = true;
+    // The left half of the texture is opaque, the right half is transparent.
     crowd->Materials[0]->Texture =
         std::make_shared<Texture>("half", Bitmap{2, 1, {0, 0, 0, 255, 0, 0, 0, 0}});
+
     EXPECT_EQ(Red(-1.5f, 0), 0);
     EXPECT_EQ(Red(1.5f, 0), 255);
 }
@@ -90,52 +95,58 @@ TEST_F(SceneEffects, ARibbonFollowsItsObject) {
     ribbon->Color = engine::Color(1, 0, 0);
     ribbon->Width = 1;
     ribbon->Seconds = 0.2f;
-    for (int i = 0; i <= 12; ++i) {
-        ribbon->transform().SetPosition({-4 + i * 0.5f, 0, 0});
+
+    // The ball moves from x = -4 to x = 2. Its trail is as long as 6 frames, or 3 units.
+    for (int frame = 0; frame <= 12; ++frame) {
+        ribbon->transform().SetPosition({-4 + frame * 0.5f, 0, 0});
         StepFrame(1.0 / 30);
     }
-    EXPECT_GT(Red(1.8f, 0), 200);        // the trail is brightest at the ball
-    EXPECT_GT(Red(0, 0), 50);            // an older part of the trail is still visible
-    EXPECT_LT(Red(0, 0), Red(1.8f, 0));  // older parts are fainter than the part at the ball
-    EXPECT_EQ(Red(-3, 0), 0);            // this part of the trail has expired
+    EXPECT_GT(Red(1.8f, 0), 200) << "the trail is brightest at the ball";
+    EXPECT_GT(Red(0, 0), 50) << "an older part of the trail is still visible";
+    EXPECT_LT(Red(0, 0), Red(1.8f, 0)) << "older parts are fainter than the part at the ball";
+    EXPECT_EQ(Red(-3, 0), 0) << "this part of the trail has expired";
+
     ribbon->Object()->SetActive(false);
     EXPECT_EQ(Red(1.8f, 0), 0);
 }
 
 TEST_F(SceneEffects, HalosAreHiddenByObjectsInTheirArea) {
-    auto halo = SceneObject::New("lamp")->AddComponent<Halo>();
-    halo->Color = engine::Color(1, 1, 1, 0.5f);
-    halo->Radius = 0.3f;
     camera->Orthographic = false;
     camera->transform().SetPosition({0, 0, -5});
     camera->transform().SetEulerAngles({0, 0, 0});
+    auto halo = SceneObject::New("lamp")->AddComponent<Halo>();
     halo->transform().SetPosition({0, 0, 30});
+    halo->Color = engine::Color(1, 1, 1, 0.5f);
+    halo->Radius = 0.3f;
     halo->Area = {10, 10};
     EXPECT_NEAR(Red(0, 0), 128, 3);
     EXPECT_EQ(Red(4, 4), 0);
-    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside Halo::Area, so the halo stays visible
-    EXPECT_NEAR(Red(0, 0), 128, 3);
-    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside Halo::Area, so the box hides the halo
-    EXPECT_EQ(Red(0, 0), 0);
+
+    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});
+    EXPECT_NEAR(Red(0, 0), 128, 3) << "a box outside Halo::Area doesn't hide the halo";
+
+    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});
+    EXPECT_EQ(Red(0, 0), 0) << "a box inside Halo::Area hides the halo";
 }
 
 TEST_F(SceneEffects, TheVignetteDarkensTheCornersAlsoInATexture) {
     Show("Floor", Color(1, 1, 1), {0, 0, 0}, {20, 1, 20});
     auto vignette = camera->Object()->AddComponent<Vignette>();
     vignette->Color = engine::Color(0, 0, 0, 0.8f);
-    vignette->Middle = {0.5f, 0.2f};
+    vignette->Middle = {0.5f, 0.2f};  // near the lower edge
     EXPECT_EQ(Red(0, -2), 255);
-    int upper = Red(-4.8f, 4.8f);
-    EXPECT_LT(upper, 100);
-    EXPECT_GT(Red(-4.8f, -4.8f), upper);
+    const int upperCorner = Red(-4.8f, 4.8f);
+    EXPECT_LT(upperCorner, 100);
+    EXPECT_GT(Red(-4.8f, -4.8f), upperCorner) << "the lower corner is closer to the middle of the vignette";
 
+    // The camera renders to a texture, which a second camera displays.
     camera->Target = std::make_shared<RenderTexture>("small", 32, 32);
     camera->Target->isPixelated = true;
     auto screen = SceneObject::New("screen")->AddComponent<Camera>();
     screen->Layers = 0;
     screen->Depth = 1;
     screen->Object()->AddComponent<FullscreenTexture>()->Texture = camera->Target;
-    EXPECT_NEAR(Red(-4.8f, 4.8f), upper, 2);
+    EXPECT_NEAR(Red(-4.8f, 4.8f), upperCorner, 2);
     EXPECT_EQ(Red(0, -2), 255);
 }
 

@@ -5,19 +5,23 @@
 
 // Builds a binary glTF file from its JSON chunk and the numbers in its binary chunk.
 inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>& numbers) {
-    while (json.size() % 4) json += ' ';
-    auto bytes = static_cast<std::uint32_t>(numbers.size() * 4),
-         text = static_cast<std::uint32_t>(json.size());
+    while (json.size() % 4) json += ' ';  // chunks are aligned to four bytes
+    const auto jsonSize = static_cast<std::uint32_t>(json.size());
+    const auto binarySize = static_cast<std::uint32_t>(numbers.size() * sizeof(float));
+    constexpr std::uint32_t magic = 0x46546C67, version = 2, jsonType = 0x4E4F534A, binaryType = 0x004E4942;
+    const std::uint32_t jsonHeader[] = {jsonSize, jsonType}, binaryHeader[] = {binarySize, binaryType};
+    const std::uint32_t fileHeader[] = {magic, version, 12 + 8 + jsonSize + 8 + binarySize};
+
     std::vector<std::uint8_t> file;
-    auto add = [&file](const void* from, std::size_t size) {
-        auto first = static_cast<const std::uint8_t*>(from);
+    auto add = [&file](const void* data, std::size_t size) {
+        auto first = static_cast<const std::uint8_t*>(data);
         file.insert(file.end(), first, first + size);
     };
-    std::uint32_t head[] = {0x46546C67, 2, 28 + text + bytes, text, 0x4E4F534A}, body[] = {bytes, 0x004E4942};
-    add(head, sizeof head);
-    add(json.data(), text);
-    add(body, sizeof body);
-    add(numbers.data(), bytes);
+    add(fileHeader, sizeof fileHeader);
+    add(jsonHeader, sizeof jsonHeader);
+    add(json.data(), jsonSize);
+    add(binaryHeader, sizeof binaryHeader);
+    add(numbers.data(), binarySize);
     return file;
 }
 

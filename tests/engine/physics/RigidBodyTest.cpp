@@ -10,67 +10,78 @@ using namespace engine;
 
 namespace {
 
+// A ball at the origin and a large horizontal ground, whose surface is at a height of 0.
 class RigidBodyTest : public testing::Test {
 protected:
+    static constexpr float ballRadius = 0.138f;
+
     void SetUp() override {
         auto object = SceneObject::New("ball");
-        body = object->AddComponent<RigidBody>();
+        ball = object->AddComponent<RigidBody>();
         collider = object->AddComponent<SphereCollider>();
-        collider->Radius = 0.138f;
+        collider->Radius = ballRadius;
         ground = SceneObject::New("ground")->AddComponent<BoxCollider>();
         ground->Size = {100, 1, 100};
         ground->transform().SetPosition({0, -0.5f, 0});
     }
     void TearDown() override {
-        body = nullptr;
+        ball = nullptr;
         collider = nullptr;
         ground = nullptr;
         World::Clear();
     }
-    glm::vec3 After(float seconds) {
+
+    // Simulates this time and returns the new position of the ball.
+    glm::vec3 PositionAfter(float seconds) {
         for (int i = 0; i < std::lround(seconds * 30); ++i) StepFrame(1.0 / 30);
-        return body->transform().Position();
+        return ball->transform().Position();
     }
 
-    Ptr<RigidBody> body;
+    Ptr<RigidBody> ball;
     Ptr<SphereCollider> collider;
     Ptr<BoxCollider> ground;
 };
 
 TEST_F(RigidBodyTest, BodiesFallAndComeToRestOnTheGround) {
-    body->transform().SetPosition({0, 3, 0});
-    body->Velocity = {2, 0, 0};
-    EXPECT_NEAR(After(0.5f).y, 3 - 4.9f * 0.25f, 0.2f);
-    EXPECT_NEAR(After(6).y, 0.138f, 0.05f);
+    ball->transform().SetPosition({0, 3, 0});
+    ball->Velocity = {2, 0, 0};
+    constexpr float gravity = 9.8f, seconds = 0.5f;
+    EXPECT_NEAR(PositionAfter(seconds).y, 3 - gravity / 2 * seconds * seconds, 0.2f);
+    EXPECT_NEAR(PositionAfter(6).y, ballRadius, 0.05f);
 }
 
 TEST_F(RigidBodyTest, FastBodiesDontPassThroughWalls) {
+    // Turns the ground into a thin wall in front of the ball.
     ground->transform().SetPosition({0, 0, 5});
     ground->Size = {20, 20, 0.1f};
-    body->UseGravity = false;
-    body->Velocity = {0, 0, 60};
-    EXPECT_LT(After(0.5f).z, 5);
-    EXPECT_NEAR(body->Velocity.z, -30, 0.1f);
+
+    ball->UseGravity = false;
+    ball->Velocity = {0, 0, 60};
+    EXPECT_LT(PositionAfter(0.5f).z, 5);
+    EXPECT_NEAR(ball->Velocity.z, -60 / 2, 0.1f) << "the ball bounces off at half its speed";
 }
 
 TEST_F(RigidBodyTest, BodiesWithoutAColliderFallThroughTheGroundAndKinematicBodiesStay) {
     collider->SetEnabled(false);
-    body->transform().SetPosition({0, 1, 0});
-    EXPECT_LT(After(1).y, -2);
-    body->IsKinematic = true;
-    glm::vec3 position = body->transform().Position();
-    EXPECT_EQ(After(1), position);
+    ball->transform().SetPosition({0, 1, 0});
+    EXPECT_LT(PositionAfter(1).y, -2);
+
+    ball->IsKinematic = true;
+    const glm::vec3 position = ball->transform().Position();
+    EXPECT_EQ(PositionAfter(1), position);
 }
 
 TEST_F(RigidBodyTest, BodiesSlowDownInTheAirButNeverSpeedUp) {
-    body->UseGravity = false;
-    body->Velocity = {10, 0, 0};
-    body->Drag = -1;
-    After(1);
-    EXPECT_FLOAT_EQ(body->Velocity.x, 10);
-    body->Drag = 1;
-    After(1);
-    EXPECT_NEAR(body->Velocity.x, 3.6f, 0.1f);
+    ball->UseGravity = false;
+    ball->Velocity = {10, 0, 0};
+
+    ball->Drag = -1;
+    PositionAfter(1);
+    EXPECT_FLOAT_EQ(ball->Velocity.x, 10);
+
+    ball->Drag = 1;
+    PositionAfter(1);
+    EXPECT_NEAR(ball->Velocity.x, 3.6f, 0.1f);  // (1 - 1 / 30) ^ 30 of the speed is left after 30 frames
 }
 
 }  // namespace

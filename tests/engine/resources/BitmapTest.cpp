@@ -29,28 +29,33 @@ TEST(Bitmap, ShrinkingAveragesTheCoveredPixels) {
         {{10, 20, 30, 40}, {10, 20, 30, 40}},  // the bitmap already has the requested width
         {{255, 255, 255}, {255}},
     };
-    for (const Case& c : cases) {
-        Bitmap bitmap = Row(c.from);
-        bitmap.Shrink(static_cast<int>(c.to.size()), 1);
-        EXPECT_EQ(bitmap.pixels, Row(c.to).pixels);
+    for (const auto& [from, to] : cases) {
+        Bitmap bitmap = Row(from);
+        bitmap.Shrink(static_cast<int>(to.size()), 1);
+        EXPECT_EQ(bitmap.pixels, Row(to).pixels) << testing::PrintToString(from);
     }
 }
 
 TEST(Bitmap, SurvivesPackingAndUnpacking) {
     const Bitmap bitmap = Row({1, 2, 3, 250, 251, 7, 7, 7, 7, 7, 7, 7, 7});
-    auto file = PackedBitmap::Pack(bitmap.width, bitmap.height, bitmap.pixels);
+    const std::vector<std::uint8_t> file = PackedBitmap::Pack(bitmap.width, bitmap.height, bitmap.pixels);
     auto decoded = Bitmap::Decode(file);
     ASSERT_TRUE(decoded);
     EXPECT_EQ(decoded->width, 13);
     EXPECT_EQ(decoded->pixels, bitmap.pixels);
     EXPECT_TRUE(decoded->isPremultiplied);
 
-    auto cut = file, modifiedHeight = file;
-    cut.pop_back();
-    ++modifiedHeight[12];
-    EXPECT_FALSE(Bitmap::Decode(cut));
-    EXPECT_FALSE(Bitmap::Decode(modifiedHeight));
+    auto truncated = file;
+    truncated.pop_back();
+    EXPECT_FALSE(Bitmap::Decode(truncated));
+
+    constexpr int heightOffset = 12;
+    auto withWrongHeight = file;
+    ++withWrongHeight[heightOffset];
+    EXPECT_FALSE(Bitmap::Decode(withWrongHeight));
 }
+
+int SaveJpeg(SDL_Surface* surface, const char* file) { return IMG_SaveJPG(surface, file, 90); }
 
 // Returns an image file with 3 x 2 pixels.
 std::vector<std::uint8_t> SmallFile(int (*save)(SDL_Surface*, const char*)) {
@@ -62,25 +67,34 @@ std::vector<std::uint8_t> SmallFile(int (*save)(SDL_Surface*, const char*)) {
 }
 
 TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
-    auto saveJpeg = [](SDL_Surface* surface, const char* file) { return IMG_SaveJPG(surface, file, 90); };
+    // The bytes `original` are replaced by `huge`.
     struct Case {
-        std::vector<std::uint8_t> file, declaredSize, hugeSize;
+        const char* name;
+        std::vector<std::uint8_t> file, original, huge;
     };
     const Case cases[] = {
-        {SmallFile(IMG_SavePNG), {0, 0, 0, 3, 0, 0, 0, 2}, {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
-        // A PNG file with a chunk that extends beyond the end of the file.
-        {SmallFile(IMG_SavePNG), {0, 0, 0, 0, 'I', 'E', 'N', 'D'}, {0x7F, 0, 0, 0}},
-        {SmallFile(saveJpeg), {0, 2, 0, 3}, {0xFF, 0xFF, 0xFF, 0xFF}},
+        {.name = "a PNG file of 100000 x 100000 pixels",
+         .file = SmallFile(IMG_SavePNG),
+         .original = {0, 0, 0, 3, 0, 0, 0, 2},
+         .huge = {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
+        {.name = "a PNG file with a chunk that extends beyond the end of the file",
+         .file = SmallFile(IMG_SavePNG),
+         .original = {0, 0, 0, 0, 'I', 'E', 'N', 'D'},
+         .huge = {0x7F, 0, 0, 0}},
+        {.name = "a JPEG file of 65535 x 65535 pixels",
+         .file = SmallFile(SaveJpeg),
+         .original = {0, 2, 0, 3},
+         .huge = {0xFF, 0xFF, 0xFF, 0xFF}},
     };
-    for (const Case& c : cases) {
-        auto bitmap = Bitmap::Decode(c.file);
+    for (const auto& [name, file, original, huge] : cases) {
+        SCOPED_TRACE(name);
+        auto bitmap = Bitmap::Decode(file);
         ASSERT_TRUE(bitmap);
         EXPECT_EQ(glm::ivec2(bitmap->width, bitmap->height), glm::ivec2(3, 2));
-        EXPECT_TRUE(Texture::FromFile("small", c.file));
+        EXPECT_TRUE(Texture::FromFile("small", file));
 
-        auto hugeFile = c.file;
-        auto size = std::ranges::search(hugeFile, c.declaredSize);
-        std::ranges::copy(c.hugeSize, size.begin());
+        auto hugeFile = file;
+        std::ranges::copy(huge, std::ranges::search(hugeFile, original).begin());
         EXPECT_FALSE(Bitmap::Decode(hugeFile));
         EXPECT_FALSE(Texture::FromFile("huge", hugeFile));
     }
@@ -89,15 +103,17 @@ TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
 // JPEG files with too many scans are rejected: each scan takes only a few hundred bytes, but makes the
 // decoder process all pixels again.
 TEST(Bitmap, IsRejectedWithTooManyScans) {
-    const auto file =
-        SmallFile([](SDL_Surface* surface, const char* name) { return IMG_SaveJPG(surface, name, 90); });
-    constexpr std::uint8_t start[] = {0xFF, 0xDA};
-    const std::vector<std::uint8_t> scan(std::ranges::search(file, start).begin(), file.end() - 2);
+    // The last scan ends before the end marker, which takes up two bytes.
+    const auto file = SmallFile(SaveJpeg);
+    constexpr std::uint8_t startOfScan[] = {0xFF, 0xDA};
+    const std::vector<std::uint8_t> scan(std::ranges::search(file, startOfScan).begin(), file.end() - 2);
+
     for (int extraScans : {0, 20, 1000}) {
         auto longerFile = file;
         for (int i = 0; i < extraScans; ++i)
             longerFile.insert(longerFile.end() - 2, scan.begin(), scan.end());
-        EXPECT_EQ(Bitmap::SizeOf(longerFile).has_value(), extraScans < 1000) << extraScans;
+        const bool isAccepted = extraScans < 1000;
+        EXPECT_EQ(Bitmap::SizeOf(longerFile).has_value(), isAccepted) << extraScans;
     }
 }
 

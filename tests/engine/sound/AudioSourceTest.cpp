@@ -13,27 +13,35 @@
 namespace {
 
 using engine::AudioSource;
+using engine::Ptr;
 using engine::SoundClip;
+using std::chrono::milliseconds;
+using std::chrono::seconds;
+using std::chrono::steady_clock;
 
 // Returns a silent WAV file with 8000 one-byte samples per second.
-std::vector<std::uint8_t> SilentWav(double seconds) {
+std::vector<std::uint8_t> SilentWav(double length) {
     auto number = [](std::uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += char(value >> (8 * i));
         return text;
     };
-    std::uint32_t size = std::uint32_t(seconds * 8000);
-    std::string wave = "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
-                       number(1, 2) + number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) +
-                       "data" + number(size, 4) + std::string(size, char(128));
-    return {wave.begin(), wave.end()};
+    constexpr int pcm = 1, channels = 1, samplesPerSecond = 8000, bytesPerSample = 1;
+    constexpr char silence = char(128);
+    const auto size = std::uint32_t(length * samplesPerSecond);
+    const std::string format = number(pcm, 2) + number(channels, 2) + number(samplesPerSecond, 4) +
+                               number(samplesPerSecond * bytesPerSample, 4) + number(bytesPerSample, 2) +
+                               number(8 * bytesPerSample, 2);
+    const std::string file = "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + format + "data" +
+                             number(size, 4) + std::string(size, silence);
+    return {file.begin(), file.end()};
 }
 
 struct AudioSourceTest : testing::Test {
-    engine::Ptr<engine::SceneObject> object = engine::SceneObject::New("Speaker");
+    Ptr<engine::SceneObject> object = engine::SceneObject::New("Speaker");
     void TearDown() override { engine::World::Clear(); }
 
-    engine::Ptr<AudioSource> Source(double length, bool isLooped = false) {
+    Ptr<AudioSource> Source(double length, bool isLooped = false) {
         auto source = object->AddComponent<AudioSource>();
         source->Clip = SoundClip::Decode(SilentWav(length), "silence");
         source->IsLooped = isLooped;
@@ -49,92 +57,106 @@ TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
     loop->Play();
     stopped->Play();
     delayed->PlayDelayed(0.5);
+
     engine::StepFrame(0.4);
     EXPECT_TRUE(once->IsPlaying());
     stopped->Stop();
     EXPECT_FALSE(stopped->IsPlaying());
-    engine::StepFrame(0.2);
+
+    engine::StepFrame(0.2);  // 0.6 s after the start
     EXPECT_FALSE(once->IsPlaying());
     EXPECT_TRUE(delayed->IsPlaying());
-    engine::StepFrame(0.6);
+
+    engine::StepFrame(0.6);  // 1.2 s after the start
     EXPECT_FALSE(delayed->IsPlaying());
     EXPECT_TRUE(loop->IsPlaying());
+
     object->SetActive(false);
     EXPECT_FALSE(loop->IsPlaying());
 }
 
-TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
-    // SDL's dummy driver plays sounds silently, but in real time.
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    engine::SoundDevice::Open();
-    ASSERT_TRUE(engine::SoundDevice::IsOpen());
-    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-    std::vector<engine::Ptr<AudioSource>> sources;
-    for (int i = 0; i < 10; ++i) sources.push_back(Source(i == 0 ? 0.1 : 60));
-    for (auto& source : sources) source->Play();
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (sources[0]->IsPlaying() && std::chrono::steady_clock::now() < end) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::StepFrame(10);  // 10 s of game time; doesn't affect the sounds, which play in real time
+// SDL's dummy driver plays sounds silently, but in real time.
+struct SoundDeviceTest : AudioSourceTest {
+    void SetUp() override {
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        engine::SoundDevice::Open();
+        ASSERT_TRUE(engine::SoundDevice::IsOpen());
+        SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     }
+    void TearDown() override {
+        engine::SoundDevice::Close();
+        AudioSourceTest::TearDown();
+    }
+
+    // Calls `stepFrame` every 5 ms until the source has ended or the timeout is over.
+    static void RunWhilePlaying(const Ptr<AudioSource>& source, milliseconds timeout, auto stepFrame) {
+        const auto end = steady_clock::now() + timeout;
+        while (source->IsPlaying() && steady_clock::now() < end) {
+            stepFrame();
+            std::this_thread::sleep_for(milliseconds(5));
+        }
+    }
+};
+
+TEST_F(SoundDeviceTest, ManySourcesPlayAtOnce) {
+    std::vector<Ptr<AudioSource>> sources = {Source(0.1)};
+    for (int i = 1; i < 10; ++i) sources.push_back(Source(60));
+    for (auto& source : sources) source->Play();
+
+    // The game time has no effect on the sounds, which play in real time.
+    RunWhilePlaying(sources[0], seconds(10), [] { engine::StepFrame(10); });
     EXPECT_FALSE(sources[0]->IsPlaying());
     for (int i = 1; i < 10; ++i) EXPECT_TRUE(sources[i]->IsPlaying()) << i;
 
-    auto next = Source(60);  // plays on the mixer channel of the sound that has ended
+    // The next sound plays on the mixer channel of the one that has ended. Stopping that one has no effect.
+    auto next = Source(60);
     next->Play();
     for (int i = 0; i < 20; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        std::this_thread::sleep_for(milliseconds(5));
         engine::StepFrame(0.1);
     }
     sources[0]->Stop();
     EXPECT_TRUE(next->IsPlaying());
-    engine::SoundDevice::Close();
 }
 
-TEST_F(AudioSourceTest, SoundsPauseWhileTheDeviceIsInaudible) {
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    engine::SoundDevice::Open();
-    ASSERT_TRUE(engine::SoundDevice::IsOpen());
-    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+TEST_F(SoundDeviceTest, SoundsPauseWhileTheDeviceIsInaudible) {
     auto source = Source(0.1);
     source->Play();
-    for (bool isAudible : {false, true}) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAudible ? 10000 : 400);
-        while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
-            engine::StepFrame(0);
-            engine::SoundDevice::SetAudible(isAudible);
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        EXPECT_EQ(source->IsPlaying(), !isAudible);
-    }
-    engine::SoundDevice::Close();
+
+    RunWhilePlaying(source, milliseconds(400), [] {
+        engine::StepFrame(0);
+        engine::SoundDevice::SetAudible(false);
+    });
+    EXPECT_TRUE(source->IsPlaying());
+
+    RunWhilePlaying(source, seconds(10), [] {
+        engine::StepFrame(0);
+        engine::SoundDevice::SetAudible(true);
+    });
+    EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    engine::SoundDevice::Open();
-    ASSERT_TRUE(engine::SoundDevice::IsOpen());
-    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+TEST_F(SoundDeviceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
-        auto changed = clip;  // until the clip is decoded, AtSpeed returns it unchanged
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (changed == clip && std::chrono::steady_clock::now() < end) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        SCOPED_TRACE(speed);
+
+        // Until the clip is decoded, AtSpeed returns it unchanged.
+        auto changed = clip;
+        const auto end = steady_clock::now() + seconds(10);
+        while (changed == clip && steady_clock::now() < end) {
+            std::this_thread::sleep_for(milliseconds(5));
             changed = SoundClip::AtSpeed(clip, speed);
         }
         EXPECT_DOUBLE_EQ(changed->Length(), 0.2 / speed);
+
         source->Clip = changed;
         source->Play();
         EXPECT_TRUE(source->IsPlaying());
-        while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            engine::StepFrame(0);
-        }
+        RunWhilePlaying(source, seconds(10), [] { engine::StepFrame(0); });
         EXPECT_FALSE(source->IsPlaying());
     }
-    engine::SoundDevice::Close();
 }
 
 TEST(SoundClip, InvalidDataGivesNoClip) {

@@ -17,6 +17,9 @@ namespace {
 
 namespace fs = std::filesystem;
 using engine::Preferences;
+using namespace std::literals;
+
+auto EntryCount(const fs::path& folder) { return std::distance(fs::directory_iterator(folder), {}); }
 
 struct StorageTest : testing::Test {
     fs::path device = fs::temp_directory_path() / ("storage" + std::to_string(getpid()));
@@ -33,6 +36,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     Preferences::Delete("gone");
     Preferences::Save();
     Preferences::SetInt("unsaved", 1);
+
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("BgmMuteFlag"), std::numeric_limits<int>::min());
     EXPECT_EQ(Preferences::GetFloat("BgmVolume", 0.5f), 1);
@@ -40,7 +44,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetInt("unsaved", 7), 7);
-    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // the value of "name" is a string
+    EXPECT_EQ(Preferences::GetInt("name", 7), 7) << "the value of \"name\" is a string";
 }
 
 TEST_F(StorageTest, ChangesAreSavedAutomatically) {
@@ -51,6 +55,7 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("a"), 1);
 
+    // A folder with the name of the file prevents saving, like a full disk.
     engine::LogCapture log;
     fs::path file = engine::PrivateFolder() + "preferences.json";
     fs::remove(file);
@@ -61,6 +66,7 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     log.Clear();
     engine::StepFrame(1.1);
     EXPECT_EQ(log.Text(), "") << "a full disk must be logged only once";
+
     fs::remove_all(file);
     engine::StepFrame(1.1);
     Preferences::Reload();
@@ -72,6 +78,7 @@ TEST_F(StorageTest, DamagedPreferencesAreReset) {
     engine::LogCapture log;
     EXPECT_EQ(Preferences::GetInt("a", 2), 2);
     EXPECT_TRUE(log.Contains("preferences"));
+
     Preferences::SetInt("a", 3);
     Preferences::Save();
     Preferences::Reload();
@@ -79,14 +86,18 @@ TEST_F(StorageTest, DamagedPreferencesAreReset) {
 }
 
 TEST_F(StorageTest, FilesAreReplacedAtomically) {
-    std::string path = engine::PersistentFolder() + "new/folder/file";
+    const std::string path = engine::PersistentFolder() + "new/folder/file";
+    const fs::path folder = fs::path(path).parent_path();
     EXPECT_FALSE(engine::ReadFile(path));
-    std::vector<std::uint8_t> large(100000, 7);
+
+    const std::vector<std::uint8_t> large(100000, 7);
     engine::WriteFile(path, large);
     EXPECT_EQ(engine::ReadFile(path), large);
     engine::WriteFile(path, {});
     EXPECT_EQ(engine::ReadFile(path), std::vector<std::uint8_t>());
-    EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 1);
+    EXPECT_EQ(EntryCount(folder), 1);
+
+    // Two threads write the same file.
     auto writeRepeatedly = [&] {
         for (int i = 0; i < 50; ++i) engine::WriteFile(path, large);
     };
@@ -97,34 +108,34 @@ TEST_F(StorageTest, FilesAreReplacedAtomically) {
 
     fs::create_directories(path + "2/full");  // a folder, which WriteFile can't replace
     EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);
-    EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
+    EXPECT_EQ(EntryCount(folder), 2);
 }
 
 TEST(SafeRelativeName, IsAPathBelowTheFolder) {
     for (const char* name : {"a", "common/footballer/head/1.png", "日本語", "a..b/..c", "..."})
         EXPECT_TRUE(engine::IsSafeRelativeName(name)) << name;
-    for (std::string_view name :
-         {std::string_view(""), std::string_view("/etc"), std::string_view("../a"),
-          std::string_view("a/../../b"), std::string_view("a/.."), std::string_view("a//etc"),
-          std::string_view("C:/a"), std::string_view("file:a"), std::string_view("a\\..\\b"),
-          std::string_view("a\0b", 3)})
+    for (std::string_view name : {""sv, "/etc"sv, "../a"sv, "a/../../b"sv, "a/.."sv, "a//etc"sv, "C:/a"sv,
+                                  "file:a"sv, "a\\..\\b"sv, "a\0b"sv})
         EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
 }
 
 TEST_F(StorageTest, OnlyOneProgramCanLockTheDeviceFolder) {
-    std::string leftover = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
-    for (std::string file :
-         {leftover, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})
+    // Locking the folder removes the remains of an interrupted WriteFile, but no files with similar names.
+    const std::string folder = engine::PersistentFolder();
+    const std::string leftover = folder + "Android/icon/flags.4711.12.new";
+    for (const std::string& file : {leftover, folder + "12.new", folder + "a.b.1.new"})
         engine::WriteFile(file, {});
     EXPECT_TRUE(engine::LockDeviceFolder());
     EXPECT_FALSE(fs::exists(leftover));
-    EXPECT_EQ(std::distance(fs::directory_iterator(engine::PersistentFolder()), fs::directory_iterator()), 3);
+    EXPECT_EQ(EntryCount(folder), 3);
 
-    pid_t second = fork();
+    // A second process can't lock the same folder, but it can lock another one.
+    const pid_t second = fork();
     if (second == 0) {
-        bool isFree = engine::LockDeviceFolder();
+        const bool canLockSameFolder = engine::LockDeviceFolder();
         engine::SetDeviceFolder(device / "other");
-        _exit(isFree ? 1 : engine::LockDeviceFolder() ? 0 : 2);
+        const bool canLockOtherFolder = engine::LockDeviceFolder();
+        _exit(canLockSameFolder ? 1 : canLockOtherFolder ? 0 : 2);
     }
     int status = -1;
     waitpid(second, &status, 0);

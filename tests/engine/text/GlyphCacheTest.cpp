@@ -14,15 +14,16 @@ struct GpuCopies {
     std::map<TextureRef, std::vector<std::uint8_t>> copies;
 
     void Upload(const TextureRef& page) {
-        auto [copy, isNew] = copies.try_emplace(page, page->bitmap.pixels);
-        glm::ivec2 rows = std::exchange(page->changedRows, glm::ivec2(0)) * page->width;
         const auto& pixels = page->bitmap.pixels;
-        if (!isNew)
-            std::copy(pixels.begin() + rows.x, pixels.begin() + rows.y, copy->second.begin() + rows.x);
+        auto [copy, isNew] = copies.try_emplace(page, pixels);
+        const glm::ivec2 changed = std::exchange(page->changedRows, glm::ivec2(0)) * page->width;
+        if (isNew) return;
+        std::copy(pixels.begin() + changed.x, pixels.begin() + changed.y, copy->second.begin() + changed.x);
     }
 };
 
 TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
+    // Some pages are uploaded repeatedly while glyphs of different sizes are added to them.
     GpuCopies gpu;
     int size = 11;
     for (char32_t letter = U'一'; letter < U'一' + 400; ++letter) {
@@ -31,6 +32,7 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
         ASSERT_TRUE(page);
         if (letter % 3 == 0 || !gpu.copies.contains(page)) gpu.Upload(page);
     }
+
     for (auto& [page, copy] : gpu.copies) {
         gpu.Upload(page);
         EXPECT_TRUE(copy == page->bitmap.pixels);
@@ -41,21 +43,25 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
 // use the old textures, which must not change.
 TEST(GlyphCache, OldTexturesDontChange) {
     const Font::Glyph& glyph = Font::Default()->Find(U'球');
-    GlyphCache::Image bitmap = GlyphCache::Find(glyph, 50);
-    std::vector<std::uint8_t> before = bitmap.page->bitmap.pixels;
+    const GlyphCache::Image image = GlyphCache::Find(glyph, 50);
+    const std::vector<std::uint8_t> pixelsBefore = image.page->bitmap.pixels;
+
+    // Add other glyphs until the cache moves the first one to a new page.
     int glyphsUntilNewPage = 0;
     for (char32_t letter = U'一'; glyphsUntilNewPage == 0 && letter < U'一' + 8000; ++letter) {
         GlyphCache::Find(Font::Default()->Find(letter), 60);
-        if (GlyphCache::Find(glyph, 50).page != bitmap.page) glyphsUntilNewPage = letter - U'一';
+        if (GlyphCache::Find(glyph, 50).page != image.page) glyphsUntilNewPage = letter - U'一';
     }
     EXPECT_GT(glyphsUntilNewPage, 500);
-    int row = static_cast<int>(bitmap.uvMax.y * bitmap.page->height) + 1;
-    int rows = static_cast<int>(bitmap.size.y) - 2;
-    int column = static_cast<int>(bitmap.uvMin.x * bitmap.page->width);
-    for (int y = row; y < row + rows; ++y)
-        for (int x = column; x < column + bitmap.size.x; ++x)
-            ASSERT_EQ(bitmap.page->bitmap.pixels[y * bitmap.page->width + x],
-                      before[y * bitmap.page->width + x]);
+
+    // Compare the area of the glyph on the old page, except for its upper and lower edge.
+    const int pageWidth = image.page->width;
+    const int left = static_cast<int>(image.uvMin.x * pageWidth);
+    const int top = static_cast<int>(image.uvMax.y * image.page->height) + 1;
+    const int rowCount = static_cast<int>(image.size.y) - 2;
+    for (int y = top; y < top + rowCount; ++y)
+        for (int x = left; x < left + image.size.x; ++x)
+            ASSERT_EQ(image.page->bitmap.pixels[y * pageWidth + x], pixelsBefore[y * pageWidth + x]);
 }
 
 }  // namespace

@@ -8,10 +8,16 @@ using namespace engine;
 
 namespace {
 
-// Breaks text into lines and returns them, each followed by "|". `letters` is the maximum width, as a
-// multiple of the width of "一".
-std::string BreakLines(std::string_view text, float letters) {
-    TextLayout layout(text, {Font::Default(), 10}, letters * 10);
+constexpr float fontSize = 10;
+
+TextLayout LayOut(std::string_view text, float maxWidth = TextLayout::unlimitedWidth) {
+    return TextLayout(text, {Font::Default(), fontSize}, maxWidth);
+}
+
+// Breaks text into lines and returns them, each followed by "|". The maximum width is a multiple of the width
+// of "一".
+std::string BreakLines(std::string_view text, float maxCharacters) {
+    const TextLayout layout = LayOut(text, maxCharacters * fontSize);
     std::string lines;
     for (const auto& line : layout.Lines())
         lines += std::string(text.substr(line.firstByte, line.endByte - line.firstByte)) + "|";
@@ -21,7 +27,7 @@ std::string BreakLines(std::string_view text, float letters) {
 TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
     struct Case {
         const char* text;
-        float width;
+        float maxCharacters;
         const char* lines;
     };
     const Case cases[] = {
@@ -40,34 +46,49 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai has no spaces between words
         {"⚽🔥👨‍👩‍👧👍🏽", 2.6f, "⚽🔥|👨‍👩‍👧👍🏽|"},
     };
-    for (const Case& c : cases) EXPECT_EQ(BreakLines(c.text, c.width), c.lines) << c.text;
+    for (const Case& c : cases) EXPECT_EQ(BreakLines(c.text, c.maxCharacters), c.lines) << c.text;
 }
 
 TEST(TextLayout, ParsesOnlyColourTags) {
-    auto colors = [](std::string_view text, bool tags = true) {
-        TextLayout layout(text, {Font::Default(), 10, 1, tags});
-        std::string found;
-        for (const auto& letter : layout.Glyphs())
-            found += !letter.color ? "-" : letter.color->r > 0.9f ? "r" : letter.color->b > 0.9f ? "b" : "?";
-        return found;
+    // Returns the colour of each glyph: r (red), b (blue) or - (none).
+    auto colorsOf = [](std::string_view text, bool isRichText = true) {
+        TextLayout layout(text, {.font = Font::Default(), .size = fontSize, .isRichText = isRichText});
+        std::string colors;
+        for (const auto& glyph : layout.Glyphs()) {
+            if (!glyph.color)
+                colors += '-';
+            else if (glyph.color->r > 0.9f)
+                colors += 'r';
+            else
+                colors += glyph.color->b > 0.9f ? 'b' : '?';
+        }
+        return colors;
     };
-    EXPECT_EQ(colors("a<color=#ff0000>b<color=blue>c</color>d</color>e"), "-rbr-");
-    EXPECT_EQ(colors("a<color=#ff0000ff>b"), "-r");
-    EXPECT_EQ(colors("<color=nonsense>b</color>"), std::string(25, '-'));
-    EXPECT_EQ(colors("<b>1<2"), "------");
-    EXPECT_EQ(colors("<color=red>b", false), std::string(12, '-'));
-    EXPECT_EQ(colors(EscapeTags("<color=red>b</color>")), std::string(20, '-'));
+    EXPECT_EQ(colorsOf("a<color=#ff0000>b<color=blue>c</color>d</color>e"), "-rbr-");
+    EXPECT_EQ(colorsOf("a<color=#ff0000ff>b"), "-r");
+
+    // Invalid, unknown, disabled and escaped tags are displayed as text.
+    const std::string invalid = "<color=nonsense>b</color>", unclosed = "<color=red>b",
+                      valid = "<color=red>b</color>";
+    EXPECT_EQ(colorsOf(invalid), std::string(invalid.size(), '-'));
+    EXPECT_EQ(colorsOf("<b>1<2"), "------");
+    EXPECT_EQ(colorsOf(unclosed, false), std::string(unclosed.size(), '-'));
+    EXPECT_EQ(colorsOf(EscapeTags(valid)), std::string(valid.size(), '-'));
+
     EXPECT_EQ(ToUpperCase("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
 }
 
 TEST(TextLayout, FindsTheLargestFittingSize) {
-    TextStyle style{Font::Default(), 10, 1};
-    float line = style.font->LineHeight();
-    // At the maximum font size, the text fits on two lines.
-    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);
-    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 25 * line, false, 10, 40), 20);
-    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 10, true, 10, 40), 10);
-    EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);
+    const TextStyle style{Font::Default(), 10, 1};
+    const float lineHeight = style.font->LineHeight();  // as a fraction of the font size
+    // Returns the largest font size from 10 to 40 at which the text is at most 80 pixels wide.
+    auto fit = [&](std::string_view text, float maxHeight, bool wraps) {
+        return TextLayout::FittingSize(text, style, 80, maxHeight, wraps, 10, 40);
+    };
+    EXPECT_EQ(fit("一二三四", 2 * 40 * lineHeight, true), 40);  // two lines of two characters
+    EXPECT_EQ(fit("一二三四", 25 * lineHeight, false), 20);     // a single line of four characters
+    EXPECT_EQ(fit("一二三四", 10, true), 10);                   // too large at any font size
+    EXPECT_EQ(fit("", 100, true), 40);
 }
 
 // If a font lacks a character, its glyph is taken from a fallback font. The fallback fonts also cover
@@ -75,63 +96,58 @@ TEST(TextLayout, FindsTheLargestFittingSize) {
 TEST(TextLayout, FallbackFontsCoverAllLanguages) {
     FontRef latin = Font::Named("OpenSansCondBold");
     EXPECT_EQ(latin->Find('A').font, latin.get());
-    for (char32_t letter : U"試还邊ñßœ★→Łźőїнنתทनবთ🔥♛𝕱") {
-        if (letter) {
-            EXPECT_NE(latin->Find(letter).index, 0u) << std::uint32_t(letter);
-        }
-    }
+    for (char32_t letter : std::u32string_view(U"試还邊ñßœ★→Łźőїнנתทனবთ🔥♛𝕱"))
+        EXPECT_NE(latin->Find(letter).index, 0u) << std::uint32_t(letter);
 }
 
 // The same code point has different glyphs in Japan, China, Taiwan and Hong Kong.
 TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
     FontRef latin = Font::Named("OpenSansCondBold");
-    std::set<std::pair<unsigned, unsigned>> numbers;
+    std::set<std::pair<unsigned, unsigned>> glyphIndices;
     for (Font::CjkRegion region : {Font::CjkRegion::China, Font::CjkRegion::Taiwan, Font::CjkRegion::HongKong,
                                    Font::CjkRegion::Japan}) {
         Font::SetCjkRegion(region);
-        numbers.emplace(latin->Find(U'直').index, latin->Find(U'骨').index);
+        glyphIndices.emplace(latin->Find(U'直').index, latin->Find(U'骨').index);
         EXPECT_EQ(latin->Find(U'直').index, Font::Default()->Find(U'直').index);
     }
-    EXPECT_EQ(numbers.size(), 4u);
+    EXPECT_EQ(glyphIndices.size(), 4u);
 }
 
 // Arabic letters are joined and run from right to left. An Arabic name doesn't change the direction of the
 // surrounding sentence.
 TEST(TextLayout, ArabicNamesRunFromRightToLeft) {
     const std::string name = "نادي", sentence = EscapeTags(name) + " 3 : 1";
-    TextLayout layout(sentence, {Font::Default(), 10});
-    float before = 1e9f, end = 0;
+    const TextLayout layout = LayOut(sentence);
+    float leftmost = 1e9f, rightmost = 0;
     for (const auto& letter : layout.Glyphs()) {
-        if (letter.bidiLevel % 2 == 1 && letter.glyph.advance > 0) {
-            EXPECT_LT(letter.x, before);
-            before = letter.x;
-            end = std::max(end, letter.x);
-        } else if (sentence[letter.byteOffset] > ' ') {
-            EXPECT_GT(letter.x, end) << sentence[letter.byteOffset];
-            end = letter.x;
+        const char byte = sentence[letter.byteOffset];
+        if (letter.IsRightToLeft() && letter.glyph.advance > 0) {
+            EXPECT_LT(letter.x, leftmost);
+            leftmost = letter.x;
+            rightmost = std::max(rightmost, letter.x);
+        } else if (byte > ' ') {
+            EXPECT_GT(letter.x, rightmost) << byte;
+            rightmost = letter.x;
         }
     }
-    EXPECT_NEAR(before, 0, 0.01f);
-    TextLayout isolated("ن", {Font::Default(), 10}), joined(name, {Font::Default(), 10});
-    EXPECT_NE(joined.Glyphs()[0].glyph.index, isolated.Glyphs()[0].glyph.index);
+    EXPECT_NEAR(leftmost, 0, 0.01f);
+
+    // The first letter of the name has another shape than the same letter on its own.
+    EXPECT_NE(LayOut(name).Glyphs()[0].glyph.index, LayOut("ن").Glyphs()[0].glyph.index);
 }
 
 // Phones add a variation selector after some characters to request a coloured glyph.
-TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
-    TextLayout layout("★\ufe0fa", {Font::Default(), 10});
-    EXPECT_EQ(layout.Glyphs().size(), 2u);
-}
+TEST(TextLayout, VariationSelectorsHaveNoGlyph) { EXPECT_EQ(LayOut("★\ufe0fa").Glyphs().size(), 2u); }
 
 // Emojis are only combined into one glyph if the invisible joiners between them come from the same font. The
 // font of "ő" also contains joiners, but these mustn't be used.
 TEST(TextLayout, AnEmojiSequenceInAWordHasOneGlyph) {
-    TextLayout layout("ő👨‍👩‍👧", {Font::Default(), 10});
-    EXPECT_EQ(layout.Glyphs().size(), 2u);
+    EXPECT_EQ(LayOut("ő👨‍👩‍👧").Glyphs().size(), 2u);
 }
 
 TEST(TextLayout, AcceptsInvalidUtf8) {
     for (std::string_view text : {"\xff\xfe", "\xe3\x81", "a\x80", "\xf0\x9f\x98", "\xc3"})
-        EXPECT_GE(TextLayout(text, {Font::Default(), 10}, 5).Lines().size(), 1u);
+        EXPECT_GE(LayOut(text, 5).Lines().size(), 1u) << testing::PrintToString(text);
 }
 
 }  // namespace

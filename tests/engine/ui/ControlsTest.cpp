@@ -73,25 +73,36 @@ protected:
     }
     // Creates a text field of the given width, with a caret.
     Ptr<TextInput> MakeInput(int width) {
-        return Make(
-                   R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
-                   R"(, 50], "TouchArea": {}, "TextInput": { "ValueText": "text", "Caret": "caret" }, "children": [
-                        { "name": "text", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
-                        { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
-            ->Get<TextInput>();
+        const std::string box = R"(["box", 0, 0, )" + std::to_string(width) + ", 50]";
+        auto object = Make(R"({ "name": "input", "at": )" + box + R"(, "TouchArea": {},
+            "TextInput": { "ValueText": "text", "Caret": "caret" },
+            "children": [
+                { "name": "text", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
+                { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })");
+        return object->Get<TextInput>();
     }
+    // Returns the distance of the caret from the left edge of the text field.
+    static float CaretOf(const Ptr<TextInput>& input) {
+        return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;
+    }
+
+    // Advances the game by one frame and returns the events since the last call.
     std::string Frame() {
         StepFrame(Time::frameLength);
         return std::exchange(eventLog, {});
     }
-    // Converts a position in the prefabs of these tests (Y down) to screen coordinates (Y up).
-    static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
+
+    // As in the prefabs of these tests, positions are relative to the upper left corner of the screen.
+    static void TouchDown(float x, float y) { Input::TouchDown(0, {x, 750 - y}); }
+    static void TouchMove(float x, float y) { Input::TouchMove(0, {x, 750 - y}); }
+    static void TouchUp(float x, float y) { Input::TouchUp(0, {x, 750 - y}); }
     void Tap(float x, float y) {
-        Input::TouchDown(0, At(x, y));
+        TouchDown(x, y);
         Frame();
-        Input::TouchUp(0, At(x, y));
+        TouchUp(x, y);
         Frame();
     }
+
     Ptr<SceneObject> canvas;
 };
 
@@ -100,34 +111,44 @@ TEST_F(ControlsTest, PointerEventsArriveInOrder) {
         { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "EventRecorder": {} },
         { "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "EventRecorder": {} } ] })");
     eventLog.clear();
-    Input::TouchDown(0, At(50, 50));
+
+    // A tap whose small movement isn't a drag.
+    TouchDown(50, 50);
     EXPECT_EQ(Frame(), "a:enter a:down a:select press-for-drag ");
-    Input::TouchMove(0, At(55, 50));
+    TouchMove(55, 50);
     EXPECT_EQ(Frame(), "") << "within the threshold";
-    Input::TouchUp(0, At(55, 50));
+    TouchUp(55, 50);
     EXPECT_EQ(Frame(), "a:up a:click a:exit ");
 
-    Input::TouchDown(0, At(50, 50));
+    // A click with a mouse that leaves in the same frame.
+    TouchDown(50, 50);
     Frame();
-    Input::TouchUp(0, At(50, 50));
-    Input::TouchMove(0, At(250, 50));
-    EXPECT_EQ(Frame(), "a:up a:click a:exit ") << "the mouse leaves immediately after the click";
+    TouchUp(50, 50);
+    TouchMove(250, 50);
+    EXPECT_EQ(Frame(), "a:up a:click a:exit ");
     EXPECT_EQ(Frame(), "");
 
-    Input::TouchDown(0, At(50, 50));
+    // A drag from "a" to "b".
+    TouchDown(50, 50);
     EXPECT_EQ(Frame(), "a:enter a:down press-for-drag ");
-    Input::TouchMove(0, At(250, 50));
+    TouchMove(250, 50);
     EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ") << "a drag ends the press without a click";
-    Input::TouchUp(0, At(250, 50));
+    TouchUp(250, 50);
     EXPECT_EQ(Frame(), "b:drop drag-end b:exit ");
 }
 
 TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
-    auto view = Make(R"({ "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
-        "ScrollView": { "Content": "content", "Horizontal": false }, "children": [
-          { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1], "children": [
-            { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] } ] })")
-                    ->Get<ScrollView>();
+    // The content is 700 units higher than the view.
+    auto object = Make(R"({
+        "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
+        "ScrollView": { "Content": "content", "Horizontal": false },
+        "children": [
+            { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1],
+              "children": [
+                  { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] }
+        ] })");
+    auto view = object->Get<ScrollView>();
+    auto scrolledBy = [&] { return view->Content->transform.AnchoredPosition().y; };
     int clicks = 0, moves = 0;
     canvas->Find("button")->Get<Button>()->OnClick.Add([&clicks] { ++clicks; });
     view->OnValueChanged.Add([&moves](glm::vec2) { ++moves; });
@@ -135,79 +156,95 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     EXPECT_FLOAT_EQ(view->NormalizedPosition().y, 1);
     moves = 0;
 
-    Input::TouchDown(0, At(100, 150));
+    // A finger drags the content up by 100 units. It starts on the button, but doesn't click it.
+    TouchDown(100, 150);
     Frame();
     for (int i = 1; i <= 5; ++i) {
-        Input::TouchMove(0, At(100, 150 - 20.0f * i));
+        TouchMove(100, 150 - 20.0f * i);
         Frame();
     }
-    Input::TouchUp(0, At(100, 50));
+    TouchUp(100, 50);
     Frame();
     EXPECT_EQ(clicks, 0);
     EXPECT_GE(moves, 4);
-    float positionAtRelease = view->Content->transform.AnchoredPosition().y;
-    EXPECT_NEAR(positionAtRelease, 100, 25);
+    const float scrolledAtRelease = scrolledBy();
+    EXPECT_NEAR(scrolledAtRelease, 100, 25);
     Frame();
-    EXPECT_GT(view->Content->transform.AnchoredPosition().y, positionAtRelease) << "inertia";
+    EXPECT_GT(scrolledBy(), scrolledAtRelease) << "inertia";
     view->StopMovement();
 
     view->SetVerticalPosition(0);
-    EXPECT_FLOAT_EQ(view->Content->transform.AnchoredPosition().y, 700);
+    EXPECT_FLOAT_EQ(scrolledBy(), 700);
     view->Content->transform.SetAnchoredPosition({0, 800});
     for (int i = 0; i < 30; ++i) Frame();
-    EXPECT_NEAR(view->Content->transform.AnchoredPosition().y, 700, 0.01f) << "elastic end";
+    EXPECT_NEAR(scrolledBy(), 700, 0.01f) << "elastic end";
 }
 
 TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
-    auto row = Make(R"({ "name": "row", "at": ["box", 0, 0, 300, 100], "ToggleGroup": {}, "children": [
-        { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row", "IsOn": true } },
-        { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row" } } ] })");
+    auto row = Make(R"({
+        "name": "row", "at": ["box", 0, 0, 300, 100], "ToggleGroup": {},
+        "children": [
+            { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {},
+              "Toggle": { "Group": "row", "IsOn": true } },
+            { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row" } }
+        ] })");
     Ptr<Toggle> a = row->Find("a")->Get<Toggle>(), b = row->Find("b")->Get<Toggle>();
-    for (const auto& toggle : {a, b})
-        toggle->OnValueChanged.Add(
-            [name = toggle->Object()->name](bool on) { eventLog += name + (on ? "+" : "-") + " "; });
+    for (const auto& toggle : {a, b}) {
+        const std::string name = toggle->Object()->name;
+        toggle->OnValueChanged.Add([name](bool isOn) { eventLog += name + (isOn ? "+ " : "- "); });
+    }
+
     b->Set(true);
     EXPECT_EQ(std::exchange(eventLog, {}), "a- b+ ");
+
     Tap(150, 50);
     EXPECT_TRUE(b->IsOn) << "the last active toggle can't be switched off";
-    Input::TouchDown(0, At(50, 50));
+
+    TouchDown(50, 50);
     Frame();
-    Input::TouchUp(0, At(50, 50));
+    TouchUp(50, 50);
     EXPECT_EQ(Frame(), "b- a+ ");
+
     row->Get<ToggleGroup>()->SetAllOff(false);
     EXPECT_FALSE(a->IsOn);
     EXPECT_EQ(eventLog, "");
 }
 
 TEST_F(ControlsTest, SliderSnapsToWholeNumbers) {
-    auto slider = Make(R"({ "name": "slider", "at": ["box", 100, 0, 400, 40], "TouchArea": {},
-        "Slider": { "Handle": "handle", "MinValue": 0, "MaxValue": 4, "WholeNumbers": true }, "children": [
-          { "name": "handle", "at": ["left", 0, 0, 20, 40] } ] })")
-                      ->Get<Slider>();
+    auto object = Make(R"({
+        "name": "slider", "at": ["box", 100, 0, 400, 40], "TouchArea": {},
+        "Slider": { "Handle": "handle", "MinValue": 0, "MaxValue": 4, "WholeNumbers": true },
+        "children": [ { "name": "handle", "at": ["left", 0, 0, 20, 40] } ] })");
+    auto slider = object->Get<Slider>();
     std::vector<float> values;
     slider->OnValueChanged.Add([&values](float value) { values.push_back(value); });
-    Input::TouchDown(0, At(290, 20));
+
+    TouchDown(290, 20);  // near the middle of the slider
     Frame();
-    Input::TouchMove(0, At(600, 20));
+    TouchMove(600, 20);  // beyond its right end
     Frame();
     EXPECT_EQ(values, (std::vector<float>{2, 4}));
     EXPECT_FLOAT_EQ(slider->Handle->transform.AnchorMin().x, 1);
+
     slider->SetInteractable(false);
-    Input::TouchMove(0, At(100, 20));
+    TouchMove(100, 20);
     Frame();
     EXPECT_EQ(slider->Value, 4);
 }
 
 TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
-    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
-        "TextInput": { "ValueText": "text", "Limit": 4, "ContentType": "Digits" }, "children": [
-          { "name": "text", "at": "stretch", "Text": {} } ] })")
-                     ->Get<TextInput>();
+    auto object = Make(R"({
+        "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
+        "TextInput": { "ValueText": "text", "Limit": 4, "ContentType": "Digits" },
+        "children": [ { "name": "text", "at": "stretch", "Text": {} } ] })");
+    auto input = object->Get<TextInput>();
     std::string ended;
     input->OnEndEdit.Add([&ended](std::string value) { ended = value; });
+
     Input::Type("7");
     Frame();
     EXPECT_EQ(input->GetValue(), "") << "typing has no effect before the field is selected";
+
     Tap(100, 20);
     Input::Type("1ä2x345");
     Frame();
@@ -216,7 +253,7 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     Input::Press(Key::Backspace);
     Frame();
     EXPECT_EQ(input->GetValue(), "124");
-    Tap(600, 600);
+    Tap(600, 600);  // outside the field
     EXPECT_EQ(ended, "124");
 
     input->ContentType = TextInput::Kind::Password;
@@ -227,6 +264,7 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     Input::Press(Key::Cut);
     Frame();
     EXPECT_EQ(input->GetValue(), "日本") << "passwords aren't copied, so they can't be cut either";
+
     Input::Press(Key::End);
     Input::Press(Key::Backspace);
     Input::Type("曜x");
@@ -247,10 +285,13 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
 }
 
 TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
-    Make(
-        R"({ "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {}, "TextInput": { "InCapitals": true, "Next": "second" },
-        "children": [ { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
-    auto value = [](const char* name) { return World::Find(name)->Get<TextInput>()->GetValue(); };
+    Make(R"({
+        "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
+        "TextInput": { "InCapitals": true, "Next": "second" },
+        "children": [
+            { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
+    auto valueOf = [](const char* name) { return World::Find(name)->Get<TextInput>()->GetValue(); };
+
     Tap(100, 20);
     Input::Type("ac");
     Input::Press(Key::Left);
@@ -258,70 +299,70 @@ TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
     Input::Press(Key::Tab);
     Input::Type("xy");
     for (int i = 0; i < 4; ++i) Frame();
-    EXPECT_EQ(value("first"), "AB7C");
-    EXPECT_EQ(value("second"), "xy");
+
+    EXPECT_EQ(valueOf("first"), "AB7C");
+    EXPECT_EQ(valueOf("second"), "xy");
 }
 
 TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
     auto input = MakeInput(120);
-    auto caret = [&] {
-        return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;
-    };
     Tap(100, 20);
     for (int i = 0; i < 12; ++i) Input::Type("ten more +");
     Frame();
     EXPECT_EQ(input->GetValue().size(), 100);
     EXPECT_TRUE(input->GetValue().ends_with(input->ValueText->GetText()));
-    EXPECT_GT(caret(), 100);
-    EXPECT_LE(caret(), 120.5f);
+    EXPECT_GT(CaretOf(input), 100);
+    EXPECT_LE(CaretOf(input), 120.5f);
+
     const std::string visibleText = input->ValueText->GetText();
     for (float x : {1, 60}) {
         Tap(x, 20);
         EXPECT_EQ(input->ValueText->GetText(), visibleText)
             << "a tap moves the caret but must not scroll the text";
-        EXPECT_NEAR(caret(), x, 10);
+        EXPECT_NEAR(CaretOf(input), x, 10);
     }
+
     Input::Press(Key::Home);
     Frame();
     EXPECT_TRUE(input->GetValue().starts_with(input->ValueText->GetText()));
-    EXPECT_LT(caret(), 1);
+    EXPECT_LT(CaretOf(input), 1);
 
+    // After editing, the text shrinks until it fits. A tap at its end puts the caret there.
     Input::Press(Key::Enter);
     Frame();
     EXPECT_EQ(input->ValueText->GetText(), input->GetValue());
     Tap(119, 20);
     Input::Press(Key::Delete);
     Frame();
-    EXPECT_EQ(input->GetValue().size(), 100)
-        << "the tap at the end of the shrunken text must put the caret at its end";
+    EXPECT_EQ(input->GetValue().size(), 100) << "there must be nothing to delete after the caret";
 }
 
 TEST_F(ControlsTest, TextInputSupportsAllLanguages) {
     auto input = MakeInput(300);
-    auto caret = [&] {
-        return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;
-    };
     Tap(100, 20);
     Input::Type("שלום");
     Frame();
-    EXPECT_NEAR(caret(), 0, 0.1f) << "the caret is at the left end of right-to-left text";
+    EXPECT_NEAR(CaretOf(input), 0, 0.1f) << "the caret is at the left end of right-to-left text";
     Input::Press(Key::Right);
     Frame();
-    EXPECT_GT(caret(), 5);
+    EXPECT_GT(CaretOf(input), 5);
     Input::Press(Key::Backspace);
     Frame();
     EXPECT_EQ(input->GetValue(), "שלם");
+
     Input::Press(Key::End);
     Input::Type("👨‍👩‍👧");
     Input::Press(Key::Backspace);
     Frame();
     Frame();
     EXPECT_EQ(input->GetValue(), "שלם") << "backspace must delete a combined emoji as a whole";
+
     for (int i = 0; i < 20; ++i) Input::Type("שלום ");
     Input::Press(Key::Home);
     Frame();
     Frame();
-    EXPECT_NEAR(caret(), 300, 30) << "the caret at the start of a long right-to-left line is at the right";
+    EXPECT_NEAR(CaretOf(input), 300, 30)
+        << "the caret at the start of a long right-to-left line is at the right";
 }
 
 }  // namespace

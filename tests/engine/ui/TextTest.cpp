@@ -21,15 +21,21 @@ protected:
         World::Clear();
         Screen::SetSize({1334, 750});
     }
+
     const std::vector<QuadVertex>& Vertices() { return canvas->UpdateDrawList().Quads().vertices; }
+    std::size_t GlyphCount() { return Vertices().size() / 4; }
     // Returns the bounds of all rendered glyphs, in pixels from the middle of the screen.
-    std::pair<glm::vec2, glm::vec2> Box() {
+    std::pair<glm::vec2, glm::vec2> Bounds() {
         glm::vec2 min(1e9f), max(-1e9f);
-        for (const QuadVertex& v : Vertices()) {
-            min = glm::min(min, glm::vec2(v.position));
-            max = glm::max(max, glm::vec2(v.position));
+        for (const QuadVertex& vertex : Vertices()) {
+            min = glm::min(min, glm::vec2(vertex.position));
+            max = glm::max(max, glm::vec2(vertex.position));
         }
         return {min - Screen::Size() / 2.0f, max - Screen::Size() / 2.0f};
+    }
+    float Width() {
+        auto [min, max] = Bounds();
+        return max.x - min.x;
     }
 
     Ptr<Canvas> canvas = SceneObject::New("canvas")->AddComponent<Canvas>();
@@ -37,38 +43,43 @@ protected:
 };
 
 TEST_F(TextTest, TruncatesOrShowsEverything) {
-    text->transform().SetSizeDelta({100, 60});
     text->SetSize(20);
-    text->SetText("一二三四五六七八九十");  // two lines of five characters
-    EXPECT_EQ(Vertices().size(), 10u * 4);
+    text->SetText("一二三四五六七八九十");  // ten characters of 20 x 20 pixels
+
+    text->transform().SetSizeDelta({100, 60});
+    EXPECT_EQ(GlyphCount(), 10u);
     text->transform().SetSizeDelta({100, 30});
-    EXPECT_EQ(Vertices().size(), 5u * 4);
+    EXPECT_EQ(GlyphCount(), 5u);
     text->transform().SetSizeDelta({100, 5});
-    EXPECT_EQ(Vertices().size(), 5u * 4) << "at least one line is always shown";
+    EXPECT_EQ(GlyphCount(), 5u) << "at least one line is always shown";
+
     text->SetTruncates(false);
-    EXPECT_EQ(Vertices().size(), 10u * 4);
+    EXPECT_EQ(GlyphCount(), 10u);
+
     text->SetTruncates(true);
     text->SetWraps(false);
-    EXPECT_EQ(Vertices().size(), 10u * 4);
-    EXPECT_GT(Box().second.x - Box().first.x, 180);
+    EXPECT_EQ(GlyphCount(), 10u);
+    EXPECT_GT(Width(), 180);
     text->SetBestFit(true, 5);
-    EXPECT_LE(Box().second.x - Box().first.x, 102);
+    EXPECT_LE(Width(), 102);
 }
 
 TEST_F(TextTest, IsAlignedAndOnWholePixels) {
     text->transform().SetSizeDelta({201, 101});
     text->transform().SetAnchoredPosition({0.3f, 0.7f});
-    text->SetText("国");
-    const std::pair<Alignment, glm::vec2> positions[] = {
+    text->SetText("国");  // 24 x 24 pixels
+
+    const std::pair<Alignment, glm::vec2> middles[] = {
         {Alignment::TopLeft, {-88, 36}}, {Alignment::Middle, {0, 0}}, {Alignment::BottomRight, {88, -36}}};
     for (float scale : {1.0f, 2.0f}) {
-        Screen::SetSize(glm::vec2(1334, 750) * scale);
+        Screen::SetSize(Screen::ReferenceSize * scale);
         canvas->Place();
-        for (auto [align, position] : positions) {
+        for (auto [align, middle] : middles) {
+            SCOPED_TRACE(testing::Message() << "alignment " << int(align) << " at scale " << scale);
             text->SetAlign(align);
-            auto [min, max] = Box();
-            EXPECT_NEAR((min.x + max.x) / 2 / scale, position.x, 3) << int(align);
-            EXPECT_NEAR((min.y + max.y) / 2 / scale, position.y, 3) << int(align);
+            auto [min, max] = Bounds();
+            EXPECT_NEAR((min.x + max.x) / 2 / scale, middle.x, 3);
+            EXPECT_NEAR((min.y + max.y) / 2 / scale, middle.y, 3);
             EXPECT_NEAR(min.x, std::round(min.x), 0.01f);
             EXPECT_NEAR(min.y, std::round(min.y), 0.01f);
             EXPECT_NEAR(max.x - min.x, 24 * scale, 4 * scale)

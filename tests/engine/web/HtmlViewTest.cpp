@@ -19,63 +19,53 @@ using namespace engine;
 
 namespace {
 
+using Sizes = std::vector<std::pair<int, int>>;
+
+// Returns a page with one line of text that uses a style sheet.
+std::string Page(const std::string& style) {
+    return "<html><head><link rel=\"stylesheet\" href=\"" + style +
+           "\"></head><body><div>Text</div></body></html>";
+}
+
+std::string ImageFile(int width, int height) {
+    const std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
+    auto file = PackedBitmap::Pack(width, height, pixels);
+    return {file.begin(), file.end()};
+}
+
+// Delays the reply to a request until the test allows it.
+class Gate {
+public:
+    void Pass() {
+        isReached = true;
+        isOpen.wait(false);
+    }
+    bool IsReached() const { return isReached; }
+    void Open() {
+        isOpen = true;
+        isOpen.notify_all();
+    }
+
+private:
+    std::atomic<bool> isReached = false, isOpen = false;
+};
+
 // A view of 400 x 300 pixels, and a web server on the loopback address.
 class HtmlViewTest : public testing::Test {
 protected:
     HtmlViewTest() {
-        const std::map<std::string, std::string> files = {{"/style.css", "body, div { display: block; }"},
-                                                          {"/empty.css", ""},
-                                                          {"/one", Page("style.css")},
-                                                          {"/two", Page("empty.css")},
-                                                          {"/unstyled", Page("missing.css")},
-                                                          {"/long", std::string(2 << 20, '-')},
-                                                          {"/images", R"(<html><head>
-            <link rel="stylesheet" href="style.css"><style>
-            .hidden { display: none; } .small { width: 40px; height: 20px; }
-            </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
-            <div style="height: 4000px"></div><img src="banner.png"></body></html>)"},
-                                                          {"/album", R"(<html><head>
-            <link rel="stylesheet" href="style.css"><style> img { width: 2000px; } </style>
-            </head><body><div><img src="huge.png?1"></div>
-            <div style="height: 4000px"></div><div><img src="huge.png?2"></div></body></html>)"},
-                                                          {"/huge.png", ImageFile(3000, 3000)},
-                                                          {"/large.png", ImageFile(800, 400)},
-                                                          {"/banner.png", ImageFile(300, 100)},
-                                                          {"/tower", R"(<html><head>
-            <link rel="stylesheet" href="style.css"><style> img { width: 400px; } </style>
-            </head><body><img src="tower.png"></body></html>)"},
-                                                          {"/slowstyle", Page("slow.css")},
-                                                          {"/deep", [] {
-                                                               std::string text;
-                                                               for (int i = 0; i < 20000; ++i)
-                                                                   text += "<div>";
-                                                               return text;
-                                                           }()}};
-        for (const auto& [path, text] : files)
-            server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
-        server.Get("/hidden.png", [this](auto&, auto&) { isHiddenImageRequested = true; });
-        server.Get("/tower.png", [this](auto&, auto& reply) {
-            isImageReady.wait(false);
-            reply.set_content(ImageFile(1, 5000), "image/png");
-        });
-        for (const char* path : {"/slow", "/slow.css"})
-            server.Get(path, [this, path](auto&, auto& reply) {
-                isSlowFileRequested = true;
-                isSlowFileReady.wait(false);
-                reply.set_content(
-                    path == std::string("/slow") ? Page("style.css") : "div { display: block; }",
-                    "text/html");
-            });
+        Serve("/style.css", "body, div { display: block; }");
+        Serve("/one", Page("style.css"));
         server.set_keep_alive_max_count(1);  // an idle connection would delay the server's shutdown
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
 
         StartEngine();
-        auto canvas = Instantiate(Prefab::Read(R"({ "name": "canvas", "Canvas": {}, "children": [
+        auto prefab = Prefab::Read(R"({ "name": "canvas", "Canvas": {}, "children": [
             { "name": "view", "at": ["box", 0, 0, 400, 300], "HtmlView": {} } ] })",
-                                               "t")[0]);
-        view = canvas->GetInChildren<HtmlView>();
+                                   "t");
+        view = Instantiate(prefab[0])->GetInChildren<HtmlView>();
         view->OnError.Add([this](std::string) { ++errors; });
     }
     ~HtmlViewTest() {
@@ -85,50 +75,38 @@ protected:
         thread.join();
     }
 
-    static std::string ImageFile(int width, int height) {
-        const std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
-        auto file = PackedBitmap::Pack(width, height, pixels);
-        return {file.begin(), file.end()};
+    void Serve(const std::string& path, const std::string& content) {
+        server.Get(path, [content](auto&, auto& reply) { reply.set_content(content, "text/html"); });
+    }
+    void ServeBehind(Gate& gate, const std::string& path, const std::string& content) {
+        server.Get(path, [&gate, content](auto&, auto& reply) {
+            gate.Pass();
+            reply.set_content(content, "text/html");
+        });
     }
 
-    static std::string Page(const std::string& style) {
-        return "<html><head><link rel=\"stylesheet\" href=\"" + style +
-               "\"></head><body><div>Text</div></body></html>";
+    static void Step() {
+        WaitForWebRequests(20);
+        StepFrame(Time::frameLength);
     }
-    void StepUntil(auto condition) {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
-            WaitForWebRequests(20);
-            StepFrame(Time::frameLength);
-        }
+    static void StepUntil(auto condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) Step();
         EXPECT_TRUE(condition());
+    }
+    // Opens a page and waits until it is displayed or has failed.
+    void Open(const std::string& path) {
+        view->Load(host + path);
+        WaitUntilLoaded();
     }
     void WaitUntilLoaded() {
         StepUntil([this] { return !view->IsLoading(); });
     }
 
-    // Makes the displayed page fail while the next one is loading, and expects that the next one opens.
-    void FailWhileLoading(const std::string& next) {
-        view->Load(host + "/tower");
-        WaitUntilLoaded();
-        view->Load(host + next);
-        StepUntil([this] { return isSlowFileRequested.load(); });
-        isImageReady = true;
-        isImageReady.notify_all();
-        StepUntil([this] { return errors > 0; });
-        EXPECT_TRUE(view->IsLoading());
-        isSlowFileReady = true;
-        isSlowFileReady.notify_all();
-        WaitUntilLoaded();
-        EXPECT_EQ(view->Address(), host + next);
-        EXPECT_EQ(errors, 1);
-    }
-
     // Waits until this number of images is displayed, and returns the sizes of their textures.
-    std::vector<std::pair<int, int>> WaitForImages(std::size_t count) {
-        std::vector<std::pair<int, int>> sizes;
+    Sizes WaitForImages(std::size_t count) {
+        Sizes sizes;
         for (int i = 0; i < 3000 && sizes.size() != count; ++i) {
-            WaitForWebRequests(20);
-            StepFrame(Time::frameLength);
+            Step();
             sizes.clear();
             for (const auto& batch : Canvas::Of(view->Object())->UpdateDrawList().Quads().batches)
                 for (const TextureRef& texture : batch.textures)
@@ -138,22 +116,46 @@ protected:
         return sizes;
     }
 
+    // While the next page is loading, the current page can still fail, for example if a large image makes it
+    // too tall. Expects that the next page opens nevertheless. One of its files must be behind `slowFile`.
+    void FailWhileLoading(const std::string& nextPath) {
+        ServeBehind(towerImage, "/tower.png", ImageFile(1, 5000));
+        Serve("/tower", R"(<html><head>
+            <link rel="stylesheet" href="style.css"><style> img { width: 400px; } </style>
+            </head><body><img src="tower.png"></body></html>)");
+        Open("/tower");
+
+        view->Load(host + nextPath);
+        StepUntil([this] { return slowFile.IsReached(); });
+        towerImage.Open();
+        StepUntil([this] { return errors > 0; });
+        EXPECT_TRUE(view->IsLoading());
+
+        slowFile.Open();
+        WaitUntilLoaded();
+        EXPECT_EQ(view->Address(), host + nextPath);
+        EXPECT_EQ(errors, 1);
+    }
+
     httplib::Server server;
     std::thread thread;
     std::string host;
     Ptr<HtmlView> view;
     int errors = 0;
+    Gate towerImage, slowFile;
     std::atomic<bool> isHiddenImageRequested = false;
-    std::atomic<bool> isImageReady = false, isSlowFileRequested = false, isSlowFileReady = false;
 };
 
 TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
-    view->Load(host + "/one");
-    WaitUntilLoaded();
+    Serve("/empty.css", "");
+    Serve("/two", Page("empty.css"));
+    Open("/one");
     EXPECT_FALSE(view->CanGoBack());
+
     for (int taps = 0; taps < 3; ++taps) view->Load(host + "/two");
     WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is valid";
+
     view->GoBack();
     WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/one");
@@ -163,32 +165,53 @@ TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
 }
 
 TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
-    for (const char* page : {"/unstyled", "/missing", "/deep", "/long", "/unstyled"}) {
-        view->Load(host + "/one");
-        WaitUntilLoaded();
+    std::string nestedBlocks;
+    for (int i = 0; i < 20000; ++i) nestedBlocks += "<div>";
+    Serve("/deep", nestedBlocks);
+    Serve("/long", std::string(2 << 20, '-'));
+    Serve("/unstyled", Page("missing.css"));
+
+    for (const char* path : {"/unstyled", "/missing", "/deep", "/long", "/unstyled"}) {
+        SCOPED_TRACE(path);
+        Open("/one");
         EXPECT_EQ(std::exchange(errors, 0), 0);
-        view->Load(host + page);
-        WaitUntilLoaded();
-        EXPECT_EQ(std::exchange(errors, 0), 1) << page;
+
+        Open(path);
+        EXPECT_EQ(std::exchange(errors, 0), 1);
         EXPECT_EQ(view->Address(), "");
+
         view->GoBack();
         WaitUntilLoaded();
         EXPECT_EQ(view->Address(), host + "/one");
     }
 }
 
-// While the next page is loading, the current page can still fail, for example if a large image makes it too
-// tall.
-TEST_F(HtmlViewTest, ASlowPageOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slow"); }
-TEST_F(HtmlViewTest, APageWithASlowStyleOpensAfterAnErrorOfThePreviousOne) { FailWhileLoading("/slowstyle"); }
+TEST_F(HtmlViewTest, ASlowPageOpensAfterAnErrorOfThePreviousOne) {
+    ServeBehind(slowFile, "/slow", Page("style.css"));
+    FailWhileLoading("/slow");
+}
+
+TEST_F(HtmlViewTest, APageWithASlowStyleOpensAfterAnErrorOfThePreviousOne) {
+    ServeBehind(slowFile, "/slow.css", "div { display: block; }");
+    Serve("/slowstyle", Page("slow.css"));
+    FailWhileLoading("/slowstyle");
+}
 
 // Only images near the visible part of the page are decoded, at their displayed resolution.
 TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
-    using Sizes = std::vector<std::pair<int, int>>;
-    view->Load(host + "/images");
-    WaitUntilLoaded();
+    server.Get("/hidden.png", [this](auto&, auto&) { isHiddenImageRequested = true; });
+    Serve("/large.png", ImageFile(800, 400));
+    Serve("/banner.png", ImageFile(300, 100));
+    Serve("/images", R"(<html><head>
+        <link rel="stylesheet" href="style.css"><style>
+        .hidden { display: none; } .small { width: 40px; height: 20px; }
+        </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
+        <div style="height: 4000px"></div><img src="banner.png"></body></html>)");
+
+    Open("/images");
     EXPECT_EQ(WaitForImages(1), (Sizes{{60, 30}}));
     EXPECT_FALSE(isHiddenImageRequested);
+
     Transform& page = view->Object()->transform;
     EXPECT_GT(page.Size().y, 6100) << "the last image must have its original size";
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
@@ -199,15 +222,17 @@ TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
 // Huge images are decoded one at a time. If the first image leaves the screen before it is decoded, the
 // second one must still appear.
 TEST_F(HtmlViewTest, AnImageLoadsAfterAnAbandonedOne) {
-    view->Load(host + "/album");
-    WaitUntilLoaded();
+    Serve("/huge.png", ImageFile(3000, 3000));
+    Serve("/album", R"(<html><head>
+        <link rel="stylesheet" href="style.css"><style> img { width: 2000px; } </style>
+        </head><body><div><img src="huge.png?1"></div>
+        <div style="height: 4000px"></div><div><img src="huge.png?2"></div></body></html>)");
+
+    Open("/album");
     Transform& page = view->Object()->transform;
-    for (int i = 0; i < 3000 && page.Size().y < 12000; ++i) {
-        WaitForWebRequests(20);
-        StepFrame(Time::frameLength);
-    }
+    StepUntil([&] { return page.Size().y >= 12000; });  // the sizes of both images are known
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 9000));
-    EXPECT_EQ(WaitForImages(1), (std::vector<std::pair<int, int>>{{3000, 3000}}));
+    EXPECT_EQ(WaitForImages(1), (Sizes{{3000, 3000}}));
 }
 
 }  // namespace

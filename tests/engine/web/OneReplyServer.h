@@ -23,6 +23,7 @@ public:
         if (bind(listener, genericAddress, size) || listen(listener, 8) ||
             getsockname(listener, genericAddress, &size))
             std::abort();
+
         address = "http://127.0.0.1:" + std::to_string(ntohs(socketAddress.sin_port));
         thread = std::thread([this] { Serve(); });
     }
@@ -41,39 +42,50 @@ public:
 
 private:
     void Serve() {
-        // For each open socket, whether the server has already replied on it.
-        std::map<int, bool> connections{{listener, false}};
         for (bool isOpen = true; isOpen;) {
-            std::vector<pollfd> sockets;
+            std::vector<pollfd> sockets{{listener, POLLIN, 0}};
             for (const auto& [connection, hasReplied] : connections)
                 sockets.push_back({connection, POLLIN, 0});
             poll(sockets.data(), sockets.size(), -1);
+
             for (const pollfd& ready : sockets) {
                 if (!ready.revents) continue;
-                if (ready.fd != listener) {
-                    if (!Answer(ready.fd, std::exchange(connections[ready.fd], true))) {
-                        connections.erase(ready.fd);
-                        close(ready.fd);
-                    }
-                } else if (const int connection = accept(listener, nullptr, nullptr); connection >= 0) {
-                    connections[connection] = false;
-                } else {
-                    isOpen = false;
-                }
+                if (ready.fd == listener)
+                    isOpen = Accept();
+                else if (!Answer(ready.fd))
+                    Close(ready.fd);
             }
         }
-        for (const auto& [connection, hasReplied] : connections) close(connection);
+        while (!connections.empty()) Close(connections.begin()->first);
+        close(listener);
     }
 
-    bool Answer(int connection, bool hasReplied) {
+    // Accepts a new connection. Returns false if the server has been shut down.
+    bool Accept() {
+        const int connection = accept(listener, nullptr, nullptr);
+        if (connection < 0) return false;
+        connections[connection] = false;
+        return true;
+    }
+
+    void Close(int connection) {
+        connections.erase(connection);
+        close(connection);
+    }
+
+    // Receives a request and replies if it is the first one. Returns false if the connection must be closed.
+    bool Answer(int connection) {
         char text[8192];
         const auto length = recv(connection, text, sizeof text, 0);
         if (length <= 0) return false;
-        std::string head(text, length);
+        const std::string head(text, length);
+        const std::string methodAndPath = head.substr(0, head.find_first_of(" ?", head.find('/')));
         {
             std::lock_guard lock(mutex);
-            requests.push_back(head.substr(0, head.find_first_of(" ?", head.find('/'))));
+            requests.push_back(methodAndPath);
         }
+
+        const bool hasReplied = std::exchange(connections[connection], true);
         if (hasReplied) return false;
         const std::string reply =
             "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
@@ -83,6 +95,7 @@ private:
     const int listener = socket(AF_INET, SOCK_STREAM, 0);
     const std::string body;
     std::string address;
+    std::map<int, bool> connections;  // whether the server has already replied on each open connection
     std::mutex mutex;
     std::vector<std::string> requests;
     std::thread thread;

@@ -11,25 +11,40 @@ using State = AssetBundleManager::ProcessStateType;
 namespace {
 
 constexpr const char* initialState =
-    "FirstDownloadDataHashString,empty\nFirstDownloadLoadedPartitionNumber,0\nIsFirstDownloadDone,false\n"
-    "CurrentPatchNumber,0\nNextPatchHashString,empty\nNextPatchLoadedPartitionNumber,0";
+    "FirstDownloadDataHashString,empty\n"
+    "FirstDownloadLoadedPartitionNumber,0\n"
+    "IsFirstDownloadDone,false\n"
+    "CurrentPatchNumber,0\n"
+    "NextPatchHashString,empty\n"
+    "NextPatchLoadedPartitionNumber,0";
 
 TEST(DownloadState, ReadsIncompleteTextAndWritesSixLines) {
     EXPECT_EQ(DownloadState().ToText(), initialState);
-    std::string text =
-        "FirstDownloadDataHashString,a1\r\n\r\nFirstDownloadLoadedPartitionNumber,3\rIsFirstDownloadDone,"
-        "true\n"
-        "Other,1\nCurrentPatchNumber,12,x\nNextPatchHashString,b2\nNextPatchLoadedPartitionNumber,7";
-    DownloadState state = DownloadState::FromText(text);
-    EXPECT_EQ(
-        state.ToText(),
-        "FirstDownloadDataHashString,a1\nFirstDownloadLoadedPartitionNumber,3\nIsFirstDownloadDone,true\n"
-        "CurrentPatchNumber,12\nNextPatchHashString,b2\nNextPatchLoadedPartitionNumber,7");
+
+    const std::string text =
+        "FirstDownloadDataHashString,a1\r\n"
+        "\r\n"
+        "FirstDownloadLoadedPartitionNumber,3\r"
+        "IsFirstDownloadDone,true\n"
+        "Other,1\n"
+        "CurrentPatchNumber,12,x\n"
+        "NextPatchHashString,b2\n"
+        "NextPatchLoadedPartitionNumber,7";
+    const DownloadState state = DownloadState::FromText(text);
+    EXPECT_EQ(state.ToText(),
+              "FirstDownloadDataHashString,a1\n"
+              "FirstDownloadLoadedPartitionNumber,3\n"
+              "IsFirstDownloadDone,true\n"
+              "CurrentPatchNumber,12\n"
+              "NextPatchHashString,b2\n"
+              "NextPatchLoadedPartitionNumber,7");
     EXPECT_EQ(state.CurrentPatch(), 12);
 
     // A truncated state file doesn't count as a complete download.
-    for (std::size_t length = 0; length < text.find("true") + 4; ++length)
-        EXPECT_FALSE(DownloadState::FromText(text.substr(0, length)).IsFirstDownloadDone);
+    const std::size_t endOfTrue = text.find("true") + 4;
+    for (std::size_t length = 0; length < endOfTrue; ++length)
+        EXPECT_FALSE(DownloadState::FromText(text.substr(0, length)).IsFirstDownloadDone) << length;
+
     EXPECT_FALSE(DownloadState::FromText("IsFirstDownloadDone,True").IsFirstDownloadDone);
     EXPECT_EQ(DownloadState::FromText("CurrentPatchNumber,x").CurrentPatch(), 0);
 }
@@ -45,125 +60,141 @@ protected:
         auto load = screen->StartRoutine(
             assets->LoadAsset<AssetBundleRef>(name, name, screen->Object(), finished, nullptr));
         RunUntil([&] { return !load.IsRunning(); });
+
         return found != nullptr;
     }
 };
 
-// Creates a bundle that contains an archive with a single file, "b".
-std::string MakeArchiveBundle(const std::string& name) {
-    auto inner = MakeZip({{"b", "inside"}});
-    auto pack = MakeBundle({{name + ".bytes", std::string(inner.begin(), inner.end())}});
-    return {pack.begin(), pack.end()};
-}
-
 TEST(ZipHelper, ExtractsOnlyIntoItsFolder) {
     DeviceFolder device;
-    std::string folder = device.path / "out";
+    const std::string folder = device.path / "out";
     auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"./", ""}, {"./empty", ""}});
     archive.push_back(0);  // some archivers append padding, which must be ignored
-    for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
-    EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
-    EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
+
+    ZipHelper::Extract(folder, archive);
+    ZipHelper::Extract(folder, archive);  // the files may already exist
+    EXPECT_EQ(ContentOf(folder + "/a/b.txt"), "one");
+    EXPECT_EQ(ContentOf(folder + "/empty"), "");
+
     ZipHelper::Extract(folder, MakeZip({{"a/b.txt", "newer"}}));
-    EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 5u);
+    EXPECT_EQ(ContentOf(folder + "/a/b.txt"), "newer");
+
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"../outside", "x"}})));
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"/outside", "x"}})));
+
     archive.resize(archive.size() - 10);
-    EXPECT_ANY_THROW(ZipHelper::Extract(folder, archive));
+    EXPECT_ANY_THROW(ZipHelper::Extract(folder, archive)) << "the archive is truncated";
+
     EXPECT_FALSE(std::filesystem::exists(device.path / "outside"));
 }
 
 TEST_F(AssetDownloadTest, DownloadsOnePartitionAfterAnother) {
-    Names many;
-    for (int i = 0; i < 12; ++i) many.push_back("common/many/" + std::to_string(i));
-    Add(0, "h0", {many, {"common/a", "common/pack_android_zip"}});
-    servedFiles["common/pack_android_zip"] = MakeArchiveBundle("pack_android_zip");
-    Add(2, "h2", {{"common/later"}});
+    Names firstPartition;
+    for (int i = 0; i < 12; ++i) firstPartition.push_back("common/many/" + std::to_string(i));
+    AddPatch(0, "h0", {firstPartition, {"common/a", "common/pack_android_zip"}});
+    servedFiles["common/pack_android_zip"] = MakeArchiveBundle("pack_android_zip", {{"b", "inside"}});
+    AddPatch(2, "h2", {{"common/later"}});
 
-    Names requested = Download();
+    const Names requested = Download();
+
     EXPECT_TRUE(assets->ProcessIsSuccess);
-    EXPECT_EQ(assets->DownloadPartitionProgress, 15);
+    EXPECT_EQ(assets->DownloadPartitionProgress, 15);  // 12 + 2 bundles of patch 0, and one of patch 2
     EXPECT_EQ(requested.size(), 15u);
     EXPECT_LE(maxConcurrent, 4);
     for (int i = 0; i < 12; ++i) EXPECT_TRUE(requested[i].starts_with("common/many/")) << requested[i];
     EXPECT_EQ(requested.back(), "common/later");
+
     EXPECT_EQ(Stored("Android/common/many/7"), servedFiles["common/many/7"]);
     EXPECT_EQ(Stored("Android/common/pack/b"), "inside");
     EXPECT_EQ(Stored("Android/common/pack_android_zip"), "none");
-    EXPECT_EQ(
-        StateText(),
-        "FirstDownloadDataHashString,h0\nFirstDownloadLoadedPartitionNumber,2\nIsFirstDownloadDone,true\n"
-        "CurrentPatchNumber,2\nNextPatchHashString,h2\nNextPatchLoadedPartitionNumber,1");
-    EXPECT_EQ(Download(), Names());
+    EXPECT_EQ(StateText(),
+              "FirstDownloadDataHashString,h0\n"
+              "FirstDownloadLoadedPartitionNumber,2\n"
+              "IsFirstDownloadDone,true\n"
+              "CurrentPatchNumber,2\n"
+              "NextPatchHashString,h2\n"
+              "NextPatchLoadedPartitionNumber,1");
+
+    EXPECT_EQ(Download(), Names()) << "everything has been downloaded";
 }
 
 TEST_F(AssetDownloadTest, ResumesAnInterruptedDownload) {
-    Add(0, "h0", {{"a"}, {"b"}, {"c"}});
+    AddPatch(0, "h0", {{"a"}, {"b"}, {"c"}});
     servedFiles.erase("b");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
+
     servedFiles["b"] = BundleOf("b");
     EXPECT_EQ(Download(), (Names{"b", "c"}));
 
     // If a patch has changed since its download was interrupted, the download starts from the beginning.
     rows.clear();
-    Add(0, "h0", {{"a"}});
-    Add(1, "h1", {{"d"}, {"e"}});
+    AddPatch(0, "h0", {{"a"}});
+    AddPatch(1, "h1", {{"d"}, {"e"}});
     servedFiles.erase("e");
     EXPECT_EQ(Download(), (Names{"d", "e"}));
+
     servedFiles["e"] = BundleOf("e");
     rows[2].AssetBundleHash = "h1b";
     EXPECT_EQ(Download(), (Names{"d", "e"}));
 }
 
 TEST_F(AssetDownloadTest, OneAnswerRetriesAllFailedDownloads) {
-    Add(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
-    auto files = std::exchange(servedFiles, {});
+    AddPatch(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
+    const auto files = std::exchange(servedFiles, {});
     std::vector<engine::Action<>> retryActions;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool isDownloading) {
         EXPECT_TRUE(isDownloading);
         retryActions.push_back(ok);
     };
+
     auto flow = Start();
-    RunUntil([&] { return retryActions.size() == 4; });
+    RunUntil([&] { return retryActions.size() == 4; });  // the four concurrent downloads have failed
     Run(20);
     EXPECT_EQ(retryActions.size(), 4u);
+
     {
         std::lock_guard lock(mutex);
         servedFiles = files;
     }
     retryActions[0]();
     RunUntil([&] { return !flow.IsRunning(); });
+
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_EQ(retryActions.size(), 4u);
 }
 
 TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
-    Add(0, "h0", {{"a", "b"}, {"c"}});
+    AddPatch(0, "h0", {{"a", "b"}, {"c"}});
     servedFiles.erase("a");
     missingFileStatus = 404;
+
     EXPECT_EQ(Download().size(), 3u);
     EXPECT_TRUE(assets->ProcessIsSuccess);
-    EXPECT_FALSE(Check());
+    EXPECT_FALSE(CheckFindsDownloads());
+
     Serve("a", BundleOf("a"));
     EXPECT_TRUE(CanLoadBundle("a"));
 
     // If the host doesn't have the new version of a bundle yet, the old version is used.
-    Add(1, "h1", {{"c"}});
+    AddPatch(1, "h1", {{"c"}});
     servedFiles.erase("c");
     Download();
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_TRUE(CanLoadBundle("c"));
+
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     missingFileStatus = 503;
+
     // After a failed download, the old version of the bundle is used, and the next attempt is delayed.
     for (const Names& expectedRequests : {Names{"c"}, Names()}) {
-        Requests();
+        TakeRequests();
         EXPECT_TRUE(CanLoadBundle("c"));
-        EXPECT_EQ(Requests(), expectedRequests);
+        EXPECT_EQ(TakeRequests(), expectedRequests);
         assets->FlushCache();
     }
+
     assets->SetAssetBundleVersionDataList(rows);
     // Call BundleOf only once. A second call could return different bytes, because bundles contain their
     // creation time.
@@ -176,71 +207,80 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
 TEST_F(AssetDownloadTest, PrefabsKeepOlderImagesUntilNewOnesArrive) {
     const std::string file = device.path / "dot.png";
     ASSERT_TRUE((engine::Bitmap{1, 1, {1, 2, 3, 255}}.SavePng(file)));
-    const auto png = *engine::ReadFile(file), bundle = MakeBundle({{"dot.png", {png.begin(), png.end()}}});
-    Add(0, "h0", {{"common/ui/dot"}});
-    Serve("common/ui/dot", {bundle.begin(), bundle.end()});
+    AddPatch(0, "h0", {{"common/ui/dot"}});
+    Serve("common/ui/dot", std::string(engine::AsText(MakeBundle({{"dot.png", ContentOf(file)}}))));
     Download();
-    Add(1, "h1", {{"common/ui/dot"}});
+
+    AddPatch(1, "h1", {{"common/ui/dot"}});
     servedFiles.clear();
     missingFileStatus = 404;
     Download();
+
     EXPECT_TRUE(engine::Resources::Texture("common/ui/dot.png"));
 }
 
 TEST_F(AssetDownloadTest, ADownloadFromAHostWithoutAnyBundleFails) {
-    Add(0, "h0", {});
+    AddPatch(0, "h0", {});
     Download();
     EXPECT_TRUE(assets->ProcessIsSuccess) << "a download of nothing succeeds";
-    Add(1, "h1", {{"a", "b"}, {"c"}});
+
+    AddPatch(1, "h1", {{"a", "b"}, {"c"}});
     const auto files = std::exchange(servedFiles, {});
     missingFileStatus = 403;
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
+
     servedFiles = files;
     EXPECT_EQ(Download().size(), 3u);
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
 TEST_F(AssetDownloadTest, ADownloadStopsWhenItsScreenIsDestroyed) {
-    Add(0, "h0", {{"a", "b"}, {"c"}});
+    AddPatch(0, "h0", {{"a", "b"}, {"c"}});
     servedFiles.erase("a");
+
     bool isRetryAsked = false;
     assets->OpenRetryDialogCallback = [&](engine::Action<>, std::string, std::string, bool) {
         isRetryAsked = true;
     };
+
     Start();
     RunUntil([&] { return isRetryAsked && assets->DownloadPartitionProgress == 1; });
     engine::DestroyNow(screen->Object());
     EXPECT_EQ(assets->ProcessState, State::None);
+
     servedFiles["a"] = BundleOf("a");
     screen = engine::SceneObject::New("Next")->AddComponent<engine::CanvasGroup>();
-    Requests();
+    TakeRequests();
     EXPECT_EQ(Download().size(), 3u);
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
 TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
     struct Case {
-        const char* name;
+        const char* bundle;
         std::string content;
     };
-    auto inner = MakeZip({{"outside", "x"}});
-    auto bundleWithParentFolder =
-        MakeBundle({{".._android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    for (const Case& c :
-         {Case{"../outside", "x"},
-          {"/outside", "x"},
-          {".._android_zip", std::string(bundleWithParentFolder.begin(), bundleWithParentFolder.end())},
-          {"taken/by/folder", BundleOf("x")}}) {
+    const Case cases[] = {
+        {"../outside", "x"},
+        {"/outside", "x"},
+        {".._android_zip", MakeArchiveBundle(".._android_zip", {{"outside", "x"}})},
+        {"taken/by/folder", BundleOf("x")},  // "taken" is a file, so this folder can't be created
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.bundle);
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good"}, {c.name}});  // the bundle "good" is stored, but c.name fails
-        Serve(c.name, c.content);
+        AddPatch(0, c.bundle, {{"good"}, {c.bundle}});
+        Serve(c.bundle, c.content);
+
         Download();
-        EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
-        EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException) << c.name;
-        EXPECT_TRUE(StateText().find("FirstDownloadLoadedPartitionNumber,1") != std::string::npos);
+
+        EXPECT_FALSE(assets->ProcessIsSuccess);
+        EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException);
+        EXPECT_TRUE(StateText().find("FirstDownloadLoadedPartitionNumber,1") != std::string::npos)
+            << "the bundle \"good\" has been stored";
     }
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 
@@ -253,21 +293,31 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
 
 // Some public networks answer every request with their login page, which must not be stored as a bundle.
 TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
-    auto empty = MakeBundle({});
-    for (const auto& [name, content] : {std::pair<std::string, std::string>{"a", "<html>Welcome</html>"},
-                                        {"a", ""},
-                                        {"pack_android_zip", std::string(empty.begin(), empty.end())}}) {
+    struct Case {
+        const char* description;
+        std::string bundle, invalidContent, validContent;
+    };
+    const Case cases[] = {
+        {"a login page", "a", "<html>Welcome</html>", BundleOf("a")},
+        {"an empty file", "a", "", BundleOf("a")},
+        {"a bundle without its archive", "pack_android_zip", std::string(engine::AsText(MakeBundle({}))),
+         MakeArchiveBundle("pack_android_zip", {{"b", "inside"}})},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.description);
         rows.clear();
-        Add(0, name + content, {{name}});
-        std::string good = servedFiles[name];
-        Serve(name, content);
+        AddPatch(0, c.description, {{c.bundle}});
+        Serve(c.bundle, c.invalidContent);
         int retryDialogs = 0;
         assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
-            EXPECT_EQ(Stored("Android/" + name), "none");
-            if (++retryDialogs == 2) Serve(name, name == "a" ? good : MakeArchiveBundle(name));
+            EXPECT_EQ(Stored("Android/" + c.bundle), "none");
+            ++retryDialogs;
+            if (retryDialogs == 2) Serve(c.bundle, c.validContent);
             ok();
         };
+
         Download();
+
         EXPECT_TRUE(assets->ProcessIsSuccess);
         EXPECT_EQ(retryDialogs, 2);
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
@@ -276,50 +326,56 @@ TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
 }
 
 TEST_F(AssetDownloadTest, BundlesMissingOnTheDeviceAreDownloadedAgain) {
-    auto inner = MakeZip({{"flag", BundleOf("flag")}});
-    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    servedFiles["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
-    Add(0, "h0", {{"common/a", "common/pack_android_zip"}});
+    servedFiles["common/pack_android_zip"] =
+        MakeArchiveBundle("pack_android_zip", {{"flag", BundleOf("flag")}});
+    AddPatch(0, "h0", {{"common/a", "common/pack_android_zip"}});
     Download();
+
     engine::WriteFile(assets->LoadPath + "common/a", {});
     std::filesystem::remove(assets->LoadPath + "common/pack/flag");
+
     EXPECT_TRUE(CanLoadBundle("common/a"));
     EXPECT_TRUE(CanLoadBundle("common/pack/flag"));
-    EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
+    EXPECT_EQ(TakeRequests(), (Names{"common/a", "common/pack_android_zip"}));
 }
 
 TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
     constexpr int count = 2 * AssetBundleManager::MaxLoadsPerFrame;
     Entries files;
     for (int i = 0; i < count; ++i) files.emplace_back(std::to_string(i), BundleOf("flag"));
-    auto inner = MakeZip(files);
-    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    servedFiles["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
-    Add(0, "h0", {{"common/pack_android_zip"}});
+    servedFiles["common/pack_android_zip"] = MakeArchiveBundle("pack_android_zip", files);
+    AddPatch(0, "h0", {{"common/pack_android_zip"}});
     assets->SetAssetBundleVersionDataList(rows);
-    int loaded = 0, maxLoadsInFrame = 0;
+
+    int loaded = 0;
     engine::Action<AssetBundleRef> finished([&](AssetBundleRef) { ++loaded; });
     for (const auto& [file, bytes] : files)
         screen->StartRoutine(assets->LoadAsset<AssetBundleRef>("common/pack/" + file, file, screen->Object(),
                                                                finished, nullptr));
-    RunUntil([&, before = 0]() mutable {
-        maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
+    int loadedBefore = 0;
+    int maxLoadsInFrame = 0;
+    RunUntil([&] {
+        maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - loadedBefore);
+        loadedBefore = loaded;
         return loaded == count;
     });
+
     // At most MaxLoadsPerFrame loads start per frame. One more can finish in the same frame, because the
     // first load also waits for the download.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
-    EXPECT_EQ(Requests().size(), 1u);
+    EXPECT_EQ(TakeRequests().size(), 1u);
 }
 
 // If a bundle is missing from the host, the player isn't asked to retry, and no further requests are sent
 // until a new bundle list arrives.
 TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
-    Add(0, "h0", {{"common/a", "common/b"}});
+    AddPatch(0, "h0", {{"common/a", "common/b"}});
     Download();
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
+
     const auto files = std::exchange(servedFiles, {});
     missingFileStatus = 404;
+
     int retryDialogs = 0;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
         EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException);
@@ -327,8 +383,11 @@ TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
         ++retryDialogs;
         ok();
     };
-    EXPECT_FALSE(CanLoadBundle("common/a") || CanLoadBundle("common/a"));
-    EXPECT_EQ(Requests(), Names{"common/a"});
+
+    EXPECT_FALSE(CanLoadBundle("common/a"));
+    EXPECT_FALSE(CanLoadBundle("common/a"));
+    EXPECT_EQ(TakeRequests(), Names{"common/a"});
+
     servedFiles = files;
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_TRUE(CanLoadBundle("common/a"));
@@ -342,26 +401,28 @@ TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
 }
 
 TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
-    EXPECT_TRUE((Add(0, "h0", {{"a"}}), Check()));
+    AddPatch(0, "h0", {{"a"}});
+    EXPECT_TRUE(CheckFindsDownloads());
     EXPECT_TRUE(assets->ProcessIsFirstDownload);
+
     Download();
-    EXPECT_FALSE(Check());
+    EXPECT_FALSE(CheckFindsDownloads());
     EXPECT_EQ(Download(), Names());
 
     // Even a single new bundle opens the download screen, which then downloads all bundles again.
-    Add(1, "h1", {{"b"}});
-    EXPECT_TRUE(Check());
+    AddPatch(1, "h1", {{"b"}});
+    EXPECT_TRUE(CheckFindsDownloads());
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
     EXPECT_EQ(StateText(), initialState);
     EXPECT_EQ(assets->DownloadPartitionCount, 2);
     EXPECT_EQ(Download(), (Names{"a", "b"}));
-    EXPECT_FALSE(Check());
+    EXPECT_FALSE(CheckFindsDownloads());
 
     // If the download state can't be read, all bundles are downloaded again.
-    std::string state = engine::PersistentFolder() + "AndroidDownloadStateFileCommon";
+    const std::string state = engine::PersistentFolder() + "AndroidDownloadStateFileCommon";
     std::filesystem::remove(state);
     std::filesystem::create_directory(state);
-    EXPECT_TRUE(Check());
+    EXPECT_TRUE(CheckFindsDownloads());
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     std::filesystem::remove(state);
 
@@ -377,12 +438,13 @@ engine::Routine Keep(engine::Task<engine::TextureRef> texture, std::vector<engin
 }
 
 TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
-    std::string file = device.path / "dot.png";
+    const std::string file = device.path / "dot.png";
     ASSERT_TRUE((engine::Bitmap{1, 1, {1, 2, 3, 255}}.SavePng(file)));
-    auto bytes = *engine::ReadFile(file);
-    servedFiles = {{"dot.png", std::string(bytes.begin(), bytes.end())}, {"text.png", "not an image"}};
+    servedFiles = {{"dot.png", ContentOf(file)}, {"text.png", "not an image"}};
+
     auto downloader = TextureDownloader::Instance();
     TextureDownloader::ClearBannerTextureDic();
+
     std::vector<engine::TextureRef> textures;
     auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner,
                         bool isCache = true) {
@@ -392,16 +454,20 @@ TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
         return downloader->StartRoutine(
             TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, isCache));
     };
+
     auto other = engine::SceneObject::New("Other");
-    auto late = download("dot.png", other), wrong = download("text.png", screen->Object());
+    auto late = download("dot.png", other);
+    auto wrong = download("text.png", screen->Object());
     engine::DestroyNow(other);
     RunUntil([&] { return !late.IsRunning() && !wrong.IsRunning(); });
+
     EXPECT_TRUE(textures.empty());
     EXPECT_TRUE(TextureDownloader::BannerTextureDic.empty());
-    EXPECT_EQ(Requests().size(), 1u + TextureDownloader::MaxRetryCount);
+    EXPECT_EQ(TakeRequests().size(), 1u + TextureDownloader::MaxRetryCount);
 
     auto good = download("dot.png", screen->Object());
     RunUntil([&] { return !good.IsRunning(); });
+
     ASSERT_EQ(textures.size(), 1u);
     EXPECT_EQ(textures[0]->width, 1);
 
@@ -413,6 +479,7 @@ TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
 
     auto once = download("dot.png", screen->Object(), false);
     RunUntil([&] { return !once.IsRunning(); });
+
     EXPECT_EQ(textures.size(), 3u);
 }
 

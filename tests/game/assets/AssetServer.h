@@ -18,12 +18,13 @@ protected:
     AssetServer() {
         server.set_keep_alive_max_count(1);
         server.Get("/Android/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
-            int now = ++running;
+            const int concurrent = ++running;
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             {
                 std::lock_guard lock(mutex);
-                maxConcurrent = std::max(maxConcurrent, now);
+                maxConcurrent = std::max(maxConcurrent, concurrent);
                 requests.push_back(request.matches[1]);
+
                 auto file = servedFiles.find(request.matches[1]);
                 if (file == servedFiles.end())
                     response.status = missingFileStatus;
@@ -32,7 +33,7 @@ protected:
             }
             --running;
         });
-        int port = server.bind_to_any_port("127.0.0.1");
+        const int port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
 
@@ -51,19 +52,22 @@ protected:
     using Names = std::vector<std::string>;
 
     static std::string BundleOf(const std::string& name) {
-        auto bytes = MakeBundle({{"name.txt", name}});
-        return {bytes.begin(), bytes.end()};
+        return std::string(engine::AsText(MakeBundle({{"name.txt", name}})));
     }
 
     // Adds a patch to the table of asset bundles, and its bundles to the files that the server provides. Each
     // bundle contains a text file with the bundle's name.
-    void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
+    void AddPatch(int patch, const std::string& hash, std::vector<Names> partitions) {
         using Structure = game::AssetBundleDataStructure;
-        rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
-                        hash, 0, patch});
+        rows.push_back({.PartitionNumber = 1,
+                        .AssetBundleName = patch == 0 ? Structure::FirstDownloadDataHashString
+                                                      : Structure::PatchDataHashString,
+                        .AssetBundleHash = hash,
+                        .PatchNumber = patch});
+
         for (int number = 1; const Names& names : partitions) {
             for (const std::string& name : names) {
-                rows.push_back({number, name, "", 0, patch});
+                rows.push_back({.PartitionNumber = number, .AssetBundleName = name, .PatchNumber = patch});
                 std::lock_guard lock(mutex);
                 servedFiles.emplace(name, BundleOf(name));
             }
@@ -75,18 +79,20 @@ protected:
         assets->SetAssetBundleVersionDataList(rows);
         return screen->StartRoutine(assets->StartDownloadAssetBundleFlow("common", isCheck));
     }
+    // Downloads all pending bundles. Returns the names of the requested files.
     Names Download() {
         auto flow = Start();
         RunUntil([&] { return !flow.IsRunning(); });
         EXPECT_EQ(assets->ProcessState, game::AssetBundleManager::ProcessStateType::None);
         EXPECT_TRUE(assets->ProcessIsDone);
-        return Requests();
+        return TakeRequests();
     }
     void Serve(const std::string& name, const std::string& content) {
         std::lock_guard lock(mutex);
         servedFiles[name] = content;
     }
-    Names Requests() {
+    // Returns the names of the files requested since the last call.
+    Names TakeRequests() {
         std::lock_guard lock(mutex);
         return std::exchange(requests, {});
     }
@@ -98,11 +104,13 @@ protected:
     std::string StateText() { return Stored("AndroidDownloadStateFileCommon"); }
 
     // Runs the same check as the title screen. Returns true if the download screen is needed.
-    bool Check() {
+    bool CheckFindsDownloads() {
         auto flow = Start(true);
         RunUntil([&] { return !flow.IsRunning(); });
+
         auto count = screen->StartRoutine(assets->CheckDownload("common"));
         RunUntil([&] { return !count.IsRunning(); });
+
         game::SaveDataUtility::Set(game::SaveDataUtility::IsFirstDownload, "false");
         return assets->IsDownloadNeeded();
     }

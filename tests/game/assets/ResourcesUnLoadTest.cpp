@@ -19,10 +19,13 @@ protected:
 };
 
 TEST_F(ResourcesUnLoadTest, TexturesStayLoadedWhileOtherImagesUseThem) {
-    auto one = Show("Pictures/tip-1"), two = Show("Pictures/tip-1");
-    std::weak_ptr<engine::Texture> texture = engine::Resources::Texture("Pictures/tip-1");
+    auto one = Show("Pictures/tip-1");
+    auto two = Show("Pictures/tip-1");
+    const std::weak_ptr<engine::Texture> texture = engine::Resources::Texture("Pictures/tip-1");
+
     engine::DestroyNow(one);
     EXPECT_FALSE(texture.expired());
+
     engine::DestroyNow(two);
     EXPECT_TRUE(texture.expired());
 }
@@ -33,7 +36,9 @@ TEST_F(ResourcesUnLoadTest, SharedMaterialsKeepTheirTextures) {
     auto renderer = engine::SceneObject::New("One")->AddComponent<engine::MeshRenderer>();
     renderer->Materials = {material, nullptr};
     auto unloading = Show("Pictures/tip-2")->Get<game::ResourcesUnLoadController>();
+
     unloading->RendererReleaseTexture({renderer});
+
     EXPECT_TRUE(renderer->Materials.empty());
     EXPECT_TRUE(material->Texture);
 }

@@ -44,8 +44,10 @@ protected:
 TEST_F(StadiumTest, AppliesAndRestoresTheLighting) {
     EXPECT_EQ(Load("arena"), "LightMap");  // the stadium's root object, loaded despite a missing texture
     EXPECT_EQ(retryDialogs, 0);
+
     EXPECT_TRUE(Environment::Current().HasFog);
     EXPECT_EQ(Environment::Current().AmbientIntensity, 0.5f);
+
     loader->Stadium->SetActive(false);
     EXPECT_FALSE(Environment::Current().HasFog);
     EXPECT_EQ(Environment::Current().AmbientIntensity, 1);
@@ -55,24 +57,24 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(retryDialogs, 0) << "the stadium isn't in the server's list";
 
-    auto inner = MakeZip({{"arena/flag", BundleOf("flag")}});
-    auto pack = MakeBundle({{"stadium_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    servedFiles["common/stadium_android_zip"] = std::string(pack.begin(), pack.end());
-    rows.push_back({1, "common/stadium_android_zip", "", 0, 0});
+    servedFiles["common/stadium_android_zip"] =
+        MakeArchiveBundle("stadium_android_zip", {{"arena/flag", BundleOf("flag")}});
+    rows.push_back({.PartitionNumber = 1, .AssetBundleName = "common/stadium_android_zip"});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(retryDialogs, 0) << "the archive doesn't contain the stadium";
-    EXPECT_EQ(Requests().size(), 1u) << "the archive is downloaded again, but only once for all files";
+    EXPECT_EQ(TakeRequests().size(), 1u) << "the archive is downloaded again, but only once for all files";
+
     rows.clear();
 
     for (const char* bundle : {"common/stadium/ruin/dependency", "common/stadium/ruin/ruin"})
-        rows.push_back({1, bundle, "", 0, 0});
+        rows.push_back({.PartitionNumber = 1, .AssetBundleName = bundle});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(retryDialogs, 0) << "the listed bundles are missing on the host";
-    EXPECT_EQ(Requests().size(), 2u);
+    EXPECT_EQ(TakeRequests().size(), 2u);
 
-    assets->SetServerURL("http://127.0.0.1:1");
+    assets->SetServerURL("http://127.0.0.1:1");  // an unreachable asset host
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(retryDialogs, 2) << "the host is unreachable";
@@ -81,10 +83,13 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
 TEST(LightmapPrefab, AssignsLightmapAreasToRenderers) {
     auto renderer = engine::SceneObject::New("Flag")->AddComponent<engine::MeshRenderer>();
     auto lightmaps = renderer->Object()->AddComponent<LightmapPrefab>();
-    lightmaps->LightmapParameters = {{2, {0.5f, 0.5f, 0, 0.5f}, renderer}, {1, {}, nullptr}};
+    const glm::vec4 area{0.5f, 0.5f, 0, 0.5f};
+    lightmaps->LightmapParameters = {{2, area, renderer}, {1, {}, nullptr}};
+
     lightmaps->UpdateLightmap();
+
     EXPECT_EQ(renderer->Lightmap, 2);
-    EXPECT_EQ(renderer->LightmapArea, glm::vec4(0.5f, 0.5f, 0, 0.5f));
+    EXPECT_EQ(renderer->LightmapArea, area);
     engine::World::Clear();
 }
 

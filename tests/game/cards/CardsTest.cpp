@@ -32,13 +32,10 @@ protected:
     }
     // Stores an asset bundle with a one-pixel image on the device.
     void StoreImageBundle(const std::string& folder, const std::string& path) {
-        engine::Bitmap pixel{1, 1, {255, 255, 255, 255}};
-        std::string file = engine::PersistentFolder() + "dot.png";
-        pixel.SavePng(file);
-        auto bytes = *engine::ReadFile(file);
-        std::string name = path.substr(path.rfind('/') + 1) + ".png";
-        engine::WriteFile(folder + "common/" + path,
-                          MakeBundle({{name, std::string(bytes.begin(), bytes.end())}}));
+        const std::string file = engine::PersistentFolder() + "dot.png";
+        engine::Bitmap{1, 1, {255, 255, 255, 255}}.SavePng(file);
+        const std::string name = path.substr(path.rfind('/') + 1) + ".png";
+        engine::WriteFile(folder + "common/" + path, MakeBundle({{name, ContentOf(file)}}));
     }
 
     template <class Card>
@@ -77,6 +74,7 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     owned->get_dt = "2026-12-01 00:00:00";
     owned->sho_base = 94;
     UserFootballerManager::Instance()->UpdateUserFootballer(owned);
+
     auto card = CreateCard<FootballerIcon>("FootballerIcon");
     auto show = [&](FootballerSortType sort) {
         card->SetupWithUserData(View::Roster, 5, sort, FootballerGridPositionType::None, TeamType::None);
@@ -84,10 +82,12 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
         std::string content = VisibleFootballerContent(card);
         return content.substr(content.find(' ') + 1);  // omits the total power, which comes first
     };
+
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::SHO), "Maranth SHO 94 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::Nationality), "Maranth Country Lock Tension");
+
     owned->stamina = 3;
     owned->max_stamina = 10;
     owned->new_flag = 1;
@@ -96,9 +96,11 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     card->SetupWithMasterData(View::Museum_NotReleased, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
     EXPECT_EQ(VisibleFootballerContent(card), "");
+
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
     EXPECT_EQ(VisibleFootballerContent(card).substr(3), "Maranth Lv 1");
+
     // The player doesn't own this footballer, so the back of the card stays visible.
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
                             TeamType::None);
@@ -109,13 +111,16 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
 // When a list scrolls fast, a reused card must not show the portrait or flag of its previous footballer.
 TEST_F(CardsTest, ReusedCardsIgnoreTheImagesOfTheirPreviousFootballer) {
     auto card = CreateCard<FootballerIcon>("FootballerIcon");
+
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Nationality);
     card->SetupWithMasterData(View::Recruit, 10061, FootballerSortType::Lv);
     EXPECT_FALSE(card->GetWholeContainer()->ActiveSelf());
     Run(5);
     EXPECT_NE(TextureName(card->Object()->Find("Portrait")).find("footballer_0006"), std::string::npos);
+
     auto copy = CreateCard<FootballerIcon>("FootballerIcon");
     copy->CopyFrom(card);
+
     EXPECT_TRUE(copy->GetWholeContainer()->ActiveSelf());
     EXPECT_EQ(VisibleFootballerContent(copy), VisibleFootballerContent(card));
     EXPECT_EQ(TextureName(copy->Object()->Find("Portrait")), TextureName(card->Object()->Find("Portrait")));
@@ -123,6 +128,7 @@ TEST_F(CardsTest, ReusedCardsIgnoreTheImagesOfTheirPreviousFootballer) {
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'ITEM_INFINITY_COUNT', Value: '9999'}]");
+
     struct {
         ItemView view;
         int item, count;
@@ -144,19 +150,22 @@ TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
         icon->SetupWithMasterData(c.view, c.item, c.count, true);
         RunUntil([&] { return !icon->InProcess(); });
         EXPECT_EQ(VisibleContent(icon, {"Name", "Count", "New", "Expiration"}), c.content)
-            << static_cast<int>(c.view);
+            << "view " << static_cast<int>(c.view) << ", item " << c.item << ", count " << c.count;
         EXPECT_TRUE(icon->Object()->Find("Whole")->ActiveSelf());
     }
     EXPECT_EQ(TextureName(icon->Object()->Find("Picture")), "drink_l");
-    icon->SetupWithMasterData(ItemView::Items, 123456);
+
+    icon->SetupWithMasterData(ItemView::Items, 123456);  // this item doesn't exist
     Run(5);
-    EXPECT_FALSE(icon->Object()->Find("Whole")->ActiveSelf() || icon->InProcess());
+    EXPECT_FALSE(icon->Object()->Find("Whole")->ActiveSelf());
+    EXPECT_FALSE(icon->InProcess());
 }
 
 TEST_F(CardsTest, ImagePathsDependOnItemTypeAndSize) {
     using Size = ItemIcon::IconSizeType;
     using Type = ItemDatabase::ItemType;
     auto icon = CreateCard<ItemIcon>("ItemIcon");
+
     EXPECT_EQ(icon->MakeIconPath("a", Type::Emblem, Size::LargeSize), "a.png");
     EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::MidiumSize), "a_m.png");
     EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::LargeSize), "a_l.png");
@@ -165,22 +174,28 @@ TEST_F(CardsTest, ImagePathsDependOnItemTypeAndSize) {
 TEST_F(CardsTest, IconManagerFindsIconsByName) {
     auto icons = IconManager::Instance();
     icons->Initialize();
+
     EXPECT_EQ(icons->GetRaritySprite(5)->name, "RarityMark05");
     EXPECT_EQ(icons->GetAttributeSprite(FootballerAttributeType::SPD)->name, "AttributeNameplateSPD");
     EXPECT_EQ(icons->GetTentionWithShadowSprite(3)->name, "SquadTension3");
     EXPECT_TRUE(icons->GetSkillSprite(1011));
+
     auto badge = engine::Instantiate<ChampionshipBadgeImageHelper>("UI/Other/Prefabs/DivisionBadge");
     badge->SetUpAndSizeSet(4, 98, CameraSetter::DepthType::Non);
     EXPECT_EQ(badge->Get<engine::Image>()->GetSprite()->name, "division-s");
+
     SetTable("m_skill", "[{Id: 1, SkillSpecId: 1, IconName: 'Somersault'}]");
     auto skill = CreateCard<FootballerSkillIcon>("FootballerSkillIcon");
     skill->Setup(1, true);
     // The icon is hidden, because there is no sprite for this skill.
     EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);
+
     DebugLogCapture log;
     auto first = icons->GetRaritySprite(12);  // this rarity doesn't exist
-    EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
+    EXPECT_TRUE(first);
+    EXPECT_EQ(first, icons->GetAttributeSprite(FootballerAttributeType::None));
     EXPECT_TRUE(log.Contains("アイコンレア度がない : 12"));
+
     icons->IconCacheClear(true);
     EXPECT_FALSE(icons->GetRaritySprite(5));
 }

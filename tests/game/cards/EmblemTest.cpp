@@ -26,12 +26,11 @@ protected:
             StoreImageBundle(name);
     }
     void StoreImageBundle(const std::string& name) {
-        std::string file = engine::PersistentFolder() + "dot.png";
+        const std::string file = engine::PersistentFolder() + "dot.png";
         engine::Bitmap{1, 1, {255, 255, 255, 255}}.SavePng(file);
-        auto bytes = *engine::ReadFile(file);
+        const std::string image = name.substr(name.find('/') + 1) + ".png";
         engine::WriteFile(AssetBundleManager::Instance()->LoadPath + "common/icon/" + name,
-                          MakeBundle({{name.substr(name.find('/') + 1) + ".png",
-                                       std::string(bytes.begin(), bytes.end())}}));
+                          MakeBundle({{image, ContentOf(file)}}));
     }
     static engine::Ptr<EmblemView> CreateEmblem() {
         return engine::Instantiate<EmblemView>("UI/Other/Prefabs/EmblemView");
@@ -44,22 +43,27 @@ protected:
         auto texture = co_await view->SetupBannerEmblemSprite(emblem);
         banners.push_back(texture ? texture->name : "none");
     }
-    std::vector<std::string> banners;
+
+    std::vector<std::string> banners;  // name of the texture that each LoadBanner returned, or "none"
 };
 
 TEST_F(EmblemTest, TheEmblemIsHiddenUntilTheLatestRequestIsLoaded) {
     auto view = CreateEmblem();
     auto image = view->Object()->Find("Emblem");
+
     view->SetUp(0, Non);
     EXPECT_FALSE(view->IsLoading);
+
     view->SetUp(1, Non);
     Run(1);
     EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0001");
+
     for (int emblem : {2, 1, 2}) view->SetUp(emblem, Non);
     EXPECT_TRUE(view->IsLoading);
     EXPECT_EQ(VisibleSpriteName(image), "");
     Run(1);
     EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0002");
+
     CommonDisplay::DisplayEmblem(view, 1, 96);
     Run(1);
     EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0001");
@@ -76,6 +80,7 @@ TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
     files["Flag"] =
         R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
     auto view = engine::Instantiate<NationalFlagView>("Flag");
+
     std::map<std::string, int> cardIDs;  // for each flag sprite, the card ID of a footballer with that flag
     for (const auto& card : FootballerDatabase::GetAll()) {
         view->SetUpAndSizeSet(card.Id, 86, Non);
@@ -86,9 +91,11 @@ TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
         if (!view->IsLoading && VisibleSpriteName(view->Object()) != "")
             cardIDs[VisibleSpriteName(view->Object())] = card.Id;
     }
+
     EXPECT_EQ(view->transform().Size(), glm::vec2(86, 64));
     ASSERT_EQ(cardIDs.size(), 2u);
-    AssetBundleManager::Instance()->FlushCache();
+
+    AssetBundleManager::Instance()->FlushCache();  // the flags must be loaded again
     view->SetUp(cardIDs["flag_velm"], Non);
     view->SetUp(cardIDs["flag_halv"], Non);
     Run(3);
@@ -96,26 +103,32 @@ TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
 }
 
 TEST_F(EmblemTest, TheSparkleEffectIsDestroyedWithTheLastEmblemThatShowsIt) {
-    auto first = CreateEmblem(), second = CreateEmblem();
+    auto first = CreateEmblem();
+    auto second = CreateEmblem();
     first->EffectEnabled(true);
     second->EffectEnabled(true);
     auto sparkle = EmblemView::GetEffectController();
     sparkle->Play();
+
     engine::DestroyNow(first->Object());
     Run(1);
     EXPECT_TRUE(sparkle);
+
     second->EffectEnabled(false);
     Run(1);
     EXPECT_FALSE(sparkle);
+
     EXPECT_TRUE(EmblemView::GetEffectController());
 }
 
 TEST_F(EmblemTest, LoadingABannerEmblemEndsEvenIfItIsMissing) {
     auto view = CreateEmblem();
-    for (int emblem : {2, 98}) {
+
+    for (int emblem : {2, 98}) {  // emblem 98 doesn't exist
         view->StartRoutine(LoadBanner(view, emblem));
         Run(2);
     }
+
     EXPECT_EQ(banners, (std::vector<std::string>{"tx_audience_bunner_emblem_0002", "none"}));
 }
 

@@ -10,6 +10,7 @@ using namespace game;
 namespace {
 
 using ClearState::Cleared, ClearState::Complete, ClearState::New, ClearState::Other;
+using State = ServerClearState;
 
 class ChallengeListsTest : public testing::Test {
 protected:
@@ -26,22 +27,23 @@ protected:
                      {Id: 301, ChallengeStageId: 10001, Rank: 1}, {Id: 302, ChallengeStageId: 10001, Rank: 2}])");
         reply->ovr_map = Dictionary<int, int>::Base{{101, 640}};
     }
-    void AddStage(int id, int normal, int hard) {
+    void AddStage(int id, State normal, State hard) {
         auto stage = std::make_shared<UserChallengeStage>();
         stage->challenge_stage_id = id;
-        stage->state_normal = normal;
-        stage->state_hard = hard;
+        stage->state_normal = static_cast<int>(normal);
+        stage->state_hard = static_cast<int>(hard);
         reply->user_challenge_stages.push_back(stage);
     }
-    void AddMatch(int id, int state, int missions) {
+    void AddMatch(int id, State state, int achievedMissions = 0) {
         auto match = std::make_shared<UserChallengeMatch>();
         match->challenge_match_id = id;
-        match->state = state;
-        match->mission_1_state = missions > 0;
-        match->mission_2_state = missions > 1;
-        match->mission_3_state = missions > 2;
+        match->state = static_cast<int>(state);
+        match->mission_1_state = achievedMissions > 0;
+        match->mission_2_state = achievedMissions > 1;
+        match->mission_3_state = achievedMissions > 2;
         reply->user_challenge_matches.push_back(match);
     }
+
     // Returns the ID of each stage, followed by N (new), C (cleared), x (complete) or - (other).
     static std::string Describe(const std::vector<ChallengeLists::StageData>& stages) {
         std::string description;
@@ -54,41 +56,46 @@ protected:
 };
 
 TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
-    AddStage(1, 2, 0);
-    AddStage(2, 0, 3);
-    AddStage(7, 0, 0);
-    AddStage(10001, 1, 3);
-    AddMatch(101, 2, 2);
-    AddMatch(102, 1, 0);
-    AddMatch(201, 0, 0);
-    AddMatch(301, 2, 0);
-    AddMatch(302, 0, 0);
+    AddStage(1, State::Cleared, State::New);
+    AddStage(2, State::New, State::Unopened);
+    AddStage(7, State::New, State::New);  // the master tables lack this stage
+    AddStage(10001, State::Release, State::Unopened);
+    AddMatch(101, State::Cleared, 2);
+    AddMatch(102, State::Release);
+    AddMatch(201, State::New);
+    AddMatch(301, State::Cleared);
+    AddMatch(302, State::New);
     const ChallengeLists lists(reply);
+
     // The newest stage comes first. The hard version of stage 1 isn't marked as new, because the player has
     // already started it.
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");
     EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
-    AddMatch(102, 2, 3);
+
+    // Match 102 is replaced. All missions of stage 1 have now been achieved, so it is complete.
+    AddMatch(102, State::Cleared, 3);
     reply->user_challenge_matches.erase(reply->user_challenge_matches.begin() + 1);
-    // All missions of stage 1 have been achieved, so it is now complete.
     EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");
 }
 
 TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
-    AddMatch(101, 2, 2);
-    AddMatch(102, 2, 3);
-    AddMatch(301, 0, 0);
-    AddMatch(302, 1, 0);
+    AddMatch(101, State::Cleared, 2);
+    AddMatch(102, State::Cleared, 3);
+    AddMatch(301, State::New);
+    AddMatch(302, State::Release);
     const ChallengeLists lists(reply);
+
     const auto normal = lists.CreateMatchDataList(1, ServerDifficulty::Normal);
     ASSERT_EQ(normal.size(), 1u);
     EXPECT_EQ(normal[0].ClearState, Cleared);
     EXPECT_EQ(normal[0].Ovr, 640);
+
     const auto hard = lists.CreateMatchDataList(1, ServerDifficulty::Hard);
     ASSERT_EQ(hard.size(), 1u);
     EXPECT_EQ(hard[0].ClearState, Complete);
     EXPECT_EQ(hard[0].Ovr, 0);  // the server's reply contains no power for this match
+
     const auto special = lists.CreateMatchDataList(10001, ServerDifficulty::Sp);
     ASSERT_EQ(special.size(), 2u);  // special stages list the matches of all difficulties
     EXPECT_EQ(special[0].ClearState, Other);
@@ -96,22 +103,30 @@ TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
 }
 
 TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
+    // Level 5 requires 900 experience, level 6 1200, level 7 1500, and so on.
+    const auto requiredExp = [](int level) { return (level - 2) * 300; };
     struct {
-        int exp, gain, cap, level, left, levelUps;
+        int gain, maxLevel;               // the growth begins at level 5 with 1000 experience
+        int level, unusedGain, levelUps;  // expected results
     } cases[] = {
-        {1000, 100, 9, 5, 0, 0},  // 1100 experience is still level 5, because level 6 requires 1200
-        {1000, 200, 9, 6, 0, 1},  // 1200 experience is just enough for level 6
-        {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
-        {1000, 900, 6, 6, 700, 0},  // the step to the maximum level doesn't count as a level-up
+        {.gain = 100, .maxLevel = 9, .level = 5, .unusedGain = 0, .levelUps = 0},  // one hundred too few
+        {.gain = 200, .maxLevel = 9, .level = 6, .unusedGain = 0, .levelUps = 1},  // just enough
+        {.gain = 350, .maxLevel = 9, .level = 6, .unusedGain = 0, .levelUps = 1},
+        {.gain = 900, .maxLevel = 9, .level = 8, .unusedGain = 0, .levelUps = 3},
+        // The step to the maximum level doesn't count as a level-up.
+        {.gain = 900, .maxLevel = 6, .level = 6, .unusedGain = 700, .levelUps = 0},
     };
-    for (auto [exp, gain, cap, level, left, levelUps] : cases) {
-        ExpGrowth growth{
-            .Level = 5, .Exp = exp, .MaxLevel = cap, .RequiredExp = [](int of) { return (of - 2) * 300; }};
-        EXPECT_EQ(growth.LevelUpCount(gain), levelUps) << gain;
-        while (gain > 0 && !growth.IsMax()) gain -= growth.Advance(gain);
-        EXPECT_EQ(growth.Level, level) << gain;
-        EXPECT_EQ(gain, left);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.gain) + " experience, maximum level " + std::to_string(c.maxLevel));
+        ExpGrowth growth{.Level = 5, .Exp = 1000, .MaxLevel = c.maxLevel, .RequiredExp = requiredExp};
+        EXPECT_EQ(growth.LevelUpCount(c.gain), c.levelUps);
+
+        int remainingGain = c.gain;
+        while (remainingGain > 0 && !growth.IsMax()) remainingGain -= growth.Advance(remainingGain);
+        EXPECT_EQ(growth.Level, c.level);
+        EXPECT_EQ(remainingGain, c.unusedGain);
     }
+
     EXPECT_EQ(ExpGrowth::TimePerLevel(1), 1);
     EXPECT_EQ(ExpGrowth::TimePerLevel(4), 1.25f);
 }

@@ -7,16 +7,22 @@ using namespace game;
 
 namespace {
 
-constexpr int own = 41, computer = 17, rival = 18;
+// Entry IDs of the clubs. The user IDs of the player and the rival are higher by 1000.
+constexpr int own = 41;
+constexpr int computer = 17;
+constexpr int rival = 18;
+
+enum Result { NotPlayed, HomeWin, AwayWin };
 
 List<ChampionshipUser> Clubs() {
     List<ChampionshipUser> clubs;
     for (int id : {own, computer, rival}) {
-        clubs.push_back(std::make_shared<ChampionshipUser>());
-        clubs.back()->id = id;
-        clubs.back()->ovr = 800 + id;
-        clubs.back()->user_id = id == computer ? 0 : 1000 + id;
-        if (id == computer) clubs.back()->type = ChampionshipUser::TeamType::CPUData;
+        auto club = std::make_shared<ChampionshipUser>();
+        club->id = id;
+        club->ovr = 800 + id;
+        club->user_id = id == computer ? 0 : 1000 + id;
+        if (id == computer) club->type = ChampionshipUser::TeamType::CPUData;
+        clubs.push_back(club);
     }
     return clubs;
 }
@@ -28,29 +34,27 @@ List<UserProfile> Profiles() {
     return {profile};
 }
 
+// The player has selected squad 1 for match 2 of the tournament, and squad 2 for match 2 of the group league.
 List<ChampionshipTeamOrder> Orders() {
-    List<ChampionshipTeamOrder> orders;
-    for (auto [type, number, team] : {std::array{2, 2, 54}, {1, 2, 55}}) {
-        orders.push_back(std::make_shared<ChampionshipTeamOrder>());
-        orders.back()->type = type;
-        orders.back()->match_no = number;
-        orders.back()->user_team_id = team;
-    }
-    return orders;
+    constexpr int groupLeague = 1;
+    constexpr int tournament = 2;
+    return {Clone(ChampionshipTeamOrder{.type = tournament, .match_no = 2, .user_team_id = 54}),
+            Clone(ChampionshipTeamOrder{.type = groupLeague, .match_no = 2, .user_team_id = 55})};
 }
 
 List<UserTeam> Squads() {
     List<UserTeam> squads;
-    for (int set : {1, 2}) {
-        squads.push_back(std::make_shared<UserTeam>());
-        squads.back()->id = 53 + set;
-        squads.back()->team_set_id = set;
+    for (int number : {1, 2}) {
+        auto squad = std::make_shared<UserTeam>();
+        squad->id = 53 + number;
+        squad->team_set_id = number;
+        squads.push_back(squad);
     }
     return squads;
 }
 
 template <class Match>
-std::shared_ptr<Match> Play(int number, int home, int away, int result) {
+std::shared_ptr<Match> CreateMatch(int number, int home, int away, Result result) {
     auto match = std::make_shared<Match>();
     match->id = 900 + number;
     match->match_no = number;
@@ -70,9 +74,13 @@ TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     list.match_members = Clubs();
     list.team_orders = Orders();
     list.championship_matches = {
-        Play<ChampionshipMatch>(3, rival, own, 0), Play<ChampionshipMatch>(2, own, rival, 2),
-        Play<ChampionshipMatch>(1, computer, own, 2), Play<ChampionshipMatch>(4, own, 99, 0)};
+        CreateMatch<ChampionshipMatch>(3, rival, own, NotPlayed),
+        CreateMatch<ChampionshipMatch>(2, own, rival, AwayWin),
+        CreateMatch<ChampionshipMatch>(1, computer, own, AwayWin),
+        CreateMatch<ChampionshipMatch>(4, own, 99, NotPlayed),
+    };
     list.schedules[1] = "2026-12-23 12:00:00";
+
     const auto rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(list, own, Profiles(), Squads());
     ASSERT_EQ(rows.size(), 3u) << "a match against an unknown opponent has no row";
 
@@ -81,6 +89,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     EXPECT_EQ(rows[0].Review.ResultTextKey, "AWAY");
     EXPECT_FALSE(rows[0].Opponent().Profile);
     EXPECT_TRUE(rows[0].kickofftime && !rows[1].kickofftime);
+
     const auto replay = rows[0].ToReplay();
     EXPECT_EQ(replay->ChampionshipMatchData.UserType, ChampionshipMatchDeliveryData::MatchUserType::CPU);
     EXPECT_EQ(replay->ChampionshipMatchData.Home.Over, 800 + computer);
@@ -90,6 +99,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     EXPECT_EQ(rows[1].Review.GoodFootballerID, 8);
     EXPECT_EQ(rows[1].ToReplay()->UserID, 1000 + rival);
     EXPECT_EQ(rows[1].SquadNum, 2) << "must not be the squad selected for the second round of the tournament";
+
     EXPECT_TRUE(rows[2].IsCurrent && !rows[1].IsCurrent);
 }
 
@@ -100,13 +110,16 @@ TEST(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
     list.tournament_members = Clubs();
     list.team_orders = Orders();
     for (auto [number, round] : {std::pair{3, 4}, {12, 2}, {6, 3}}) {
-        list.championship_tournaments.push_back(Play<ChampionshipTournament>(number, own, rival, 1));
-        list.championship_tournaments.back()->round = round;
+        auto match = CreateMatch<ChampionshipTournament>(number, own, rival, HomeWin);
+        match->round = round;
+        list.championship_tournaments.push_back(match);
     }
+
     const auto rows =
         ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(list, own, Profiles(), Squads(), 5);
+
     ASSERT_EQ(rows.size(), 3u);
-    EXPECT_EQ(rows[0].MatchID, 912);
+    EXPECT_EQ(rows[0].MatchID, 912) << "the earliest round comes first";
     EXPECT_EQ(rows[0].SquadNum, 1);
     EXPECT_EQ(rows[2].SquadNum, 0);
     EXPECT_EQ(rows[0].MatchName, RoundName(2, 2, 5));

@@ -34,8 +34,9 @@ std::vector<std::string> FilesWithExtension(const std::string& extension) {
 
 TEST(Content, EveryAtlasLoadsWithValidBorders) {
     engine::LogCapture log;
-    auto paths = FilesWithExtension(".atlas");
+    const auto paths = FilesWithExtension(".atlas");
     ASSERT_GT(paths.size(), 10u);
+
     for (const std::string& path : paths) {
         auto sprites = Resources::Sprites(path);
         ASSERT_FALSE(sprites.empty()) << path;
@@ -58,8 +59,9 @@ TEST(Content, ButtonSpritesHaveFixedCorners) {
 // Loads every prefab in the same way as the game. Loading fails if a component, field, image or nested prefab
 // is missing.
 TEST(Content, EveryPrefabClipAndMotionLoads) {
-    auto prefabs = FilesWithExtension(".json");
+    const auto prefabs = FilesWithExtension(".json");
     ASSERT_FALSE(prefabs.empty());
+
     for (const std::string& path : prefabs) {
         if (path.starts_with("Scenes/"))
             EXPECT_NO_THROW(engine::Prefab::Read(*engine::Prefab::ReadSource(path), path)) << path;
@@ -67,6 +69,7 @@ TEST(Content, EveryPrefabClipAndMotionLoads) {
             EXPECT_NO_THROW(engine::Prefab::Load(path)) << path;
     }
     engine::Prefab::ClearCache();
+
     engine::LogCapture log;
     for (const std::string& path : FilesWithExtension(".clip"))
         EXPECT_TRUE(engine::UiClip::Load(path)) << path;
@@ -79,10 +82,12 @@ TEST(Content, EveryPrefabClipAndMotionLoads) {
 TEST(Content, EveryDialogHasAPrefabWithItsName) {
     int dialogs = 0;
     for (const engine::TypeInfo* type : engine::TypeInfo::All()) {
-        if (!type->name.ends_with("Dialog") || type->name.starts_with("Debug") || type->name == "Dialog")
-            continue;
+        const bool isDebugDialog = type->name.starts_with("Debug");
+        if (!type->name.ends_with("Dialog") || isDebugDialog || type->name == "Dialog") continue;
+
         engine::Ptr<engine::Component> component(type->create());
         if (!component.As<game::Dialog>()) continue;
+
         ++dialogs;
         EXPECT_TRUE(engine::Prefab::Exists("UI/Dialog/Prefabs/" + type->name)) << type->name;
     }
@@ -94,11 +99,13 @@ TEST(Content, EveryDialogHasAPrefabWithItsName) {
 TEST(Content, ScreensContainTheirCamerasAndCanFade) {
     for (const std::string& path : FilesWithExtension(".json")) {
         if (!path.starts_with("Scenes/")) continue;
+
         engine::DetachedObjects scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
-        for (const auto& root : scene.All())
-            EXPECT_TRUE((root->Get<game::SceneBase>() && root->Get<engine::CanvasGroup>()) ||
-                        !root->GetInChildren<engine::Camera>(true))
-                << path << ": " << root->name;
+        for (const auto& root : scene.All()) {
+            const bool canFade = root->Get<game::SceneBase>() && root->Get<engine::CanvasGroup>();
+            const bool hasCamera = bool(root->GetInChildren<engine::Camera>(true));
+            EXPECT_TRUE(canFade || !hasCamera) << path << ": " << root->name;
+        }
     }
     engine::Prefab::ClearCache();
 }
@@ -110,13 +117,14 @@ TEST(Content, NoBuiltInTextIsCutOffOrLost) {
     std::istringstream lines(Resources::Text("LocalText/LocalText").value_or(""));
     for (std::string line; std::getline(lines, line);) {
         EXPECT_EQ(std::count(line.begin(), line.end(), ','), 1) << line;
-        EXPECT_TRUE(keys.insert(line.substr(0, line.find(','))).second) << line;
+        const std::string key = line.substr(0, line.find(','));
+        EXPECT_TRUE(keys.insert(key).second) << line;
     }
     EXPECT_GT(keys.size(), 30u);
 }
 
 TEST(Content, EverySoundInTheCatalogueExists) {
-    fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "bundles";
+    const fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "bundles";
     for (const game::SoundGroupData& sound : game::SoundResource::AllSounds()) {
         if (sound.isAssetBundle)
             EXPECT_TRUE(fs::exists(bundles / (sound.path + ".ogg"))) << sound.path;

@@ -19,6 +19,7 @@ constexpr std::span<const AttachedValues<Depth>> GetAttachedValues(Depth) { retu
 TEST(EnumAttribute, ReturnsTheAttributeOfTheRequestedType) {
     EXPECT_EQ(GetNumber(Depth::Background), -1000);
     EXPECT_EQ(GetName(Depth::Background), "Background");
+
     try {
         GetNumber(Depth::Header);
         FAIL();
@@ -27,16 +28,18 @@ TEST(EnumAttribute, ReturnsTheAttributeOfTheRequestedType) {
             error.what(),
             "attribute is not defined. attribute=[NumberAttribute] enumType=[Depth] enumValue=[Header]");
     }
+
     EXPECT_EQ(IntValueAttributeBase::Get<NumberAttribute>(Depth::Header, true), 0);
     EXPECT_THROW(GetFlag(GameRegion::ja), std::runtime_error);  // GameRegion has no attributes
 }
 
 TEST(EnumAttribute, SearchDoesntFallBackToAnotherRegion) {
-    auto host = [](Depth depth, GameRegion region) {
+    const auto host = [](Depth depth, GameRegion region) {
         return RegionValueAttributeBase::Search<HostNameAttribute>(depth, region);
     };
     EXPECT_STREQ(host(Depth::Header, GameRegion::ja)->Value, "ja.example");
     EXPECT_STREQ(host(Depth::Header, GameRegion::en)->Value, "en.example");
+
     DebugLogCapture log;
     EXPECT_EQ(host(Depth::Header, GameRegion::Non), nullptr);
     EXPECT_EQ(
@@ -48,8 +51,10 @@ TEST(EnumAttribute, SearchDoesntFallBackToAnotherRegion) {
 TEST(EnumNames, FindsMembersByNameAndValue) {
     EXPECT_EQ(EnumName(Depth::Header), "Header");
     EXPECT_EQ(EnumName(static_cast<Depth>(99)), "99");
+
     EXPECT_EQ(Utility::EnumClamp(Depth::LimitValue, Depth::Plain), Depth::Plain);
     EXPECT_EQ(Utility::EnumClamp(Depth::Header, Depth::Plain), Depth::Header);
+
     EXPECT_EQ(Utility::GetEnumValue<Depth>("Plain"), Depth::Plain);
     DebugLogCapture log;
     EXPECT_EQ(Utility::GetEnumValue<Depth>("plain"), static_cast<Depth>(0));

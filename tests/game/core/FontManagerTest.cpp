@@ -25,8 +25,9 @@ TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
         {Purpose::Title, 5, Font::NotoSansCJK, 36, 14},
     };
     for (const auto& c : cases) {
+        SCOPED_TRACE(EnumName(c.purpose) + ", font number " + std::to_string(c.fontNumber));
         TextManager::Instance().FontNumber = c.fontNumber;
-        EXPECT_EQ(FontManager::GetFontType(c.purpose), c.font) << EnumName(c.purpose) << c.fontNumber;
+        EXPECT_EQ(FontManager::GetFontType(c.purpose), c.font);
         EXPECT_EQ(FontManager::GetFontSize(c.purpose, 40), c.size);
         EXPECT_EQ(FontManager::GetFontSizeMin(c.purpose), c.minSize);
     }

@@ -33,14 +33,17 @@ protected:
         Prefab::ClearCache();
         Prefab::SetSource(nullptr);
     }
-    int prefabReads = 0;
+
+    int prefabReads = 0;  // how often the prefab of StandManager has been read
 };
 
 TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
     EXPECT_FALSE(StandManager::IsExists());
+
     auto stand = StandManager::Instance();
     EXPECT_EQ(stand->Seats, 9);
     EXPECT_EQ(stand->Object()->name, "StandManager");
+
     World::LoadScene("Home");
     EXPECT_EQ(StandManager::Instance(), stand);
     EXPECT_EQ(prefabReads, 1);
@@ -53,9 +56,11 @@ TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
 
 TEST_F(SingletonTest, UsesAnInstanceThatTheSceneContains) {
     auto first = SceneObject::New("placed")->AddComponent<StandManager>();
+
     DebugLogCapture log;
     EXPECT_EQ(StandManager::Instance(), first);
     EXPECT_EQ(log.Text(), "[Singleton] Using instance already created: placed\n");
+
     SceneObject::New("second")->AddComponent<StandManager>();
     EXPECT_EQ(StandManager::CreateInstance(), first);
     EXPECT_TRUE(log.Contains("there should never be more than 1 singleton"));

@@ -21,6 +21,7 @@ protected:
              {"Singletons/SoundManager", "Singletons/AssetBundleManager", "Sound/SoundChannel"})
             files[prefab] = *engine::Resources::Text(prefab);
         engine::Resources::SetFolder((device.path / "content").string());
+
         sounds = SoundManager::Instance();
         Run(1);
         for (SoundGroupID group : {SoundGroupID::Title, SoundGroupID::InGame}) sounds->LoadSoungGroup(group);
@@ -31,13 +32,15 @@ protected:
         engine::Resources::SetFolder("");
     }
 
-    // Writes a sound file that contains half a second of silence.
+    // Writes a WAV file with half a second of silence: 4000 samples of 16 bits at 8000 Hz.
     void WriteClip(SoundResourceID id) {
+        constexpr std::size_t headerBytes = 44;
+        constexpr std::size_t sampleBytes = 8000;
         std::string wave(
             "RIFF\x64\x1F\0\0WAVEfmt "
             "\x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x80\x3E\0\0\x02\0\x10\0data\x40\x1F\0\0",
-            44);
-        wave.resize(44 + 8000);
+            headerBytes);
+        wave.resize(headerBytes + sampleBytes);
         engine::WriteFile((device.path / "content" / (SoundResource::Find(id)->path + ".wav")).string(),
                           AsBytes(wave));
     }
@@ -52,19 +55,26 @@ TEST_F(SoundManagerTest, SoundsReuseChannelsExceptThoseOfMusicAndLoops) {
     EXPECT_EQ(sounds->PlaySound(OK_3c2, true), 1);
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 2);
     EXPECT_EQ(UISoundTypeExtensions::Play(UISoundType::Cancel), 3);
+
     for (int i = 4; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2), i);
     for (int i = 2; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2, true), i);
+
     // All channels are playing music or loops, so the new sound replaces the music on channel 0.
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 0);
 }
 
 TEST_F(SoundManagerTest, ASoundCallsItsEndCallbackOnce) {
-    int endCalls = 0, replacedEndCalls = 0;
-    sounds->PlaySoundMain(OK_3c2, false, 1, 0.5f, [&] { ++endCalls; });
+    // The sound begins after half a second, and lasts for another half: 30 frames in total.
+    int endCalls = 0;
+    constexpr float delay = 0.5f;
+    sounds->PlaySoundMain(OK_3c2, false, 1, delay, [&] { ++endCalls; });
     Run(28);
     EXPECT_EQ(endCalls, 0);
     Run(5);
     EXPECT_EQ(endCalls, 1);
+
+    // A sound that is replaced before it begins doesn't call its callback.
+    int replacedEndCalls = 0;
     auto channel = sounds->SoundControllers[0];
     auto clip = engine::SoundClip::Load(SoundResource::Find(OK_3c2)->path);
     channel->PlayOneShot(0, clip, 0.3f, [&] { ++replacedEndCalls; });
@@ -77,26 +87,29 @@ TEST_F(SoundManagerTest, ASoundCallsItsEndCallbackOnce) {
 
 TEST_F(SoundManagerTest, MusicFadesOutWhenItChanges) {
     sounds->InGameBgmVolume = 0.25f;
-    int title = sounds->PlayBgm(OXU_bgm_01);
+    const int title = sounds->PlayBgm(OXU_bgm_01);
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_01), -1);
-    int match = sounds->PlayBgm(OXU_bgm_03, 1);
+
+    const int match = sounds->PlayBgm(OXU_bgm_03, 1);
     EXPECT_EQ(Volume(match), 0.25f);
     Run(15);
     EXPECT_NEAR(Volume(title), 0.5f, 0.05f);
     Run(17);
     EXPECT_FALSE(IsPlaying(title));
     EXPECT_TRUE(IsPlaying(match));
+
     sounds->SetBgmVolume(0.8f);
     EXPECT_EQ(Volume(match), 0.8f);
+
     int stopCalls = 0;
     sounds->StopBgm(0.2f, [&] { ++stopCalls; });
     Run(10);
     EXPECT_EQ(stopCalls, 1);
-    sounds->StopBgm(0.2f, [&] { ++stopCalls; });
+    sounds->StopBgm(0.2f, [&] { ++stopCalls; });  // no music is playing any more
     Run(10);
     EXPECT_EQ(stopCalls, 1);
 
-    int loop = sounds->PlaySound(OK_3c2, true);
+    const int loop = sounds->PlaySound(OK_3c2, true);
     sounds->FadeSound(loop, 1, [&] { ++stopCalls; });
     sounds->StopSound(loop);  // also ends the fade and calls the callback of FadeSound
     Run(2);
@@ -108,24 +121,29 @@ TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_09), 0);
     EXPECT_TRUE(log.Contains("The key 8 does not exist. name = OXU_bgm_09"));
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
+
     EXPECT_EQ(sounds->PlaySound(OXU_SysSE_03), 0);
     EXPECT_TRUE(log.Contains("The sound of 20 is not loaded.OXU_SysSE_03clips "));
+
     WriteClip(OXU_SysSE_03);
     engine::Resources::SetFolder((device.path / "content").string());
     bool isLoaded = false;
     sounds->LoadSoungGroup(SoundGroupID::Common, [&] { isLoaded = true; });
     RunUntil([&] { return isLoaded; });
+
     log.Clear();
     sounds->PlaySound(OXU_SysSE_03);
     EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
-    int matchLoop = sounds->PlaySound(OXU_bgm_03, true);  // match music, which must stop on the home screen
-    EXPECT_GT(matchLoop, 0);                              // 0 would mean that the sound isn't playing
+    const int matchLoop = sounds->PlaySound(OXU_bgm_03, true);  // must stop on the home screen
+    EXPECT_GT(matchLoop, 0);                                    // 0 would mean that the sound isn't playing
+
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
+
     SoundLoadHelper::HomeSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
@@ -133,11 +151,13 @@ TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());
+
     // The player returns to the home screen while the sounds of the team screens are still loading. The music
     // of the team screens must not start.
     SoundLoadHelper::HomeSoundLoad();
     Run(10);
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
+
     SoundLoadHelper::DeleteMenuGroup();
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
     EXPECT_EQ(sounds->PlayingBgmId, -1);

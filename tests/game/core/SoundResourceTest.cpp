@@ -9,16 +9,19 @@ using namespace game;
 namespace {
 
 TEST(SoundResource, EverySoundHasAPath) {
-    ASSERT_EQ(SoundResource::AllSounds().size(), 71u);
-    for (int id = 0; id < 71; ++id) {
+    constexpr int soundCount = 71;
+    ASSERT_EQ(SoundResource::AllSounds().size(), static_cast<std::size_t>(soundCount));
+    for (int id = 0; id < soundCount; ++id) {
         const auto& data = SoundResource::AllSounds()[id];
-        std::string folder =
+        const std::string folder =
             (data.isAssetBundle ? "/AssetBundle_" : "/Local_") + EnumName(data.groupId) + "/";
         EXPECT_TRUE(data.path.ends_with(folder + EnumName(static_cast<SoundResourceID>(id))))
-            << id << data.path;
+            << id << ": " << data.path;
     }
+
     EXPECT_EQ(SoundResource::Find(SoundResourceID::OXU_jingle_01)->path,
               "Sound/SoundDatas/Jingle/AssetBundle_Result/OXU_jingle_01");
+
     EXPECT_EQ(SoundResource::Find(SoundResourceID::None), nullptr);
     EXPECT_EQ(SoundResource::Find(SoundResourceID::Max), nullptr);
 }
@@ -28,6 +31,7 @@ TEST(SoundResource, SoundIDsHaveFixedValues) {
     EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_inGameSE_19), 48);
     EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_SysSE_17), 58);
     EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_SysSE_35), 70);
+
     EXPECT_EQ(GetIntValue(UISoundType::MatchSkip), 47);
     EXPECT_THROW(GetIntValue(UISoundType::Non), std::runtime_error);
 }

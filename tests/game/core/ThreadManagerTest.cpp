@@ -25,25 +25,30 @@ protected:
 };
 
 TEST_F(ThreadManagerTest, EveryJobCallsItsEndCallback) {
-    std::atomic<int> running = 0, maxConcurrent = 0;
-    int succeededCount = 0, failedCount = 0;
-    for (int i = 0; i < 20; ++i)
+    constexpr int jobCount = 20;
+    std::atomic<int> running = 0;
+    std::atomic<int> maxConcurrent = 0;
+    int succeededCount = 0;
+    int failedCount = 0;
+    for (int i = 0; i < jobCount; ++i)
         ThreadManager::Instance()->Run(
             [&, i] {
-                int now = ++running;
-                for (int before = maxConcurrent;
-                     before < now && !maxConcurrent.compare_exchange_weak(before, now);) {
+                const int concurrent = ++running;
+                int highest = maxConcurrent;
+                while (highest < concurrent && !maxConcurrent.compare_exchange_weak(highest, concurrent)) {
                 }
                 std::this_thread::sleep_for(std::chrono::milliseconds(5));
                 --running;
-                if (i % 4 == 0) throw std::runtime_error("no such archive");
+                if (i % 4 == 0) throw std::runtime_error("no such archive");  // five of the twenty jobs fail
             },
             [&](bool succeeded) {
                 ++(succeeded ? succeededCount : failedCount);
                 if (!succeeded) throw std::runtime_error("a callback fails too");
             });
+
     engine::LogCapture log;
-    StepUntil([&] { return succeededCount + failedCount == 20; });
+    StepUntil([&] { return succeededCount + failedCount == jobCount; });
+
     EXPECT_EQ(failedCount, 5);
     EXPECT_LE(maxConcurrent, ThreadManager::MaxThreadCount);
     EXPECT_GT(maxConcurrent, 1);
@@ -59,6 +64,7 @@ TEST_F(ThreadManagerTest, FunctionsQueuedByOtherFunctionsRunInTheNextFrame) {
         manager->RunOnMainThread([&] { order += "c"; });
     });
     manager->RunOnMainThread([&] { order += "b"; });
+
     engine::StepFrame(1 / 30.0);
     EXPECT_EQ(order, "ab");
     engine::StepFrame(1 / 30.0);

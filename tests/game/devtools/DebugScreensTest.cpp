@@ -31,7 +31,9 @@ TEST_F(DebugScreensTest, EveryListedScreenExists) {
 // open them.
 TEST_F(DebugScreensTest, ReleaseClientsDontContainDebugScreens) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
+
     engine::Resources::SetFolder("");
+
     for (const std::string& scene : scenes) EXPECT_FALSE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
     for (const char* prefab : {"DebugMenu", "MatchDebugMenu"})
         EXPECT_FALSE(engine::Prefab::Exists(std::string("UI/Debug/Prefabs/") + prefab)) << prefab;
@@ -43,13 +45,15 @@ TEST_F(DebugScreensTest, TheServerListReportsTheTappedServer) {
         {[&tapped](Server server) { tapped.push_back(server); }});
     dialog->RequestBegin();
     Run(30);
+
     const auto rows = dialog->Object()->GetAllInChildren<DebugSelectServerItem>();
     ASSERT_EQ(rows.size(), 13u);
-    auto isRed = [](const auto& row) {
+    const auto isRed = [](const auto& row) {
         return row->Object()->template Get<engine::Image>()->GetColor().g == 0;
     };
     EXPECT_TRUE(isRed(rows.front()));  // red marks the current server, which is the first by default
     EXPECT_FALSE(isRed(rows.back()));
+
     rows[1]->OnClickButton();
     rows.back()->OnClickButton();
     EXPECT_EQ(tapped, (std::vector{Server::Qa, Server::QVT_Production}));
@@ -62,11 +66,13 @@ TEST_F(DebugScreensTest, ThePracticeMatchScreenOpensTheSquadScreen) {
     files["Scenes/Title"] = files["Scenes/Squad"] = *engine::Resources::Text("Scenes/Sample");
     engine::World::LoadScene("Title");
     Run(5);
+
     auto scenes = GameSceneManager::Instance();
     scenes->ChangeScene(GameSceneName::MatchTest);
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Squad && !scenes->IsChangingScene(); });
-    auto delivery = scenes->GetDeliveryData<SquadDeliveryData>();
+
+    const auto delivery = scenes->GetDeliveryData<SquadDeliveryData>();
     ASSERT_TRUE(delivery);
     EXPECT_EQ(delivery->TeamType, TeamType::Challenge);
     EXPECT_EQ(delivery->PlayerType, PlayerType::Self);

@@ -21,6 +21,7 @@ protected:
         engine::StartEngine();
         player->IsEditorRun = true;
         SetUpStage();
+
         tool = engine::Instantiate("Tool");
         editor = tool->Get<MatchScenePlayerEdit>();
         name = tool->GetInChildren<engine::TextInput>();
@@ -42,10 +43,9 @@ protected:
 };
 
 TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInvalid) {
-    const std::string path = "MatchPatternData/Dribble01";
     Load("Dribble01");
     const float before = editor->SceneData->SceneTotalTime;
-    files[path] = *engine::Resources::Text("MatchPatternData/Goal01");
+    files["MatchPatternData/Dribble01"] = *engine::Resources::Text("MatchPatternData/Goal01");
     Load("Dribble01");
     EXPECT_EQ(PlayingScene(), "Dribble01");
     EXPECT_NE(editor->SceneData->SceneTotalTime, before);
@@ -53,46 +53,55 @@ TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInv
     const auto previousScene = editor->SceneData;
     Load("NoSuchScene");
     EXPECT_EQ(message->GetText(), "There is no NoSuchScene");
+
     DevTools::SceneGeneratorCommand = "echo Goal01.scene:7: too far; false";
     Load("Goal01");
     EXPECT_NE(message->GetText().find("Goal01.scene:7: too far"), std::string::npos);
-    EXPECT_TRUE(previousScene);  // the scene that was playing before the errors still exists
+    EXPECT_TRUE(previousScene) << "the scene that was playing before the errors still exists";
     EXPECT_EQ(player->State, Player::RunState::Running);
+
     Load("Goal02");  // the error in Goal01 doesn't affect other scenes
     EXPECT_EQ(PlayingScene(), "Goal02");
     DevTools::SceneGeneratorCommand.clear();
 }
 
 TEST_F(MatchScenePlayerEditTest, PlaysSequencesInALoopAndRestartsThemWithTheAKey) {
-    editor->OnSequence();
-    auto isPlaying = [this](const char* scene) {
+    const auto isPlaying = [this](const char* scene) {
         return [this, scene] { return editor->SceneData && PlayingScene() == scene; };
     };
+
+    editor->OnSequence();
     RunUntil(isPlaying("Shoot01"));
     RunUntil(isPlaying("Goal01"));
+
     engine::Input::Press(engine::Key::A);
     Run(2);
     EXPECT_EQ(PlayingScene(), "Shoot01");
+
     RunUntil(isPlaying("Goal01"));
     RunUntil(isPlaying("Shoot01"));  // the sequence starts again
 }
 
 TEST_F(MatchScenePlayerEditTest, TheSimulatedFrameRateEndsWithTheTool) {
     const double defaultLength = engine::Time::frameLength;
+
     editor->DebugFps = 20;
     editor->TimeScale = 0.5f;
     Run(1);
     EXPECT_DOUBLE_EQ(engine::Time::frameLength, 1 / 20.0);
     EXPECT_EQ(engine::Time::Scale(), 0.5f);
-    editor->RandamRangeDebugFps = 11;
+
+    editor->RandamRangeDebugFps = 11;  // lowers the rate by up to 10 frames per second
     std::set<double> lengths;
     for (int i = 0; i < 200; ++i) {
         Run(1);
         lengths.insert(engine::Time::frameLength);
     }
+
     EXPECT_GT(lengths.size(), 2u);
     EXPECT_GE(*lengths.begin(), 1 / 20.0);
     EXPECT_LE(*lengths.rbegin(), 1 / 10.0);
+
     engine::DestroyNow(tool);
     EXPECT_EQ(engine::Time::frameLength, defaultLength);
     EXPECT_EQ(engine::Time::Scale(), 1);

@@ -19,22 +19,28 @@ TEST(ModelViewer, RemovesTheBackgroundFromIcons) {
     struct Case {
         float red, green, blue, opacity, mask;
     };
-    for (const Case& c : {Case{0, 0, 0, 0, 1},
-                          {200, 40, 90, 1, 1},
-                          {250, 10, 120, 0.5f, 1},
-                          {0, 255, 0, 1, 1},
-                          {200, 40, 90, 0.5f, 0.5f},
-                          {200, 40, 90, 1, 0}}) {
-        auto over = [&](float red, float green, float blue) {
-            auto blend = [&](float color, float background) {
-                return static_cast<std::uint8_t>(color * c.opacity + background * (1 - c.opacity) + 0.5f);
-            };
-            return engine::Bitmap{1, 1, {blend(c.red, red), blend(c.green, green), blend(c.blue, blue), 255}};
+    const Case cases[] = {
+        {.red = 0, .green = 0, .blue = 0, .opacity = 0, .mask = 1},
+        {.red = 200, .green = 40, .blue = 90, .opacity = 1, .mask = 1},
+        {.red = 250, .green = 10, .blue = 120, .opacity = 0.5f, .mask = 1},
+        {.red = 0, .green = 255, .blue = 0, .opacity = 1, .mask = 1},
+        {.red = 200, .green = 40, .blue = 90, .opacity = 0.5f, .mask = 0.5f},
+        {.red = 200, .green = 40, .blue = 90, .opacity = 1, .mask = 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(testing::Message() << "colour " << c.red << ", " << c.green << ", " << c.blue
+                                        << ", opacity " << c.opacity << ", mask " << c.mask);
+        const auto blend = [&c](float color, float background) {
+            return static_cast<std::uint8_t>(color * c.opacity + background * (1 - c.opacity) + 0.5f);
         };
+        const engine::Bitmap onWhite{1, 1, {blend(c.red, 255), blend(c.green, 255), blend(c.blue, 255), 255}};
+        const engine::Bitmap onGreen{1, 1, {blend(c.red, 0), blend(c.green, 255), blend(c.blue, 0), 255}};
         const engine::Bitmap mask{1, 1, {0, 0, 0, static_cast<std::uint8_t>(c.mask * 255 + 0.5f)}};
-        auto icon = MVCaptureController::RemoveBackground(over(255, 255, 255), over(0, 255, 0), mask);
+
+        const engine::Bitmap icon = MVCaptureController::RemoveBackground(onWhite, onGreen, mask);
+
         EXPECT_NEAR(icon.pixels[3], c.opacity * c.mask * 255, 1);
-        if (c.opacity == 0) continue;
+        if (c.opacity == 0) continue;  // the colour of a transparent pixel doesn't matter
         EXPECT_NEAR(icon.pixels[0], c.red, 3);
         EXPECT_NEAR(icon.pixels[1], c.green, 3);
         EXPECT_NEAR(icon.pixels[2], c.blue, 3);
@@ -45,7 +51,9 @@ TEST(ModelViewer, TheStressTestPlacesFootballersInRowsOfFourAndRepeatsHeads) {
     const glm::vec3 positions[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
     for (std::size_t i = 0; i < std::size(positions); ++i)
         EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), positions[i]),
-                  1e-5f);
+                  1e-5f)
+            << "footballer " << i;
+
     EXPECT_EQ(MVSceneController::RepeatHeads({7, 8, 9}, 5), (std::vector{7, 8, 9, 7, 8}));
 }
 
@@ -54,6 +62,7 @@ protected:
     ViewerCameraTest() {
         engine::StartEngine();
         Input::Clear();
+
         auto object = engine::SceneObject::New("camera");
         object->transform.SetPosition(start);
         object->AddComponent<engine::Camera>();
@@ -83,22 +92,24 @@ TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsHeldAwayFromItsStartingPoint) {
     Input::TouchDown(0, middle);
     Run(2);
     EXPECT_EQ(DistanceFromStart(), 0);
+
     Input::TouchMove(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
     Run(10);  // the camera rotates by four degrees per frame
+
     EXPECT_NEAR(cameraTransform->EulerAngles().y, 40, 0.1);
     EXPECT_NEAR(glm::length(cameraTransform->Position()), glm::length(start), 1e-4);
     EXPECT_NEAR(cameraTransform->Position().y, start.y, 1e-4);
 }
 
 TEST_F(ViewerCameraTest, DraggingWithTheSecondaryButtonPansTheCamera) {
-    // Click in the middle of the screen to move the mouse pointer there.
-    Input::TouchDown(0, middle);
-    Input::TouchUp(0, middle);
+    Click();  // moves the mouse pointer to the middle of the screen
     Run(3);
+
     Input::SetSecondaryButton(true);
     Run(2);
     Input::TouchMove(0, middle + engine::Screen::Size() / 4.0f);
     Run(2);
+
     EXPECT_LT(glm::distance(cameraTransform->Position(), start - glm::vec3(0.1f, 0.1f, 0)), 1e-4f);
 }
 
@@ -107,6 +118,7 @@ TEST_F(ViewerCameraTest, TwoFingersZoomWithoutRotating) {
     Input::TouchDown(1, middle + glm::vec2(100, 0));
     Run(10);
     EXPECT_EQ(DistanceFromStart(), 0);
+
     Input::TouchMove(1, middle + glm::vec2(300, 0));
     Run(10);
     EXPECT_GT(cameraTransform->Position().z, start.z + 0.5f);

@@ -51,96 +51,84 @@ protected:
 };
 
 TEST_F(TrainingRulesTest, ExperiencePointsAndPriceOfAMaterial) {
+    // The points are those of the card's rarity plus half of its stars. The price is that of the rarity plus
+    // 10 for each level.
     struct {
         State material;
         float experience;
         int points, price;
         const char* why;
     } cases[] = {
-        {{.card = 10, .level = 2, .stars = 7},
-         225,
-         6,
-         120,
-         "100 + 50 % for the level, then 150 % for the same position and attribute"},
-        {{.card = 11, .level = 3, .stars = 0},
-         227,
-         3,
-         130,
-         "100 + 75 % for the level, then 130 % for the same attribute: 227.5, rounded down"},
-        {{.card = 12, .level = 2, .stars = 1},
-         49,
-         5,
-         920,
-         "33 + 50 % for the level; no bonus, because position and attribute differ"},
-        {{.card = 13, .level = 5, .stars = 9}, 0, 9, 950, "a card with a BaseExp of 0 gives no experience"},
+        {.material = {.card = 10, .level = 2, .stars = 7},
+         .experience = 225,
+         .points = 6,
+         .price = 120,
+         .why = "100 + 50 % for the level, then 150 % for the same position and attribute"},
+        {.material = {.card = 11, .level = 3, .stars = 0},
+         .experience = 227,
+         .points = 3,
+         .price = 130,
+         .why = "100 + 75 % for the level, then 130 % for the same attribute: 227.5, rounded down"},
+        {.material = {.card = 12, .level = 2, .stars = 1},
+         .experience = 49,
+         .points = 5,
+         .price = 920,
+         .why = "33 + 50 % for the level; no bonus, because position and attribute differ"},
+        {.material = {.card = 13, .level = 5, .stars = 9},
+         .experience = 0,
+         .points = 9,
+         .price = 950,
+         .why = "a card with a BaseExp of 0 gives no experience"},
     };
     const auto base = Make({.card = 10});
     TrainingRules::Footballers all;
-    for (const auto& one : cases) {
-        all.push_back(Make(one.material));
-        EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, {all.back()}), one.experience) << one.why;
-        EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue({all.back()}), one.points) << one.why;
-        EXPECT_EQ(SellFootballerInformation::GetSellPrice(*all.back()), one.price) << one.why;
+    for (const auto& c : cases) {
+        const auto material = Make(c.material);
+        all.push_back(material);
+        EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, {material}), c.experience) << c.why;
+        EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue({material}), c.points) << c.why;
+        EXPECT_EQ(SellFootballerInformation::GetSellPrice(*material), c.price) << c.why;
     }
-    EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, all), 501);
+
+    EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, all), 501);  // 225 + 227 + 49
     EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue(all), 23)
         << "half a star is rounded down for each footballer, not for the sum";
 }
 
+// Returns the fields of a gauge for comparison.
+auto FieldsOf(const TrainingRules::Gauge& gauge) {
+    return std::tuple(gauge.level, gauge.low, gauge.high, gauge.gainStart, gauge.value,
+                      gauge.hasLevelIncreased);
+}
+
 TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
-    struct {
+    struct Case {
         State base;
-        float gained;
-        int level, low, high;
-        float from, value;
+        int gained;
+        TrainingRules::Gauge gauge;  // level, low, high, gainStart, value, hasLevelIncreased
         const char* why;
-    } trainings[] = {
-        {{.exp = 40}, 59, 1, 0, 100, 40, 99, "one experience point is missing for the next level"},
-        {{.exp = 40}, 60, 2, 100, 250, 100, 100, "exactly enough for the next level"},
-        {{.exp = 40}, 9999, 3, 250, 250, 250, 250, "stops at the level cap"},
-        {{.level = 3, .exp = 300, .breaks = 1},
-         100,
-         3,
-         250,
-         450,
-         300,
-         400,
-         "a limit break has raised the level cap"},
     };
-    for (const auto& c : trainings) {
-        const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.gainStart, gauge.value,
-                             gauge.hasLevelIncreased),
-                  std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
-            << c.why;
+    const Case trainings[] = {
+        {{.exp = 40}, 59, {1, 0, 100, 40, 99, false}, "one point is missing for the next level"},
+        {{.exp = 40}, 60, {2, 100, 250, 100, 100, true}, "exactly enough for the next level"},
+        {{.exp = 40}, 9999, {3, 250, 250, 250, 250, true}, "stops at the level cap"},
+        // The first limit break has raised the level cap.
+        {{.level = 3, .exp = 300, .breaks = 1}, 100, {3, 250, 450, 300, 400, false}, "below the new cap"},
+    };
+    for (const Case& c : trainings) {
+        const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), static_cast<float>(c.gained));
+        EXPECT_EQ(FieldsOf(gauge), FieldsOf(c.gauge)) << c.why;
     }
 
-    struct {
-        State base;
-        int gained, levelCap, low, high;
-        float from, value;
-        bool hasLevelIncreased;
-        const char* why;
-    } breaks[] = {
-        {{.stars = 4}, 5, 3, 0, 10, 4, 9, false, "one point is missing for the first limit break"},
-        {{.stars = 4}, 6, 4, 10, 30, 10, 10, true, "exactly enough for the first limit break"},
-        {{.breaks = 1, .stars = 12}, 20, 5, 30, 60, 30, 32, true, "enough for the second limit break"},
-        {{.breaks = 4, .stars = 120},
-         99,
-         5,
-         150,
-         150,
-         150,
-         150,
-         true,
-         "stops at the points for the last limit break"},
+    const Case limitBreaks[] = {
+        {{.stars = 4}, 5, {3, 0, 10, 4, 9, false}, "one point is missing for the first limit break"},
+        {{.stars = 4}, 6, {4, 10, 30, 10, 10, true}, "exactly enough for the first limit break"},
+        {{.breaks = 1, .stars = 12}, 20, {5, 30, 60, 30, 32, true}, "enough for the second limit break"},
+        {{.breaks = 4, .stars = 120}, 99, {5, 150, 150, 150, 150, true}, "stops at the last limit break"},
     };
-    for (const auto& c : breaks) {
+    for (const Case& c : limitBreaks) {
         const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.gainStart, gauge.value,
-                             gauge.hasLevelIncreased),
-                  std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.hasLevelIncreased))
-            << c.why;
+        EXPECT_EQ(FieldsOf(gauge), FieldsOf(c.gauge)) << c.why;
     }
 }
 
@@ -150,13 +138,16 @@ TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
         bool isEnhancement;
         int price, remaining;
     } cases[] = {
-        {{.level = 2, .exp = 130}, true, 60, 120},  // 120 points short of level 3, which requires 250
-        {{.level = 3, .exp = 250}, true, 90, 0},    // at the level cap
-        {{.stars = 4}, false, 500, 6},
-        {{.breaks = 1, .stars = 12}, false, 800, 18},
-        {{.breaks = 5, .stars = 150}, false, 0, 0},
+        // Level 3 requires 250 experience and is the level cap.
+        {.base = {.level = 2, .exp = 130}, .isEnhancement = true, .price = 60, .remaining = 120},
+        {.base = {.level = 3, .exp = 250}, .isEnhancement = true, .price = 90, .remaining = 0},
+        // The first limit break requires 10 points, the second 30. The fifth is the last.
+        {.base = {.stars = 4}, .isEnhancement = false, .price = 500, .remaining = 6},
+        {.base = {.breaks = 1, .stars = 12}, .isEnhancement = false, .price = 800, .remaining = 18},
+        {.base = {.breaks = 5, .stars = 150}, .isEnhancement = false, .price = 0, .remaining = 0},
     };
     for (const auto& c : cases) {
+        SCOPED_TRACE("price " + std::to_string(c.price));
         const auto base = Make(c.base);
         EXPECT_EQ(TrainingRules::GetPrice(*base, c.isEnhancement), c.price);
         EXPECT_EQ(TrainingRules::GetRemaining(*base, c.isEnhancement), c.remaining);
@@ -166,12 +157,15 @@ TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
 TEST_F(TrainingRulesTest, LockedFootballersAndSquadMembersCantBeMaterials) {
     List<UserFootballer> owned;
     for (int id : {1, 2, 3, 4}) {
-        owned.push_back(Make({}));
-        owned.back()->id = id;
+        auto footballer = Make({});
+        footballer->id = id;
+        owned.push_back(footballer);
     }
     owned[1]->lock_flag = UserFootballer::LockFlag::On;
+
     const auto offered = TrainingRules::ExtractionList(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
                                                        owned, {.base = owned[0], .squadMembers = {3}});
+
     ASSERT_EQ(offered.size(), 1u);
     EXPECT_EQ(offered[0]->id, 4);
 }
@@ -180,8 +174,10 @@ using UserFootballerRequestsTest = GameServer;
 
 TEST_F(UserFootballerRequestsTest, PointsAreSentUnderTheNamesOfTheirAbilities) {
     Answer(Reply(0, R"(,"user_footballer":null)"));
+
     Finish(UserFootballerRequests::RequestAssignAbilityPointsAPI(
         7, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
+
     EXPECT_EQ(requests.back().body,
               R"({"user_footballer_id":7,"assign_parameters":{"pas_point":1,"dri_point":2,"sho_point":3,)"
               R"("cut_point":4,"tkl_point":5,"blk_point":6,"sav_point":7,"rsh_point":8,"fed_point":0,)"
@@ -192,8 +188,8 @@ TEST_F(UserFootballerRequestsTest, PointsAreSentUnderTheNamesOfTheirAbilities) {
 // other abilities must receive the remaining points.
 TEST_F(TrainingRulesTest, RecommendedPointsDontExceedTheMaximumOfAnAbility) {
     const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
-    const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990},
-        after{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
+    const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990};
+    const PointAllocation::Values after{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};  // 5 * 9 = 45 points
     EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, before, 45), after);
 }
 

@@ -8,6 +8,14 @@ namespace {
 
 class PageScrollRectTest : public TouchFixture {
 protected:
+    PageScrollRectTest() {
+        files["Strip"] = R"({ "name": "Strip", "at": ["center", 0, 0, 400, 100], "TouchArea": {},
+            "PageScrollRect": { "Content": "Strip", "IsLoop": true, "AutoPagingTime": 5,
+                                "PageIndicatorParent": "Dots", "PageIndicatorPrefab": "Dot" },
+            "children": [ { "name": "Dots", "at": "center" } ] })";
+        files["Dot"] = R"({ "at": "center", "Toggle": {} })";
+    }
+
     void SetUpWith(int pages) {
         auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);
         canvas->AddComponent<engine::Canvas>();
@@ -31,25 +39,20 @@ protected:
             if (toggles[i]->IsOn) page = static_cast<int>(i);
         return page;
     }
+    // Drags the strip by the next offset in each frame, then lets go.
     void Drag(std::vector<float> offsets) {
         glm::vec2 position = Middle(strip->Object());
         engine::Input::TouchDown(0, position);
         Run(1);
+
         for (float offset : offsets) {
             position.x += offset;
             engine::Input::TouchMove(0, position);
             Run(1);
         }
+
         engine::Input::TouchUp(0, position);
         Run(1);
-    }
-
-    PageScrollRectTest() {
-        files["Strip"] = R"({ "name": "Strip", "at": ["center", 0, 0, 400, 100], "TouchArea": {},
-            "PageScrollRect": { "Content": "Strip", "IsLoop": true, "AutoPagingTime": 5,
-                                "PageIndicatorParent": "Dots", "PageIndicatorPrefab": "Dot" },
-            "children": [ { "name": "Dots", "at": "center" } ] })";
-        files["Dot"] = R"({ "at": "center", "Toggle": {} })";
     }
 
     engine::Ptr<PageScrollRect> strip;
@@ -60,7 +63,7 @@ TEST_F(PageScrollRectTest, ScrollsAutomaticallyAndWrapsAround) {
     SetUpWith(5);
     EXPECT_EQ(IndicatedPage(), 0);
     for (int page : {1, 2, 3, 4, 0, 1}) {
-        Run(5 * 30 + 15);
+        Run(5 * 30 + 15);  // AutoPagingTime, and half a second for the animation
         EXPECT_EQ(strip->GetCurrentIndex(), page);
         EXPECT_EQ(IndicatedPage(), page);
         EXPECT_NEAR(OffsetOf(page), 0, 0.001);
@@ -69,14 +72,17 @@ TEST_F(PageScrollRectTest, ScrollsAutomaticallyAndWrapsAround) {
 
 TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
     SetUpWith(2);
+
     Drag({-20, -60, -30});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 1)
         << "a swipe changes the page even if it is shorter than half a page";
+
     Drag({-20, -60, 0, 0});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 1)
         << "if the finger has stopped, the strip returns to the nearest page";
+
     Drag({20, 300, 0, 0});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 0);
@@ -87,6 +93,7 @@ TEST_F(PageScrollRectTest, IgnoresTouchesDuringAnAnimation) {
     SetUpWith(3);
     strip->PagingPrev();
     Run(3);
+
     float before = OffsetOf(1);
     engine::Input::TouchDown(0, Middle(strip->Object()));
     Run(1);
@@ -97,6 +104,7 @@ TEST_F(PageScrollRectTest, IgnoresTouchesDuringAnAnimation) {
         before = OffsetOf(1);
     }
     EXPECT_NEAR(before, 0, 0.001);
+
     engine::Input::TouchUp(0, Middle(strip->Object()));
     Run(20);
     EXPECT_EQ(strip->GetCurrentIndex(), 1);
@@ -114,14 +122,17 @@ TEST_F(PageScrollRectTest, FollowsOnlyTheFirstFinger) {
         Run(1);
         EXPECT_NEAR(OffsetOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
     }
+
     engine::Input::TouchUp(1, middle);
     engine::Input::TouchMove(0, middle - glm::vec2(300, 0));
     Run(5);
     EXPECT_EQ(IndicatedPage(), 1) << "the dots show the current page";
+
     const float heldOffset = OffsetOf(0);
     EXPECT_LT(heldOffset, -0.15f) << "the strip must stay where the finger holds it";
     Run(5);
     EXPECT_EQ(OffsetOf(0), heldOffset);
+
     engine::Input::TouchUp(0, middle);
 }
 
@@ -131,7 +142,7 @@ TEST_F(PageScrollRectTest, DoesntScrollWithLessThanTwoPages) {
         SetUpWith(count);
         Drag({-20, -200, -30});
         Run(200);
-        EXPECT_EQ(strip->GetCurrentIndex(), 0);
+        EXPECT_EQ(strip->GetCurrentIndex(), 0) << count << " pages";
     }
     EXPECT_NEAR(OffsetOf(0), 0, 0.001);
 }

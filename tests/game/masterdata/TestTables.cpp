@@ -14,11 +14,13 @@ std::vector<std::uint8_t> TableBytes(const std::string& table, const std::string
     flatbuffers::IDLOptions options;
     options.no_warnings = true;
     flatbuffers::Parser parser(options);
+
     std::string schema;
     if (!flatbuffers::LoadFile(("game/masterdata/schemas/" + table + ".fbs").c_str(), false, &schema))
         throw std::runtime_error("no schema of " + table + ": tests must run in the project's folder");
     if (!parser.Parse(schema.c_str()) || !parser.Parse(("{ \"List\": " + rows + " }").c_str()))
         throw std::runtime_error(parser.error_);
+
     return {parser.builder_.GetBufferPointer(),
             parser.builder_.GetBufferPointer() + parser.builder_.GetSize()};
 }

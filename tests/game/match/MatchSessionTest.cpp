@@ -28,21 +28,19 @@ protected:
         SetSampleTables();
         TextManager::Instance().NowLangauage = 3;
         TextManager::Instance().LoadMasterText();
-        homeCards = CardsFrom(0);
-        awayCards = CardsFrom(20);
-        manager = engine::SceneObject::New("Manager")->AddComponent<MatchScenePlaybackManager>();
-        match.home_match_team = CreateTeam(1, match.home_players, homeCards);
-        match.away_match_team = CreateTeam(101, match.away_players, awayCards);
-        SetSide(true);
-    }
-    ~MatchSessionTest() override { engine::DestroyNow(manager->Object()); }
 
-    void SetSide(bool isHome) {
-        manager->IsMyTeamHome = isHome;
+        match.home_match_team = CreateTeam(1, match.home_players, CardsFrom(0));
+        match.away_match_team = CreateTeam(101, match.away_players, CardsFrom(20));
+
+        // The last three arguments are the IDs of the kit and of its textures for field players and keepers.
+        manager = engine::SceneObject::New("Manager")->AddComponent<MatchScenePlaybackManager>();
+        manager->IsMyTeamHome = true;
         manager->TeamInitialize(match, true, 1, 11, 13);
         manager->TeamInitialize(match, false, 2, 21, 23);
     }
+    ~MatchSessionTest() override { engine::DestroyNow(manager->Object()); }
 
+    // Creates a team with the match IDs `first` to `first` + 17, and adds its footballers to `players`.
     static std::shared_ptr<MatchTeamData> CreateTeam(int first, List<UserFootballeGameResult>& players,
                                                      const std::vector<int>& cards) {
         auto team = std::make_shared<MatchTeamData>();
@@ -50,6 +48,7 @@ protected:
         for (int i = 0; i < 18; ++i) {
             team->FootballerId(i) = first + i;
             if (i < 10) team->Cell(i) = cells[i];
+
             auto player = std::make_shared<UserFootballeGameResult>();
             player->user_footballer = std::make_shared<MatchFootballer>();
             player->user_footballer->id = first + i;
@@ -60,9 +59,11 @@ protected:
         return team;
     }
 
+    // Returns the IDs of the cards that follow the first `from` cards of the master table.
     static std::vector<int> CardsFrom(std::size_t from) {
         std::vector<int> cards;
         for (const auto& card : FootballerDatabase::GetAll()) cards.push_back(card.Id);
+
         std::vector<int> squad(cards.begin() + static_cast<long>(from), cards.end());
         std::swap(squad[0], squad[10]);  // the first card is a goalkeeper, who belongs in the eleventh slot
         return squad;
@@ -81,32 +82,34 @@ protected:
         return ids;
     }
 
-    std::vector<int> homeCards, awayCards;
     MatchCommonData match;
     engine::Ptr<MatchScenePlaybackManager> manager;
 };
 
 TEST(MatchClock, AdvancesWithTheTurnsAndNeverGoesBack) {
     MatchClock clock;
-    auto timeAt = [&](int turn, int delay) {
-        auto moment = clock.Advance(turn, delay);
+    const auto timeAt = [&](int turn, int delay) {
+        const auto moment = clock.Advance(turn, delay);
         return std::to_string(moment.minute) + "+" + std::to_string(moment.stoppageMinutes);
     };
+
     EXPECT_EQ(timeAt(1, 0), "4+0");
     EXPECT_EQ(timeAt(3, 2), "15+0");
     EXPECT_EQ(timeAt(3, 0), "15+0");
     EXPECT_EQ(timeAt(10, 2), "45+2");
+
     clock.BeginSecondHalf();
     EXPECT_EQ(timeAt(2, 0), "54+0");
     EXPECT_EQ(timeAt(std::numeric_limits<int>::max(), 0), "90+4");
 }
 
 TEST(MatchKits, TheAwayTeamChangesClashingKits) {
-    UniformMaster home, away;
+    UniformMaster home;
     home.Color1 = 3;
     home.GkColor1 = 5;
     home.Texture1 = 11;
     home.GkTexture1 = 13;
+    UniformMaster away;
     away.Color1 = 4;
     away.GkColor1 = 6;
     away.Texture1 = 21;
@@ -115,12 +118,15 @@ TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     away.GkTexture2 = 24;
     away.Sleeve1 = 1;
     away.Sleeve2 = 2;
+
     auto kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.away.fieldTexture, 21);
     EXPECT_EQ(kits.away.keeperTexture, 23);
-    EXPECT_FALSE(kits.usesSecondAwayKit || kits.usesSecondAwayKeeperKit);
-    away.Color1 = 3;
-    away.GkColor1 = 5;
+    EXPECT_FALSE(kits.usesSecondAwayKit);
+    EXPECT_FALSE(kits.usesSecondAwayKeeperKit);
+
+    away.Color1 = home.Color1;
+    away.GkColor1 = home.GkColor1;
     kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.home.fieldTexture, 11);
     EXPECT_EQ(kits.away.fieldTexture, 22);
@@ -130,28 +136,35 @@ TEST(MatchKits, TheAwayTeamChangesClashingKits) {
 
 TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     match.special_scenes = {InTurn(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
-    match.key_scenes = {InTurn(1, 2, UserGameScene{.highlight_pickup_id = 1}), InTurn(2, 1, UserGameScene{}),
-                        InTurn(1, 1,
-                               UserGameScene{.highlight_pickup_id = 5,
-                                             .is_home_turn = 1,
-                                             .shooter_skill_id = 1011,
-                                             .attacker_mob_footballer1_id = 5,
-                                             .attacker_mob_footballer3_id = 5,
-                                             .attacker_mob_footballer4_id = 7})};
+    match.key_scenes = {
+        InTurn(1, 2, UserGameScene{.highlight_pickup_id = 1}),
+        InTurn(2, 1, UserGameScene{}),
+        InTurn(1, 1,
+               UserGameScene{.highlight_pickup_id = 5,
+                             .is_home_turn = 1,
+                             .shooter_skill_id = 1011,
+                             .attacker_mob_footballer1_id = 5,
+                             .attacker_mob_footballer3_id = 5,
+                             .attacker_mob_footballer4_id = 7}),
+    };
     match.accident_scenes = {
         InTurn(1, 2, UserGameAccidentPhase{.shooter_buff_power = 5, .keeper_buff_power = 5})};
     match.finalize_scene = InTurn(1, 1, UserGameFinalizePhase{.is_home = 1, .highlight_id = 1});
-    auto halves = MatchTurnConversion(match).CreateTurns();
+
+    const auto halves = MatchTurnConversion(match).CreateTurns();
+
     ASSERT_EQ(halves.first.size(), 4u);
     const MatchTurnData& blocked = *halves.first[0];
     EXPECT_EQ(blocked.ShooterActionType, HighlightActionType::Sho_Blk);
     EXPECT_EQ(blocked.OffenseMobFootballerIDs, (std::vector<int>{5, 7}));
     EXPECT_EQ(blocked.OffenseMainFootballerIDs.size(), 5u);
+
     EXPECT_TRUE(halves.first[1]->IsAccidentTurn);
     EXPECT_EQ(halves.first[1]->ShootResult, HighlightShootResultType::Success);
     EXPECT_EQ(halves.first[2]->HighlightID, 101);
     EXPECT_EQ(halves.first[2]->ShooterActionType, HighlightActionType::None);
     EXPECT_TRUE(halves.first[3]->IsSpecialTurn);
+
     ASSERT_EQ(halves.second.size(), 2u);
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
@@ -159,14 +172,16 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
 // Both clubs have the two footballers who can perform special skill 912 together. The scene must show those
 // of the club that performs it.
 TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
-    auto skill = MasterSkillSpecialDatabase::Get(912);
+    const auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {
         (*players)[3]->user_footballer->footballer_id = 10000 + skill.PersonId1 * 10 + 1;
         (*players)[4]->user_footballer->footballer_id = 10000 + skill.PersonId2 * 10 + 1;
     }
-    UserGameSpecialPhase phase;
+
+    UserGameSpecialPhase phase;  // performed by the away team
     phase.special_skill_id = 912;
-    auto turn = MatchTurnConversion(match).ResponseSpecialSceneDataConvert(phase);
+    const auto turn = MatchTurnConversion(match).ResponseSpecialSceneDataConvert(phase);
+
     EXPECT_TRUE(turn.IsCombinationTurn);
     EXPECT_EQ(turn.DefenseFootballerID, 104);
     EXPECT_EQ(turn.DefenseMobFootballerIDs, (std::vector<int>{105}));
@@ -182,14 +197,16 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
     turn->ShooterFootballerID = 10;
     turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
     turn->OffenseMobFootballerIDs = {11, 6, 9};  // 11 is the goalkeeper
-    MatchHighlightBuilder builder;
-    auto highlight = builder.GetHighlghtSceneData(turn);
-    auto ids = SceneIDs(highlight);
+
+    const auto highlight = MatchHighlightBuilder().GetHighlghtSceneData(turn);
+
+    const auto ids = SceneIDs(highlight);
     ASSERT_EQ(ids.size(), 6u);
-    auto row = MatchHighlightDatabase::Get(101);
+    const auto row = MatchHighlightDatabase::Get(101);
     EXPECT_EQ(std::vector<int>(ids.begin(), ids.begin() + 4),
               (std::vector<int>{row.SceneId1, row.SceneId2, row.SceneIdShoot, row.SceneIdGoal}));
     EXPECT_EQ(ids[5], 214);
+
     const auto& duel = highlight->Datas[1];
     EXPECT_TRUE(duel.IsKeyScene);
     EXPECT_EQ(duel.OffenseFootballerIDs, (std::vector<int>{9, 6}));
@@ -197,6 +214,7 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
     auto& variables = turn->CommentaryTurnData.VariableStrings;
     EXPECT_EQ(variables[CommentaryVariableType::OffenseKeyFootballer], manager->GetFootballerNameByID(9));
     EXPECT_EQ(variables[CommentaryVariableType::ShootedFootballer], manager->GetFootballerNameByID(10));
+
     EXPECT_TRUE(highlight->Datas[2].IsParameterScene);
     EXPECT_FALSE(highlight->Datas[3].IsParameterScene);
     EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));
@@ -209,20 +227,25 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions)
     foul.is_workout = 1;
     foul.is_injured = 1;
     foul.injured_footballer_id = 9;
-    foul.foul_highlight_id = foul.freekick_highlight_id = 109;
+    foul.foul_highlight_id = 109;
+    foul.freekick_highlight_id = 109;
     match.accident_scenes = {InTurn(1, 1, foul)};
     match.action_scenes = {
         InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
         InTurn(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
-    auto halves = MatchTurnConversion(match).CreateTurns();
+    const auto halves = MatchTurnConversion(match).CreateTurns();
+
     MatchHighlightBuilder builder;
-    builder.Home.RemainChangeCount = builder.Away.RemainChangeCount = 3;
-    const auto first = builder.CreateHighlightDataList(halves.first),
-               second = builder.CreateHighlightDataList(halves.second);
+    builder.Home.RemainChangeCount = 3;
+    builder.Away.RemainChangeCount = 3;
+    const auto first = builder.CreateHighlightDataList(halves.first);
+    const auto second = builder.CreateHighlightDataList(halves.second);
     EXPECT_EQ(first[1]->Datas[0].SceneID, 121)
         << "must be the scene for the substitution of an injured footballer";
     EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
-    auto announcedCounts = [](const MatchTurnData& turn) {
+
+    // Footballers on the pitch and remaining substitutions, each for the home and the away team
+    const auto announcedCounts = [](const MatchTurnData& turn) {
         auto values = turn.CommentaryTurnData.VariableStrings;
         return values[CommentaryVariableType::HomeFieldFootballerCount] + " " +
                values[CommentaryVariableType::AwayFieldFootballerCount] + " " +
@@ -240,26 +263,31 @@ TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
         match.action_scenes.push_back(InTurn(
             1, turn,
             UserGameActionTurn{.is_home = turn % 2 + 1, .in_footballer_id = 12, .out_footballer_id = 9}));
-    auto halves = MatchTurnConversion(match).CreateTurns();
-    std::string last;
+
+    const auto halves = MatchTurnConversion(match).CreateTurns();
+    std::string previousScene;
     std::set<std::string> sceneNames;
     for (const auto& highlight : MatchHighlightBuilder().CreateHighlightDataList(halves.first)) {
         const auto& scene = highlight->Datas.at(0);
         EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "must be a scene ID with commentary";
-        EXPECT_NE(scene.SceneName, last);
-        sceneNames.insert(last = scene.SceneName);
+        EXPECT_NE(scene.SceneName, previousScene);
+        previousScene = scene.SceneName;
+        sceneNames.insert(scene.SceneName);
     }
     EXPECT_GE(sceneNames.size(), 3u);
 }
 
 TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
     MatchCommonData scripted;
-    auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
+    const auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
     ASSERT_EQ(scripted.half_game_results.size(), 2u);
-    int home = 0, away = 0;
+
+    int home = 0;
+    int away = 0;
     for (const auto* turns : {&halves.first, &halves.second})
         for (const auto& turn : *turns)
             if (turn->ShootResult == HighlightShootResultType::Success) ++(turn->HomeTurn ? home : away);
+
     EXPECT_EQ(scripted.half_game_results[1]->home_team_score, home);
     EXPECT_EQ(scripted.half_game_results[1]->away_team_score, away);
     EXPECT_GT(home, away);
@@ -268,25 +296,29 @@ TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
 // In the tutorial match, the goalkeeper who faces a shot must belong to the defending side. Each tutorial
 // text must belong to a scene that is played; otherwise, the text would never be displayed.
 TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
-    std::map<int, int> sides;
+    std::map<int, int> sides;  // 1 for the home side, 2 for the away side; the key is the card ID
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
         sides[footballer.FootballerId] = footballer.HomeType;
     MatchCommonData scripted;
-    auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
+    const auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
+
     MatchHighlightBuilder builder;
     builder.IsTutorial = true;
-    std::set<int> scenes;
+    std::set<int> scenes;  // IDs of all scenes that are played
     const auto start = builder.GetOtherHighlightData(MatchHighlightBuilder::OtherHighlighType::Starting);
     for (const auto& data : start->Datas) scenes.insert(data.SceneID);
+
     for (const auto* turns : {&halves.first, &halves.second}) {
         for (const auto& turn : *turns) {
             if (turn->ActionTurnData) continue;
             EXPECT_EQ(sides[turn->BlockerFootballerID], turn->HomeTurn ? 2 : 1);
             EXPECT_EQ(std::ranges::count(turn->DefenseMobFootballerIDs, turn->BlockerFootballerID), 0);
         }
+
         for (const auto& highlight : builder.CreateHighlightDataList(*turns))
             for (const auto& data : highlight->Datas) scenes.insert(data.SceneID);
     }
+
     for (const auto& row : TutorialHighlightDatabase::GetAll())
         if (row.TutorialTextGroupId != 0) EXPECT_TRUE(scenes.contains(row.NaviSceneId)) << row.Id;
 }
@@ -299,26 +331,48 @@ TEST(MatchDuel, ShowsTheOpposingValues) {
     turn.OffenseBuffParameter = 70;
     turn.DefenseBaseParameter = 55;
     turn.DefenseBuffParameter = 70;
-    turn.ShooterBaseParameter = turn.ShooterBuffParameter = 80;
-    turn.BlockerBaseParameter = turn.BlockerBuffParameter = 70;
+    turn.ShooterBaseParameter = 80;
+    turn.ShooterBuffParameter = 80;
+    turn.BlockerBaseParameter = 70;
+    turn.BlockerBuffParameter = 70;
+
     struct Case {
         HighlightActionType type;
         bool isNameOnly;
         FootballerAbilityType attack, defense;
-        const char *home, *away;
+        const char* homeClip;
+        const char* awayClip;
     };
-    for (const Case& c : {Case{Dri, false, FootballerAbilityType::Dri, FootballerAbilityType::Tkl,
-                               "MatchParameterHomeBuffLose", "MatchParameterAwayBuffLose"},
-                          Case{Sho_Gk, false, FootballerAbilityType::Sho, FootballerAbilityType::Gk,
-                               "MatchParameterHomeWin", "MatchParameterAwayLose"},
-                          Case{Sho_Blk, true, FootballerAbilityType::Sho, FootballerAbilityType::Blk,
-                               "MatchParameterHomeLose", "MatchParameterAwayLose"}}) {
-        auto attack = Duel::AbilityOf(turn, c.type, true), defense = Duel::AbilityOf(turn, c.type, false);
+    const Case cases[] = {
+        {.type = Dri,
+         .isNameOnly = false,
+         .attack = FootballerAbilityType::Dri,
+         .defense = FootballerAbilityType::Tkl,
+         .homeClip = "MatchParameterHomeBuffLose",
+         .awayClip = "MatchParameterAwayBuffLose"},
+        {.type = Sho_Gk,
+         .isNameOnly = false,
+         .attack = FootballerAbilityType::Sho,
+         .defense = FootballerAbilityType::Gk,
+         .homeClip = "MatchParameterHomeWin",
+         .awayClip = "MatchParameterAwayLose"},
+        {.type = Sho_Blk,
+         .isNameOnly = true,
+         .attack = FootballerAbilityType::Sho,
+         .defense = FootballerAbilityType::Blk,
+         .homeClip = "MatchParameterHomeLose",
+         .awayClip = "MatchParameterAwayLose"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(EnumName(c.type));
+        const auto attack = Duel::AbilityOf(turn, c.type, true);
+        const auto defense = Duel::AbilityOf(turn, c.type, false);
         EXPECT_EQ(attack.type, c.attack);
         EXPECT_EQ(defense.type, c.defense);
-        EXPECT_EQ(Duel::ClipOf(true, attack, defense, c.isNameOnly), c.home);
-        EXPECT_EQ(Duel::ClipOf(false, defense, attack, c.isNameOnly), c.away);
+        EXPECT_EQ(Duel::ClipOf(true, attack, defense, c.isNameOnly), c.homeClip);
+        EXPECT_EQ(Duel::ClipOf(false, defense, attack, c.isNameOnly), c.awayClip);
     }
+
     EXPECT_EQ(Duel::AbilityOf(turn, static_cast<HighlightActionType>(5), true).type,
               FootballerAbilityType::None);
 }
@@ -327,8 +381,9 @@ TEST_F(MatchSessionTest, CommentaryLinesContainTheValuesOfKnownVariables) {
     MatchCommentaryData data;
     data.SetVariable(CommentaryVariableType::Grid, "23");
     data.SetVariable(CommentaryVariableType::HomeClubScore, "4");
-    MatchCommentaryController::LiveValues live{{CommentaryVariableType::HomeClubName, "A"},
-                                               {CommentaryVariableType::HomeClubScore, "3"}};
+    const MatchCommentaryController::LiveValues live{{CommentaryVariableType::HomeClubName, "A"},
+                                                     {CommentaryVariableType::HomeClubScore, "3"}};
+
     EXPECT_EQ(
         MatchCommentaryController::FormatLine(
             "{0} {1} ({2}) [{3}] {4}",
@@ -346,14 +401,16 @@ TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
     match.action_scenes = {
         InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 4})};
     match.UpdateChangeDatas();
+
     using Item = MatchResultItem;
-    auto rows = Item::CreateList(players, match.ChangeDatas);
+    const auto rows = Item::CreateList(players, match.ChangeDatas);
     ASSERT_EQ(rows.size(), 12u);
     EXPECT_EQ(rows[0].info.MatchID(), 11);  // the goalkeeper
     EXPECT_EQ(rows[11].info.MatchID(), 12);
     EXPECT_EQ(rows[11].flags, Item::Entry);
+
     auto row = engine::Instantiate<Item>("UI/Match/Prefabs/ResultRow");
-    auto icons = [&](const Item::RowData& data) {
+    const auto icons = [&](const Item::RowData& data) {
         row->Initialize(data, false);
         std::string names;
         for (const char* icon : {"Action1", "Action2", "Action3"})
@@ -361,12 +418,12 @@ TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
                 names += object->Get<engine::Image>()->GetSprite()->name + " ";
         return names;
     };
-    for (const auto& data : rows) {
-        if (data.info.MatchID() == 3) EXPECT_EQ(data.flags, Item::YellowRed);
-        if (data.info.MatchID() == 3) EXPECT_EQ(icons(data), "action-yellowred ");
-        if (data.info.MatchID() == 4) EXPECT_EQ(data.flags, Item::Yellow | Item::Damage | Item::Leave);
-        if (data.info.MatchID() == 4) EXPECT_EQ(icons(data), "action-yellow action-leave action-damage ");
-    }
+    std::map<int, Item::RowData> rowOf;  // the key is the match ID
+    for (const auto& data : rows) rowOf.emplace(data.info.MatchID(), data);
+    EXPECT_EQ(rowOf.at(3).flags, Item::YellowRed);
+    EXPECT_EQ(icons(rowOf.at(3)), "action-yellowred ");
+    EXPECT_EQ(rowOf.at(4).flags, Item::Yellow | Item::Damage | Item::Leave);
+    EXPECT_EQ(icons(rowOf.at(4)), "action-yellow action-leave action-damage ");
 }
 
 }  // namespace

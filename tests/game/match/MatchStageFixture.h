@@ -18,8 +18,10 @@ protected:
     MatchStageFixture() {
         files["Scenes/Match"] = R"([{ "use": "Match/Stage" }])";
         engine::World::LoadScene("Match");
+
         manager = game::MatchScenePlaybackManager::Instance();
         player = manager->ScenePlaybackController;
+
         FillLineUp(manager->MyTeamStartingMemberDatas, 1, true);
         FillLineUp(manager->MyTeamBenchMemberDatas, 12, true);
         FillLineUp(manager->VsTeamStartingMemberDatas, 101, false);
@@ -30,11 +32,13 @@ protected:
     template <class Members>
     void FillLineUp(Members& members, int firstID, bool isMine) {
         for (std::size_t i = 0; i < members.size(); ++i) {
+            const int id = firstID + static_cast<int>(i);
             auto footballer = std::make_shared<game::MatchApiReceiveData::MatchFootballer>();
-            footballer->id = footballer->footballer_id = firstID + static_cast<int>(i);
+            footballer->id = id;
+            footballer->footballer_id = id;
             members[i] = game::MatchFootballerInfo(footballer, 0, 1);
             members[i]->IsMyTeam = isMine;
-            members[i]->IsGoalKeeper = footballer->id % 100 == 11 || footballer->id % 100 == 12;
+            members[i]->IsGoalKeeper = id % 100 == 11 || id % 100 == 12;
         }
     }
 
@@ -49,16 +53,19 @@ protected:
     void StartHighlight(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true,
                         std::shared_ptr<game::MatchTurnData> turn = nullptr) {
         manager->IsMyTeamAttack = isMyTeamAttack;
+
         auto highlight = std::make_shared<game::MatchSceneData::HighlightSetData>();
         highlight->Datas = std::move(scenes);
         highlight->ResponseData = std::move(turn);
         manager->SetHighlightData(highlight);
+
         auto creation = player->StartRoutine(player->CreateScenePrefab(highlight));
         while (creation.IsRunning()) Run(1);
         player->RunScene();
     }
+    // Returns how long the scenes took, in seconds. Gives up after a minute.
     float PlayToTheEnd() {
-        double start = engine::Time::Now();
+        const double start = engine::Time::Now();
         while (player->State == Player::RunState::Running && engine::Time::Now() < start + 60) Run(1);
         return static_cast<float>(engine::Time::Now() - start);
     }

@@ -19,8 +19,9 @@ class MatchStageTest : public MatchStageFixture {};
 TEST_F(MatchStageTest, IsReadyWithinTwoSecondsWithThirtySixFootballers) {
     SetUpStage();
     EXPECT_EQ(manager->FootballerControllers.size(), 36u);
-    EXPECT_LE(setUpFrames, 60);
+    EXPECT_LE(setUpFrames, 60);  // two seconds
     EXPECT_TRUE(VisibleMatchIDs().empty());
+
     const auto screen = engine::World::FindFirst<engine::FullscreenTexture>();
     ASSERT_TRUE(screen);
     EXPECT_EQ(screen->Texture, player->CameraObject->Target);
@@ -32,20 +33,24 @@ TEST_F(MatchStageTest, LoadsADownloadedStadium) {
     const std::string folder = assets->LoadPath + "common/stadium/arena/";
     engine::WriteFile(folder + "dependency", MakeBundle({{"dependency.txt", ""}}));
     engine::WriteFile(folder + "arena", MakeBundle({{"arena.json", R"({"name": "Arena"})"}}));
+
     player->StartRoutine(player->StadiumInitialize("arena"));
     RunUntil([&] { return bool(player->StatdiumObject); });
+
     EXPECT_EQ(player->StatdiumObject->name, "Arena");
 }
 
 TEST_F(MatchStageTest, ItsRenderTextureFollowsTheWindowSize) {
     const auto& camera = player->CameraObject;
     const auto screen = [&] { return camera->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
+
     // While a scene is loading, the screen camera is disabled. Resizing the window must not enable it.
     screen()->SetEnabled(false);
     engine::Screen::SetSize({700, 900});
     Run(1);
     EXPECT_EQ(camera->PixelSize(), glm::vec2(350, 450));
     EXPECT_FALSE(screen()->IsEnabled());
+
     engine::Screen::SetSize({1334, 750});
 }
 
@@ -54,16 +59,21 @@ TEST_F(MatchStageTest, ShowsTheRightFootballersWhicheverTeamAttacks) {
     for (const char* scene : {"Pass01", "Goal01", "Freekick_goal01", "Dribble02R"})
         for (bool attacks : {true, false}) {
             SCOPED_TRACE(scene + std::string(attacks ? " attacking" : " defending"));
-            HighlightScene settings{.SceneName = scene,
-                                    .OffenseFootballerIDs = {attacks ? 7 : 107},
-                                    .DefenseFootballerIDs = {attacks ? 105 : 5, attacks ? 111 : 11}};
-            StartHighlight({settings}, attacks);
+            const int attacker = attacks ? 7 : 107;
+            const int defender = attacks ? 105 : 5;
+            const int keeper = attacks ? 111 : 11;
+            StartHighlight({{.SceneName = scene,
+                             .OffenseFootballerIDs = {attacker},
+                             .DefenseFootballerIDs = {defender, keeper}}},
+                           attacks);
             Run(2);
             EXPECT_EQ(manager->OrderModelIndexs[0], attacks ? 6 : 17);
-            EXPECT_EQ(VisibleMatchIDs().count(attacks ? 105 : 5), 1u);
+            EXPECT_EQ(VisibleMatchIDs().count(defender), 1u);
+
             // Both goalkeepers must be in their own goals. The player's club attacks towards +z.
             EXPECT_LT(PositionOf(11).z, -28);
             EXPECT_GT(PositionOf(111).z, 28);
+
             EXPECT_GT(PlayToTheEnd(), 1.5f);
             EXPECT_EQ(player->State, Player::RunState::Played);
         }
@@ -73,11 +83,13 @@ TEST_F(MatchStageTest, MatchIdsArentConfusedWithCardIds) {
     // The third footballer has the card ID 7, which is also the match ID of the seventh footballer.
     manager->MyTeamStartingMemberDatas[2]->ID = 7;
     SetUpStage();
+
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->OffenseFootballerID = 7;
     turn->OffenseSkillNormalMaster = SkillNormalMaster();
     StartHighlight({{.SceneName = "Dribble02", .IsKeyScene = true, .OffenseFootballerIDs = {7}}}, true, turn);
     Run(2);
+
     EXPECT_EQ(manager->OrderModelIndexs[0], 6);
     EXPECT_TRUE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[6]));
     EXPECT_FALSE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[2]));
@@ -86,16 +98,20 @@ TEST_F(MatchStageTest, MatchIdsArentConfusedWithCardIds) {
 TEST_F(MatchStageTest, PassesReachTheirReceiver) {
     SetUpStage();
     for (bool attacks : {true, false}) {
-        StartHighlight(
-            {{.SceneName = "Pass01", .OffenseFootballerIDs = {attacks ? 7 : 107, attacks ? 9 : 109}}},
-            attacks);
+        SCOPED_TRACE(attacks ? "attacking" : "defending");
+        const int passer = attacks ? 7 : 107;
+        const int receiver = attacks ? 9 : 109;
+        StartHighlight({{.SceneName = "Pass01", .OffenseFootballerIDs = {passer, receiver}}}, attacks);
+
         Run(15);
-        EXPECT_LT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 1.3f);  // the passer has the ball
-        Run(45);  // the ball is on its way to the receiver
-        EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 2.0f);
-        EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 9 : 109)), 2.0f);
+        EXPECT_LT(glm::distance(Ball(), PositionOf(passer)), 1.3f);
+
+        Run(45);  // the ball is on its way
+        EXPECT_GT(glm::distance(Ball(), PositionOf(passer)), 2.0f);
+        EXPECT_GT(glm::distance(Ball(), PositionOf(receiver)), 2.0f);
+
         Run(45);
-        EXPECT_LT(glm::distance(Ball(), PositionOf(attacks ? 9 : 109)), 1.5f);
+        EXPECT_LT(glm::distance(Ball(), PositionOf(receiver)), 1.5f);
         PlayToTheEnd();
     }
 }
@@ -104,33 +120,40 @@ TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     SetUpStage();
     StartHighlight({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
                     {.SceneName = "Dribble02", .OffenseFootballerIDs = {9}}});
-    std::map<std::string, int> seen;
+
+    std::map<std::string, int> seen;  // number of checks in which a ring was visible, by scene
     for (Run(3); player->State == Player::RunState::Running; Run(3)) {
-        std::string scene = manager->CurrentSceneData->Object()->name;
+        const std::string scene = manager->CurrentSceneData->Object()->name;
+        const int mainFootballer = scene == "Pass01" ? 7 : 9;
         for (const auto& [key, ring] : manager->EffectPrefabObjects) {
             if (!ring || !ring->ActiveSelf()) continue;
-            EXPECT_LT(glm::distance(ring->transform.Position(), PositionOf(scene == "Pass01" ? 7 : 9)), 0.5f);
+            EXPECT_LT(glm::distance(ring->transform.Position(), PositionOf(mainFootballer)), 0.5f) << scene;
             ++seen[scene];
         }
     }
+
     EXPECT_GT(seen["Pass01"], 20);
     EXPECT_GT(seen["Dribble02"], 20);
 }
 
 TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     SetUpStage();
-    for (int moment : {1, 20, 50}) {
+    for (int frames : {1, 20, 50}) {
+        SCOPED_TRACE(std::to_string(frames) + " frames");
         StartHighlight({{.SceneName = "Shoot01"}, {.SceneName = "Goal01"}});
-        Run(moment);
+        Run(frames);
+
         player->Stop();
         EXPECT_EQ(player->State, Player::RunState::Stopped);
         EXPECT_FALSE(manager->BallController->EffectEnabled());
-        glm::vec3 ball = Ball();
+
+        const glm::vec3 ball = Ball();
         Run(10);
         EXPECT_EQ(Ball(), ball);
         EXPECT_EQ(manager->LoopSoundPlayingID, 0);
         EXPECT_TRUE(manager->EffectPrefabObjects.empty());
     }
+
     StartHighlight({{.SceneName = "Goal01"}});
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
@@ -145,14 +168,16 @@ TEST_F(MatchStageTest, ReplacedAndSentOffFootballersDontReturn) {
     EXPECT_EQ(VisibleMatchIDs().count(4), 1u);
     EXPECT_EQ(VisibleMatchIDs().count(14), 1u);
     PlayToTheEnd();
+
     StartHighlight({{.SceneName = "Players_leave01",
                      .SceneID = 118,
                      .IsChangeTeam = true,
                      .OffenseFootballerIDs = {103}}});
     PlayToTheEnd();
+
     StartHighlight({{.SceneName = "Admission01"}});  // this scene shows all footballers on the pitch
     Run(2);
-    EXPECT_EQ(VisibleMatchIDs().size(), 21u);
+    EXPECT_EQ(VisibleMatchIDs().size(), 21u);  // 22 without the footballer who was sent off
     EXPECT_EQ(VisibleMatchIDs().count(4), 0u);
     EXPECT_EQ(VisibleMatchIDs().count(14), 1u);
     EXPECT_EQ(VisibleMatchIDs().count(103), 0u);
@@ -165,12 +190,13 @@ TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
         "CombinedBallSceneData": "Pass01" } })";
     SetUpStage();
     StartHighlight({{.SceneName = "Pass01"}});
-    float length = PlayToTheEnd();
+    const float length = PlayToTheEnd();
+
     StartHighlight({{.SceneName = "ReusesPass01"}});
     Run(15);
     EXPECT_GT(VisibleMatchIDs().size(), 10u);
     EXPECT_TRUE(manager->BallController->ObjectParent()->ActiveSelf());
-    EXPECT_NEAR(PlayToTheEnd() + 0.5f, length, 0.1f);
+    EXPECT_NEAR(PlayToTheEnd() + 0.5f, length, 0.1f);  // 15 frames have already been played
 }
 
 TEST_F(MatchStageTest, AHighlightWithoutScenesEndsImmediately) {
@@ -191,9 +217,11 @@ public:
         areDuelsOpen = true;
     }
     void ParameterFinishPlay(bool) override { areDuelsOpen = false; }
-    int myGoals = 0, opponentGoals = 0;
+
+    int myGoals = 0;
+    int opponentGoals = 0;
     bool areDuelsOpen = false;
-    std::vector<int> scenes;
+    std::vector<int> scenes;  // IDs of the scenes with commentary
 };
 
 TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
@@ -202,14 +230,17 @@ TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
     SetUpStage();
     auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
     manager->Panels = panels;
+
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->ShootResult = HighlightShootResultType::Success;
+
+    manager->IsMyTeamHome = false;
     for (bool attacks : {true, false}) {
-        manager->IsMyTeamHome = false;
         StartHighlight({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}},
                        attacks, turn);
         PlayToTheEnd();
     }
+
     EXPECT_EQ(panels->myGoals, 1);
     EXPECT_EQ(panels->opponentGoals, 1);
     EXPECT_EQ(manager->HomeScore, 1);
@@ -218,6 +249,7 @@ TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
 
     StartHighlight({{.SceneName = "NoSuchScene"}}, true, turn);
     EXPECT_EQ(manager->AwayScore, 2) << "a goal must count even if no scene shows it";
+
     StartHighlight({{.SceneName = "ReusesGoal01"}}, true, turn);
     PlayToTheEnd();
     EXPECT_EQ(manager->AwayScore, 3) << "a goal must count once if a reused track shows it";
@@ -227,16 +259,19 @@ TEST_F(MatchStageTest, DuelPanelsCloseBeforeTheHighlightEnds) {
     SetUpStage();
     auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
     manager->Panels = panels;
-    for (std::vector<HighlightScene> scenes :
-         {std::vector<HighlightScene>{
-              {.SceneName = "ShootMiss01", .IsShootScene = true, .IsParameterScene = true}},
-          {{.SceneName = "Shoot01", .IsShootScene = true, .IsParameterScene = true},
-           {.SceneName = "Goal01", .IsShootScene = true, .IsGoalScene = true}},
-          {{.SceneName = "Dribble01", .IsKeyScene = true}}}) {
+
+    const std::vector<HighlightScene> highlights[] = {
+        {{.SceneName = "ShootMiss01", .IsShootScene = true, .IsParameterScene = true}},
+        {{.SceneName = "Shoot01", .IsShootScene = true, .IsParameterScene = true},
+         {.SceneName = "Goal01", .IsShootScene = true, .IsGoalScene = true}},
+        {{.SceneName = "Dribble01", .IsKeyScene = true}},
+    };
+    for (const auto& scenes : highlights) {
         SCOPED_TRACE(scenes[0].SceneName);
         StartHighlight(scenes, true, std::make_shared<MatchTurnData>(true));
         Run(45);
         EXPECT_TRUE(panels->areDuelsOpen);
+
         PlayToTheEnd();
         EXPECT_FALSE(panels->areDuelsOpen);
     }
@@ -250,12 +285,14 @@ TEST_F(MatchStageTest, TheBallEntersTheNetInEveryGoalScene) {
          {"Goal01", "Goal02R", "Penalty_goal01", "Freekick_goal01", "Corner_goal01R", "SpecialSkill901"}) {
         SCOPED_TRACE(scene);
         StartHighlight({{.SceneName = scene}}, attacks);
+
         bool isInNet = false;
         while (player->State == Player::RunState::Running) {
             Run(1);
-            glm::vec3 ball = Ball() * glm::vec3(1, 1, attacks ? 1 : -1);
+            const glm::vec3 ball = Ball() * glm::vec3(1, 1, attacks ? 1 : -1);  // as if attacking towards +z
             isInNet |= ball.z > 35.5f && std::abs(ball.x) < 3 && ball.y < 2.25f;
         }
+
         EXPECT_TRUE(isInNet);
         attacks = !attacks;
     }

@@ -9,6 +9,7 @@ using game::RoleAssignment;
 
 namespace {
 
+// Returns the model indices of ten field players.
 std::vector<int> ModelIndices(int first) {
     std::vector<int> models(10);
     std::iota(models.begin(), models.end(), first);
@@ -22,8 +23,13 @@ std::array<bool, RoleAssignment::roleCount> UsedRoles(std::initializer_list<int>
 }
 
 TEST(RoleAssignment, EachFootballerHasOneRole) {
-    RoleAssignment::Team attack{ModelIndices(0), 10, {7, 3, 7}}, defense{ModelIndices(11), 21, {21, 15}};
-    auto assigned = RoleAssignment::Assign(attack, defense, UsedRoles({0, 1, 2, 10, 12, 13, 21}));
+    const RoleAssignment::Team attack{
+        .modelsOnPitch = ModelIndices(0), .keeper = 10, .mainFootballers = {7, 3, 7}};
+    const RoleAssignment::Team defense{
+        .modelsOnPitch = ModelIndices(11), .keeper = 21, .mainFootballers = {21, 15}};
+
+    const auto assigned = RoleAssignment::Assign(attack, defense, UsedRoles({0, 1, 2, 10, 12, 13, 21}));
+
     EXPECT_EQ(assigned[0], 7);
     EXPECT_EQ(assigned[1], 3);
     EXPECT_EQ(assigned[2], 0);
@@ -35,9 +41,13 @@ TEST(RoleAssignment, EachFootballerHasOneRole) {
 }
 
 TEST(RoleAssignment, ARoleStaysEmptyIfAFootballerIsMissing) {
-    auto ten = ModelIndices(0);
-    ten.erase(ten.begin() + 4);
-    auto assigned = RoleAssignment::Assign({ten, 28, {}}, {ModelIndices(11), 21, {}}, UsedRoles({}));
+    auto models = ModelIndices(0);
+    std::erase(models, 4);
+
+    const auto assigned =
+        RoleAssignment::Assign({.modelsOnPitch = models, .keeper = 28},
+                               {.modelsOnPitch = ModelIndices(11), .keeper = 21}, UsedRoles({}));
+
     EXPECT_EQ(std::count(assigned.begin(), assigned.end(), 4), 0);
     EXPECT_EQ(assigned[9], -1);
     EXPECT_EQ(assigned[10], 28);

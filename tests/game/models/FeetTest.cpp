@@ -20,31 +20,34 @@ float MaxSlideDistance(const char* from, const char* to, float mirror) {
     auto footballer = engine::SceneObject::New("Footballer");
     footballer->AddComponent<engine::SkinnedModel>()->Show(
         {engine::Model::Load("FootBaller/Body/body_00002")});
+
     auto animator = footballer->AddComponent<engine::Animator>();
     animator->Motions = engine::MotionTable::Load(game::SimpleFootballerModelController::Motions);
     animator->HasRootMotion = true;
     animator->Mirror = mirror;
+
     animator->Play(from);
     animator->Advance(1);
     while (animator->SecondsUntilInPhase(to) > step) animator->Advance(step);
     animator->Play(to);
 
     const std::array feet{footballer->Find("toes_l"), footballer->Find("toes_r")};
-    std::array<std::optional<glm::vec3>, 2> contactPoints;
+    std::array<std::optional<glm::vec3>, 2> contactPoints;  // where each foot has touched the ground
     float maxDistance = 0;
     for (float time = 0; time < 0.6f; time += step) {
         animator->Advance(step);
         for (std::size_t i = 0; i < feet.size(); ++i) {
             const glm::vec3 position = feet[i]->transform.Position();
-            if (position.y > toeHeight)
-                contactPoints[i].reset();
-            else if (!contactPoints[i])
-                contactPoints[i] = position;
-            else
-                maxDistance = std::max(maxDistance, std::hypot(position.x - contactPoints[i]->x,
-                                                               position.z - contactPoints[i]->z));
+            std::optional<glm::vec3>& contact = contactPoints[i];
+            if (position.y > toeHeight) {
+                contact.reset();
+                continue;
+            }
+            if (!contact) contact = position;
+            maxDistance = std::max(maxDistance, std::hypot(position.x - contact->x, position.z - contact->z));
         }
     }
+
     engine::DestroyNow(footballer);
     return maxDistance;
 }

@@ -22,28 +22,36 @@ TEST_F(FootballerAppearanceTest, TheBodyTypeDependsOnPositionArmbandAndSleeves) 
         bool isGoalKeeper, isCaptain;
         BodyType sleeves, body;
     };
-    for (const Case& c : {Case{true, true, FPShort, CaptainGK},
-                          {false, true, FPShort, CaptainShort},
-                          {false, true, FPLong, CaptainLong},
-                          {true, false, FPShort, GK},
-                          {false, false, FPShort, FPShort}})
-        EXPECT_EQ(FootballerAppearance::BodyFor(c.isGoalKeeper, c.isCaptain, c.sleeves), c.body);
+    const Case cases[] = {
+        {.isGoalKeeper = true, .isCaptain = true, .sleeves = FPShort, .body = CaptainGK},
+        {.isGoalKeeper = false, .isCaptain = true, .sleeves = FPShort, .body = CaptainShort},
+        {.isGoalKeeper = false, .isCaptain = true, .sleeves = FPLong, .body = CaptainLong},
+        {.isGoalKeeper = true, .isCaptain = false, .sleeves = FPShort, .body = GK},
+        {.isGoalKeeper = false, .isCaptain = false, .sleeves = FPShort, .body = FPShort},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(FootballerAppearance::BodyFor(c.isGoalKeeper, c.isCaptain, c.sleeves), c.body)
+            << "goalkeeper " << c.isGoalKeeper << ", captain " << c.isCaptain;
 }
 
 TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoots) {
     auto club = TeamManager::Instance();
     club->UserFiledPlayerUniformID = 21;
     club->UserKeeperUniformID = 23;
-    club->UserFiledPlayerLogoID = club->UserKeeperLogoID = 2;
+    club->UserFiledPlayerLogoID = 2;
+    club->UserKeeperLogoID = 2;
     club->UserBodyType = FPShort;
-    UserFootballer keeper, forward;
+    UserFootballer keeper;
     keeper.footballer_id = 10011;
+    UserFootballer forward;
     forward.footballer_id = 10101;
     forward.equipment_id = 7021;
+
     FootballerAppearance appearance = FootballerAppearance::OfUser(keeper, true);
     EXPECT_EQ(appearance.uniformID, 23);
     EXPECT_EQ(appearance.bodyType, CaptainGK);
     EXPECT_EQ(appearance.equipmentID, 0);
+
     appearance = FootballerAppearance::OfUser(forward);
     EXPECT_EQ(appearance.uniformID, 21);
     EXPECT_EQ(appearance.equipmentID, 7021);

@@ -19,6 +19,7 @@ protected:
             { "Id": 4, "PersonId1": 1, "PersonId2": 9 },
             { "Id": 5, "PersonId1": 1, "PersonId2": 2, "PersonId3": 3, "PersonId4": 4 }])");
         MasterSkillSpecialDatabase::AllCombinationSkillList.clear();
+
         files["Pitch"] = R"({ "name": "Pitch", "FootballerCombinationController":
             { "AuraEffect": { "prefab": "Aura" }, "LineEffect": { "prefab": "Line" } } })";
         files["Aura"] = R"({ "name": "Aura", "ParticleEffect": {} })";
@@ -53,6 +54,7 @@ TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
     AddFootballer(1, 0, 0);
     AddFootballer(7, 1, 1);
     AddFootballer(2, 0, 3);
+
     bonds->UpdateCombinationEffects(footballers);
     EXPECT_EQ(EffectNames(1), "Aura_1 Line1 Aura_2 ");
     EXPECT_EQ(EffectNames(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
@@ -68,26 +70,30 @@ TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
     bonds->UpdateCombinationEffects(footballers);
     Run(1);
     EXPECT_EQ(EffectNames(5), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 Aura_4 Line4 ");
+
     bonds->DeleteAllCombinationEffect();
     Run(1);
     EXPECT_EQ(EffectNames(1) + EffectNames(2) + EffectNames(5), "");
 }
 
 TEST_F(FootballerCombinationTest, BondsKeepTheirColourAndIgnoreDuplicatePersons) {
-    auto color = [](int skill) {
+    const auto color = [](int skill) {
         return FindBond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color;
     };
+
     AddFootballer(1, 0, 0);
     AddFootballer(2, 1, 0);
     bonds->UpdateCombinationEffects(footballers);
     const auto first = color(1);
+
     AddFootballer(3, 2, 0);
     AddFootballer(3, 3, 0);
     Run(1);
     bonds->UpdateCombinationEffects(footballers);
     Run(1);
     EXPECT_EQ(color(1), first);
-    EXPECT_EQ(EffectNames(2), "");
+    EXPECT_EQ(EffectNames(2), "") << "person 3 is on the pitch twice";
+
     bonds->SetActiveEffectObjectBySelectFromCurrent(2, false);
     EXPECT_FALSE(FindBond(1)) << "must be hidden";
 }
@@ -97,6 +103,7 @@ TEST_F(FootballerCombinationTest, SortsFootballersAlongTheirOutline) {
     AddFootballer(2, 0, 5);
     AddFootballer(3, 0, 0);
     AddFootballer(4, 2, 5);
+
     std::vector<int> order;
     for (const auto& each : FootballerCombinationController::InOutlineOrder(footballers))
         order.push_back(each.PersonID);

@@ -27,20 +27,21 @@ protected:
         auto assets = AssetBundleManager::Instance();
         assets->Initialize();
         FootballerAssets::CacheClear();
+
         for (const char* file : {"uniform/tx_uniform_00001.png", "uniform/tx_uniform_00011.png",
                                  "equiptment/tx_equiptment_7020.png", "logo/tx_logo_0001.png"})
             StoreBundle(file);
         StoreHeadBundles("0000001");
         StoreHeadBundles("1000101");
+
         parent = engine::SceneObject::New("Figures")->AddComponent<FootballerModelParentController>();
     }
 
     void StoreBundle(const std::string& file) {
-        fs::path path = fs::read_symlink("/proc/self/exe").parent_path() / "bundles/footballer" / file;
-        auto bytes = *engine::ReadFile(path);
-        std::string name = GeneratePathes(AssetBundleLoadType::COMMON, "footballer/" + file, "").bundle;
+        const fs::path path = fs::read_symlink("/proc/self/exe").parent_path() / "bundles/footballer" / file;
+        const std::string name = GeneratePathes(AssetBundleLoadType::COMMON, "footballer/" + file, "").bundle;
         engine::WriteFile(AssetBundleManager::Instance()->LoadPath + name,
-                          MakeBundle({{path.filename(), std::string(bytes.begin(), bytes.end())}}));
+                          MakeBundle({{path.filename(), ContentOf(path)}}));
     }
     void StoreHeadBundles(const std::string& number) {
         const std::string folder = "head/head_" + number + "/";
@@ -73,11 +74,13 @@ TEST_F(FootballerModelTest, BuildsOneModelPerFrameInTheOrderOfTheRequests) {
     RequestModel(10011);
     RequestModel(1);  // this card doesn't exist
     EXPECT_TRUE(loadedIDs.empty());
+
     Run(1);
     ASSERT_EQ(loadedIDs.size(), 1u);
     Run(2);
     EXPECT_EQ(loadedIDs, (std::vector{10012, 10011, 1}));
     EXPECT_FALSE(parent->IsLoading());
+
     EXPECT_EQ(TextureNameOf(0, 2), "tx_skin_0000001");
     EXPECT_EQ(TextureNameOf(2, 2), "tx_skin_1000101");
     EXPECT_EQ(TextureNameOf(0, 1), "tx_equiptment_7020");
@@ -85,6 +88,7 @@ TEST_F(FootballerModelTest, BuildsOneModelPerFrameInTheOrderOfTheRequests) {
 
 TEST_F(FootballerModelTest, TheModelsOfASquadAreBuiltWithinASecond) {
     for (int person = 2; person <= 18; ++person) StoreHeadBundles(Format("{0:D7}", person));
+
     for (int person = 1; person <= 18; ++person) RequestModel(10001 + person * 10);
     Run(30);
     EXPECT_EQ(loadedIDs.size(), 18u);
@@ -94,6 +98,7 @@ TEST_F(FootballerModelTest, MissingAssetsAreReplacedByDefaults) {
     DebugLogCapture log;
     RequestModel(10021, 51);  // the asset bundles of this head and this kit are missing
     RunUntil([&] { return loadedIDs.size() == 1; });
+
     EXPECT_EQ(TextureNameOf(0, 0), "tx_uniform_00001");
     EXPECT_EQ(TextureNameOf(0, 2), "tx_skin_1000101");
     EXPECT_TRUE(parent->ModelControllerList()[0]->Renderer()->IsEnabled());
@@ -102,9 +107,11 @@ TEST_F(FootballerModelTest, MissingAssetsAreReplacedByDefaults) {
 
 TEST_F(FootballerModelTest, AModelWithoutAssetsStaysHiddenAndDoesntBlockOthers) {
     AssetBundleManager::Instance()->ClearAllAssetBundles();
+
     RequestModel(10011);
     RequestModel(10012);
     RunUntil([&] { return loadedIDs.size() == 2; });
+
     EXPECT_FALSE(parent->ModelControllerList()[1]->Renderer()->IsEnabled());
 }
 
@@ -112,9 +119,11 @@ TEST_F(FootballerModelTest, PendingRequestsReturnNullAfterADeletion) {
     RequestModel(10011);
     RequestModel(10012);
     Run(1);
+
     parent->AllDeleteIfExist();
     RequestModel(1);
     RunUntil([&] { return loadedIDs.size() == 3; });
+
     EXPECT_EQ(loadedIDs, (std::vector{10011, -1, 1}));
     EXPECT_EQ(parent->ModelControllerList().size(), 1u);
 }
@@ -127,7 +136,8 @@ TEST_F(FootballerModelTest, OnlyTheLatestRequestIsShown) {
         figure->Show(appearance);
         Run(10);
     }
-    auto models = engine::World::FindAll<SimpleFootballerModelController>();
+
+    const auto models = engine::World::FindAll<SimpleFootballerModelController>();
     ASSERT_EQ(models.size(), 1u);
     EXPECT_EQ(models[0]->Appearance().footballerID, 1);
 }

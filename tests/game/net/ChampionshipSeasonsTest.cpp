@@ -8,83 +8,103 @@ using namespace game;
 
 namespace {
 
+// Values of Phase in the table m_championship_sequence.
+constexpr int seasonStart = 1, groupLeagueInit = 2, groupLeagueMatch = 3, groupLeagueResult = 4,
+              tournamentInit = 5, tournamentMatch = 6, tournamentResult = 7, seasonResult = 8;
+constexpr int started = 0, inProgress = 1, ended = 2;  // values of sequence_state
+constexpr int beginners = 0, divisionA = 3;            // values of division_rank
+
 ChampionshipSeason SeasonAt(int phase, int state) {
     SetTable("m_championship_sequence", "[{Id: 7, Phase: " + std::to_string(phase) + "}]");
-    ChampionshipSeason season;
-    season.id = 12;
-    season.sequence_id = 7;
-    season.sequence_state = state;
-    return season;
+    return {.id = 12, .sequence_id = 7, .sequence_state = state};
 }
 
 TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
     using enum NextMatchKind;
+    constexpr int unknownPhase = 0;
     struct {
-        int phase, state, division, ranking;
+        int phase;
+        int state = started;
+        int division;
+        int tournamentRanking = 0;  // 0 while the club is still in the tournament
         NextMatchKind next;
     } cases[] = {
-        {1, 2, 3, 0, None}, {2, 1, 3, 0, None}, {2, 2, 3, 0, GroupLeague}, {3, 0, 0, 0, GroupLeague},
-        {4, 0, 3, 0, None}, {5, 1, 3, 0, None}, {5, 2, 3, 0, Tournament},  {6, 0, 3, 0, Tournament},
-        {6, 0, 0, 0, None}, {6, 0, 3, 8, None}, {7, 0, 3, 1, None},        {0, 0, 3, 0, None},
+        {.phase = seasonStart, .state = ended, .division = divisionA, .next = None},
+        {.phase = groupLeagueInit, .state = inProgress, .division = divisionA, .next = None},
+        {.phase = groupLeagueInit, .state = ended, .division = divisionA, .next = GroupLeague},
+        {.phase = groupLeagueMatch, .division = beginners, .next = GroupLeague},
+        {.phase = groupLeagueResult, .division = divisionA, .next = None},
+        {.phase = tournamentInit, .state = inProgress, .division = divisionA, .next = None},
+        {.phase = tournamentInit, .state = ended, .division = divisionA, .next = Tournament},
+        {.phase = tournamentMatch, .division = divisionA, .next = Tournament},
+        {.phase = tournamentMatch, .division = beginners, .next = None},
+        {.phase = tournamentMatch, .division = divisionA, .tournamentRanking = 8, .next = None},
+        {.phase = tournamentResult, .division = divisionA, .tournamentRanking = 1, .next = None},
+        {.phase = unknownPhase, .division = divisionA, .next = None},
     };
-    for (auto [phase, state, division, ranking, next] : cases) {
-        ChampionshipUser entry;
-        entry.division_rank = division;
-        entry.tournament_ranking = ranking;
-        EXPECT_EQ(NextMatchKindOf(SeasonAt(phase, state), entry), next)
-            << "phase " << phase << " state " << state << " division " << division << " ranking " << ranking;
+
+    for (const auto& c : cases) {
+        const ChampionshipUser entry{.division_rank = c.division, .tournament_ranking = c.tournamentRanking};
+        EXPECT_EQ(NextMatchKindOf(SeasonAt(c.phase, c.state), entry), c.next)
+            << "phase " << c.phase << " state " << c.state << " division " << c.division << " ranking "
+            << c.tournamentRanking;
     }
-    EXPECT_FALSE(IsOpenForEntries(SeasonAt(1, 0)));
-    EXPECT_TRUE(IsOpenForEntries(SeasonAt(3, 0)));
-    EXPECT_FALSE(IsOpenForEntries(SeasonAt(8, 0)));
+}
+
+TEST(ChampionshipSeasons, ClubsCanEnterOnlyARunningSeason) {
+    EXPECT_FALSE(IsOpenForEntries(SeasonAt(seasonStart, started)));
+    EXPECT_TRUE(IsOpenForEntries(SeasonAt(groupLeagueMatch, started)));
+    EXPECT_FALSE(IsOpenForEntries(SeasonAt(seasonResult, started)));
 }
 
 TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
-    List<ChampionshipSeason> seasons;
-    for (int id : {11, 12, 10}) {
-        seasons.push_back(std::make_shared<ChampionshipSeason>());
-        seasons.back()->id = id;
-    }
-    auto season = CurrentSeason(seasons);
+    const auto season =
+        CurrentSeason({Clone(ChampionshipSeason{.id = 11}), Clone(ChampionshipSeason{.id = 12}),
+                       Clone(ChampionshipSeason{.id = 10})});
     ASSERT_TRUE(season);
     EXPECT_EQ(season->id, 12);
-    auto previousEntry = std::make_shared<ChampionshipUser>();
-    previousEntry->id = 5;
-    previousEntry->championship_season_id = 11;
-    List<ChampionshipUser> entries;
-    entries.push_back(previousEntry);
-    EXPECT_FALSE(FindSeasonEntry(*season, entries));
-    auto currentEntry = std::make_shared<ChampionshipUser>();
-    currentEntry->id = 4;
-    currentEntry->championship_season_id = 12;
-    entries.push_back(currentEntry);
-    EXPECT_EQ(FindSeasonEntry(*season, entries), currentEntry);
-    EXPECT_EQ(FindPreviousEntry(*previousEntry, entries), currentEntry)
-        << "the entry with the next lower ID, regardless of the season";
     EXPECT_FALSE(CurrentSeason({}));
+
+    const auto previousEntry = Clone(ChampionshipUser{.id = 5, .championship_season_id = 11});
+    const auto currentEntry = Clone(ChampionshipUser{.id = 4, .championship_season_id = 12});
+    EXPECT_FALSE(FindSeasonEntry(*season, {previousEntry}));
+    EXPECT_EQ(FindSeasonEntry(*season, {previousEntry, currentEntry}), currentEntry);
+    EXPECT_EQ(FindPreviousEntry(*previousEntry, {previousEntry, currentEntry}), currentEntry)
+        << "the entry with the next lower ID, regardless of the season";
 }
 
 TEST(ChampionshipSeasons, TheSourcesOfTheLastMatchDependOnThePhase) {
     using enum LastMatchSource;
     struct {
-        int phase, state, division;
+        int phase;
+        int state = started;
+        int division;
         std::vector<LastMatchSource> sources;
     } cases[] = {
-        {1, 2, 3, {PreviousSeason}},
-        {1, 2, 0, {}},
-        {2, 1, 3, {PreviousSeason}},
-        {2, 2, 3, {GroupLeague, PreviousSeason}},
-        {3, 0, 0, {GroupLeague}},
-        {5, 1, 3, {GroupLeague, PreviousSeason}},
-        {5, 2, 3, {Tournament, GroupLeague}},
-        {6, 0, 0, {GroupLeague}},
-        {8, 2, 3, {Tournament, GroupLeague}},
+        {.phase = seasonStart, .state = ended, .division = divisionA, .sources = {PreviousSeason}},
+        {.phase = seasonStart, .state = ended, .division = beginners, .sources = {}},
+        {.phase = groupLeagueInit, .state = inProgress, .division = divisionA, .sources = {PreviousSeason}},
+        {.phase = groupLeagueInit,
+         .state = ended,
+         .division = divisionA,
+         .sources = {GroupLeague, PreviousSeason}},
+        {.phase = groupLeagueMatch, .division = beginners, .sources = {GroupLeague}},
+        {.phase = tournamentInit,
+         .state = inProgress,
+         .division = divisionA,
+         .sources = {GroupLeague, PreviousSeason}},
+        {.phase = tournamentInit,
+         .state = ended,
+         .division = divisionA,
+         .sources = {Tournament, GroupLeague}},
+        {.phase = tournamentMatch, .division = beginners, .sources = {GroupLeague}},
+        {.phase = seasonResult, .state = ended, .division = divisionA, .sources = {Tournament, GroupLeague}},
     };
-    for (const auto& [phase, state, division, sources] : cases) {
-        ChampionshipUser entry;
-        entry.division_rank = division;
-        EXPECT_EQ(LastMatchSourcesOf(SeasonAt(phase, state), entry), sources)
-            << "phase " << phase << " state " << state << " division " << division;
+
+    for (const auto& c : cases) {
+        const ChampionshipUser entry{.division_rank = c.division};
+        EXPECT_EQ(LastMatchSourcesOf(SeasonAt(c.phase, c.state), entry), c.sources)
+            << "phase " << c.phase << " state " << c.state << " division " << c.division;
     }
 }
 
@@ -92,31 +112,34 @@ TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     struct {
         std::vector<int> results;  // match_result of matches 1, 2, 3 …; 0 if not played yet
         int last, next;  // expected numbers of the last match played and the next match; 0 if there is none
-    } cases[] = {{{}, 0, 0}, {{0, 0}, 0, 1}, {{1, 3, 2, 0}, 3, 4}, {{1, 0, 2}, 1, 2}, {{2, 2}, 2, 0}};
+    } cases[] = {
+        {.results = {}, .last = 0, .next = 0},           {.results = {0, 0}, .last = 0, .next = 1},
+        {.results = {1, 3, 2, 0}, .last = 3, .next = 4}, {.results = {1, 0, 2}, .last = 1, .next = 2},
+        {.results = {2, 2}, .last = 2, .next = 0},
+    };
+
     for (const auto& [results, last, next] : cases) {
         List<ChampionshipMatch> matches;
-        for (std::size_t i = results.size(); i > 0; i--) {
-            matches.push_back(std::make_shared<ChampionshipMatch>());
-            matches.back()->match_no = static_cast<int>(i);
-            matches.back()->match_result = results[i - 1];
-        }
+        for (std::size_t i = results.size(); i > 0; i--)  // in reverse, because the order doesn't matter
+            matches.push_back(
+                Clone(ChampionshipMatch{.match_no = static_cast<int>(i), .match_result = results[i - 1]}));
+
         auto number = [](const auto& match) { return match ? match->match_no : 0; };
-        EXPECT_EQ(number(LastGroupMatch(matches)), last);
-        EXPECT_EQ(number(NextGroupMatch(matches)), next);
+        EXPECT_EQ(number(LastGroupMatch(matches)), last) << testing::PrintToString(results);
+        EXPECT_EQ(number(NextGroupMatch(matches)), next) << testing::PrintToString(results);
     }
 }
 
 TEST(ChampionshipSeasons, ThePreviousSeasonIsShownWhileTheNextIsPrepared) {
-    auto season = [](int id, int sequence) {
-        auto result = std::make_shared<ChampionshipSeason>();
-        result->id = id;
-        result->sequence_id = sequence;
-        return result;
-    };
+    constexpr int prepared = 1, running = 2, finished = 3;  // IDs of the sequences
     SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");
-    EXPECT_EQ(SeasonToShow({season(12, 1), season(11, 3)})->id, 11);
-    EXPECT_EQ(SeasonToShow({season(11, 3), season(12, 2)})->id, 12);
-    EXPECT_EQ(SeasonToShow({season(12, 1)})->id, 12);
+    auto season = [](int id, int sequence) {
+        return Clone(ChampionshipSeason{.id = id, .sequence_id = sequence});
+    };
+
+    EXPECT_EQ(SeasonToShow({season(12, prepared), season(11, finished)})->id, 11);
+    EXPECT_EQ(SeasonToShow({season(11, finished), season(12, running)})->id, 12);
+    EXPECT_EQ(SeasonToShow({season(12, prepared)})->id, 12);
     EXPECT_FALSE(SeasonToShow({}));
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/net/ErrorDialog.h"
+#include "game/net/MessageResultCode.h"
 #include "tests/game/core/GameFixture.h"
 
 // A test fixture with the game and a test server on the loopback address. The server records all requests and
@@ -40,6 +41,7 @@ protected:
         game::DeploymentSettings::Set("requestKey", "k1k2k3k4k5");
         game::ErrorDialog::Open = [this](const game::ErrorDialog& dialog) { dialogs.push_back(dialog); };
     }
+
     ~GameServer() {
         game::ErrorDialog::Open = nullptr;
         server.stop();
@@ -50,6 +52,10 @@ protected:
     static std::string Reply(int code, const std::string& more = "") {
         return R"({"time":"2026-01-02 03:04:05","result_code":)" + std::to_string(code) + more + "}";
     }
+    static std::string Reply(game::MessageResultCode code, const std::string& more = "") {
+        return Reply(static_cast<int>(code), more);
+    }
+
     // Sets the reply to all following requests.
     void Answer(const std::string& text) {
         std::lock_guard lock(mutex);
@@ -57,19 +63,28 @@ protected:
             response.set_content(text, "application/json");
         };
     }
+    // Makes all following requests fail with an HTTP status.
+    void AnswerWithStatus(int status) {
+        std::lock_guard lock(mutex);
+        answer = [status](const auto&, httplib::Response& response) { response.status = status; };
+    }
 
     // Runs frames until the condition holds, or fails after a minute.
     void WaitUntil(const std::function<bool()>& condition) {
         RunUntil(condition);
         ASSERT_TRUE(condition()) << (dialogs.empty() ? "" : dialogs.back().text);
     }
+    void WaitForErrorDialog() {
+        WaitUntil([this] { return !dialogs.empty(); });
+    }
+    void WaitForEndOf(const engine::RoutineHandle& routine) {
+        WaitUntil([&] { return !routine.IsRunning(); });
+    }
+
     engine::RoutineHandle Start(engine::Routine routine) {
         return game::GameManager::Instance()->StartRoutine(std::move(routine));
     }
-    void Finish(engine::Routine routine) {
-        auto running = Start(std::move(routine));
-        WaitUntil([&] { return !running.IsRunning(); });
-    }
+    void Finish(engine::Routine routine) { WaitForEndOf(Start(std::move(routine))); }
 
     template <class T>
     static engine::Routine Keep(engine::Task<T> routine, T& result) {

@@ -44,6 +44,7 @@ const std::string validRecord =
 TEST(Record, SurvivesAJsonRoundTrip) {
     Tree tree;
     ASSERT_TRUE(JsonUtility::JsonToObject(parse(validRecord), tree));
+
     EXPECT_EQ(tree.id, 5);
     EXPECT_FALSE(tree.level);
     EXPECT_EQ(tree.kind, Tree::Kind::Oak);
@@ -62,6 +63,7 @@ TEST(Record, HandlesInvalidValues) {
         const char *key, *json, *strict, *lenient;
     };
     const Case cases[] = {
+        // key, json, strict, lenient
         {"id", "null", "0", "0"},
         {"id", nullptr, "0", "0"},
         {"id", "5.5", "6", "6"},
@@ -94,9 +96,14 @@ TEST(Record, HandlesInvalidValues) {
         {"planted", "null", "0", "0"},
         {"planted", R"("90")", "-", "0"},
     };
+
     for (const Case& c : cases) {
         boost::json::object json = parse(validRecord).as_object();
-        c.json ? void(json[c.key] = parse(c.json)) : void(json.erase(c.key));
+        if (c.json)
+            json[c.key] = parse(c.json);
+        else
+            json.erase(c.key);
+
         for (bool isLenient : {false, true}) {
             Tree tree;
             bool isRead = JsonUtility::JsonToObject(json, tree, isLenient);
@@ -112,25 +119,38 @@ TEST(Record, CopiesShareNestedRecords) {
     JsonUtility::JsonToObject(parse(validRecord), tree);
     auto copy = Clone(tree);
     EXPECT_EQ(*copy, tree);
+
     copy->leaves[0]->id = 20;
     EXPECT_EQ(tree.leaves[0]->id, 20);
+
     copy->leaves.pop_back();
     EXPECT_EQ(tree.leaves.size(), 2u);
     EXPECT_FALSE(*copy == tree);
 
     Tree absent, empty;
     empty.leaves = Empty;
-    EXPECT_FALSE(absent == empty);
+    EXPECT_FALSE(absent == empty) << "a missing list differs from an empty list";
 }
 
 TEST(Record, PrintsWithoutSecrets) {
     MessageShopPurchaseAtGooglePlay::MessageSendData sale{.receipt = "abc", .signature = Text()};
-    EXPECT_EQ(ToString(sale), "MessageSendData{\n    receipt=***,\n    signature=***\n}");
-    Leaf leaf{.id = 1};
-    Tree tree{.labels = {}, .leaves = {Clone(leaf)}};
-    EXPECT_NE(ToString(tree).find("name=new,\n    level=4,"), std::string::npos);
-    EXPECT_NE(ToString(tree).find("labels=(null),\n    leaf=(null),\n    leaves=< [0]=Leaf{\n    id=1\n} >"),
+    EXPECT_EQ(ToString(sale),
+              "MessageSendData{\n"
+              "    receipt=***,\n"
+              "    signature=***\n"
+              "}");
+
+    Tree tree{.labels = {}, .leaves = {Clone(Leaf{.id = 1})}};
+    EXPECT_NE(ToString(tree).find("name=new,\n"
+                                  "    level=4,"),
               std::string::npos);
+    EXPECT_NE(ToString(tree).find("labels=(null),\n"
+                                  "    leaf=(null),\n"
+                                  "    leaves=< [0]=Leaf{\n"
+                                  "    id=1\n"
+                                  "} >"),
+              std::string::npos);
+
     EXPECT_EQ(JsonUtility::ToLogText(parse(R"({"a":[{"uuid":"u","id":1}]})")),
               R"({"a":[{"uuid":"***","id":1}]})");
 }
@@ -195,20 +215,27 @@ boost::json::value Example(const ValueType& type, int& number) {
 }
 
 TEST(RequestCatalogue, AllRecordsSurviveAJsonRoundTrip) {
-    EXPECT_EQ(FindRequest("user/login")->name, "MessageUserLogin");
-    EXPECT_EQ(FindRequest("user/logout"), nullptr);
     for (const RequestInfo& request : AllRequests())
         for (const RecordType* type : {request.sendType, request.receiveType}) {
             if (!type) continue;
+            SCOPED_TRACE(request.name);
             int number = 0;
-            boost::json::object json = Example(*type, number);
-            auto record = type->New(), other = type->New();
-            ASSERT_TRUE(type->Read(record.get(), json, JsonReadContext())) << request.name;
-            EXPECT_EQ(type->Write(record.get()), json) << request.name;
-            EXPECT_FALSE(type->Equals(record.get(), other.get())) << request.name;
+            const boost::json::object json = Example(*type, number);
+            auto record = type->New();
+            auto other = type->New();
+
+            ASSERT_TRUE(type->Read(record.get(), json, JsonReadContext()));
+            EXPECT_EQ(type->Write(record.get()), json);
+            EXPECT_FALSE(type->Equals(record.get(), other.get()));
+
             ASSERT_TRUE(type->Read(other.get(), json, JsonReadContext()));
-            EXPECT_TRUE(type->Equals(record.get(), other.get())) << request.name;
+            EXPECT_TRUE(type->Equals(record.get(), other.get()));
         }
+}
+
+TEST(RequestCatalogue, FindsRequestsByPath) {
+    EXPECT_EQ(FindRequest("user/login")->name, "MessageUserLogin");
+    EXPECT_EQ(FindRequest("user/logout"), nullptr);
 }
 
 }  // namespace

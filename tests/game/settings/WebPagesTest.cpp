@@ -31,24 +31,32 @@ protected:
 };
 
 TEST_F(WebPagesTest, OnlyTheGamesOwnHostsReceiveTheSessionId) {
-    const std::string news = "/webview/news.html", own = "https://api.example.com/rules",
-                      foreign = "https://api.example.com.evil.example/rules";
+    const std::string news = "/webview/news.html";
+    const std::string own = "https://api.example.com/rules";
+    const std::string foreign = "https://api.example.com.evil.example/rules";
+
+    // Before the login, there is no session ID.
     EXPECT_EQ(Url(LinkType::Directly, own, "").find("session_id"), std::string::npos);
     EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&user=AB12"));
+
     game->SessionID = "S1";
     EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12")
                     .starts_with("https://api.example.com/webview/news.html?&lang_id="));
     EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&session_id=S1"));
     EXPECT_EQ(Url(LinkType::Directly, own, "AB12"), own + "?&session_id=S1");
     EXPECT_EQ(Url(LinkType::Directly, foreign, "AB12"), foreign + "?&user=AB12");
-    EXPECT_EQ(Url(static_cast<LinkType>(4), own, "AB12"), "");
+
+    constexpr auto unknownType = static_cast<LinkType>(4);
+    EXPECT_EQ(Url(unknownType, own, "AB12"), "");
 }
 
 TEST_F(WebPagesTest, PagesUseThePlayersLanguage) {
     SetTable("m_language", R"([{Id: 3, LanguageKey: "textEng"}, {Id: 6, LanguageKey: "textGer"}])");
     TextManager::Instance().NowLangauage = 6;
+
     EXPECT_EQ(Url(LinkType::AwsS3Call, "/help.html", ""),
               "https://assets.example.com/Webview/textGer/help.html?");
+
     TextManager::Instance() = TextManager();
 }
 
@@ -56,6 +64,7 @@ TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
     for (const char* own :
          {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
         EXPECT_TRUE(OXUWebView::IsOnGameHost(own)) << own;
+
     for (const char* foreign : {"", "api.example.com/a", "http://api.example.com/a",
                                 "https://api.example.com:81/a", "https://api.example.com@evil.example/",
                                 "https://api.example.com\\@evil.example/", "https://api.example.common/"})
@@ -65,6 +74,7 @@ TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
 TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {
     engine::FakeDevice device;
     DeploymentSettings::Set("supportAddress", "https://desk.example.com/new?form=1");
+
     OpenContactRequest();
     auto dialog = Dialog::DialogObjects.back();
     Run(12);
@@ -72,6 +82,7 @@ TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {
     dialog->Find("ContactMail")->Get<engine::TextInput>()->SetValue("a+b@example.com");
     dialog->Get<ButtonDialog>()->OnButton(0);
     DeploymentSettings::Set("supportAddress", "");
+
     ASSERT_EQ(device.openedAddresses.size(), 1);
     EXPECT_EQ(device.openedAddresses[0],
               "https://desk.example.com/new?form=1&name=Ann+%26+Jos%c3%a9&email=a%2bb%40example.com");

@@ -3,47 +3,62 @@
 #include <gtest/gtest.h>
 
 using namespace game;
+using enum ClubAchievements::Trophy;
 
 namespace {
 
-TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
-    struct Season {
-        int number, division;
-        std::optional<int> league, cup;
-    };
+constexpr int beginners = 0;  // division
+
+const struct {
+    ChampionshipProfile season;
+    std::optional<ClubAchievements::Trophy> cup, medal;  // expected trophies
+} cases[] = {
+    {.season = {.championship_season_id = 4, .division_rank = 2, .group_ranking = 1, .tournament_ranking = 1},
+     .cup = CupGold,
+     .medal = LeagueGold},
+    {.season = {.championship_season_id = 5, .division_rank = 2, .group_ranking = 1, .tournament_ranking = 3},
+     .cup = CupBronze,
+     .medal = LeagueGold},
+    // Only the winner of the league can win a cup.
+    {.season = {.championship_season_id = 6, .division_rank = 2, .group_ranking = 2, .tournament_ranking = 1},
+     .medal = LeagueSilver},
+    // The beginners' medals only count in Total.
+    {.season = {.championship_season_id = 7, .division_rank = beginners, .group_ranking = 1}},
+    // The tournament is still running.
+    {.season = {.championship_season_id = 9, .division_rank = 4, .group_ranking = 1}, .medal = LeagueGold},
+    {.season = {.championship_season_id = 8, .division_rank = 4, .group_ranking = 5}},
+    // The league is still running.
+    {.season = {.championship_season_id = 10, .division_rank = 4}},
+};
+
+List<ChampionshipProfile> Seasons() {
     List<ChampionshipProfile> seasons = Empty;
-    for (const Season& s : {Season{4, 2, 1, 1},  // first in the league and in the cup
-                            {5, 2, 1, 3},        // first in the league, third in the cup
-                            {6, 2, 2, 1},        // second in the league: the result in the cup is ignored
-                            {7, 0, 1, std::nullopt},  // beginners' division: the medal only counts in Total
-                            {9, 4, 1, std::nullopt},  // a medal, but no cup: the tournament is still running
-                            {8, 4, 5, std::nullopt},
-                            {10, 4, std::nullopt, std::nullopt}}) {
-        auto season = std::make_shared<ChampionshipProfile>();
-        season->championship_season_id = s.number;
-        season->division_rank = s.division;
-        season->group_ranking = s.league;
-        season->tournament_ranking = s.cup;
-        seasons.push_back(season);
+    for (const auto& c : cases) seasons.push_back(Clone(c.season));
+    return seasons;
+}
+
+TEST(ClubAchievements, TrophiesDependOnThePlacings) {
+    for (const auto& [season, cup, medal] : cases) {
+        EXPECT_EQ(ClubAchievements::CupOf(season), cup) << "season " << season.championship_season_id;
+        EXPECT_EQ(ClubAchievements::MedalOf(season), medal) << "season " << season.championship_season_id;
     }
-    EXPECT_EQ(ClubAchievements::Total(seasons), 7);
-    auto divisions = ClubAchievements::ByDivision(seasons);
+}
+
+TEST(ClubAchievements, TotalIncludesTheBeginnersDivision) {
+    // Two trophies in each of the seasons 4 and 5, and one in each of the seasons 6, 7 and 9.
+    EXPECT_EQ(ClubAchievements::Total(Seasons()), 2 * 2 + 3);
+}
+
+TEST(ClubAchievements, SeasonsAreListedByDivisionAndTrophy) {
+    const auto divisions = ClubAchievements::ByDivision(Seasons());
     ASSERT_EQ(divisions.size(), 2u);
     EXPECT_EQ(divisions[0].division, 4);
-    const std::vector<int> expected[] = {{4}, {}, {5}, {5, 4}, {6}, {}};
-    for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
-        EXPECT_EQ(divisions[1].seasonsWon[i], expected[i]) << i;
-    EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
 
-    using enum ClubAchievements::Trophy;
-    struct {
-        std::optional<ClubAchievements::Trophy> cup, medal;
-    } won[] = {
-        {CupGold, LeagueGold}, {CupBronze, LeagueGold}, {{}, LeagueSilver}, {}, {{}, LeagueGold}, {}, {}};
-    for (std::size_t i = 0; i < seasons.size(); ++i) {
-        EXPECT_EQ(ClubAchievements::CupOf(*seasons[i]), won[i].cup) << i;
-        EXPECT_EQ(ClubAchievements::MedalOf(*seasons[i]), won[i].medal) << i;
-    }
+    const std::vector<int> seasonsWon[] = {{4}, {}, {5}, {5, 4}, {6}, {}};
+    for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
+        EXPECT_EQ(divisions[1].seasonsWon[i], seasonsWon[i]) << "trophy " << i;
+
+    EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
 }
 
 }  // namespace

@@ -12,35 +12,46 @@ using enum FriendSortType;
 
 namespace {
 
-FriendListItemData Club(const char* name, int level, int division, double hoursSinceLogin) {
+struct ClubValues {
+    const char* name;
+    int level, division;
+    double hoursSinceLogin;
+};
+
+FriendListItemData Club(const ClubValues& values) {
     FriendListItemData club;
-    club.ClubName = name;
-    club.ClubLv = level;
-    club.DivisionID = division;
-    club.LastLoginDate = MenuUtility::CurrentTime();
-    club.LastLoginDate = club.LastLoginDate.AddSeconds(-hoursSinceLogin * 3600);
+    club.ClubName = values.name;
+    club.ClubLv = values.level;
+    club.DivisionID = values.division;
+    club.LastLoginDate = MenuUtility::CurrentTime().AddSeconds(-values.hoursSinceLogin * 3600);
     return club;
 }
 
 TEST(FriendSort, SortsClubsByTheSelectedValue) {
-    const std::vector clubs{Club("Zephyr", 3, 1, 5), Club("Ägir", 7, 1, 1), Club("berg", 3, 4, 90)};
-    struct Case {
+    const std::vector clubs{Club({.name = "Zephyr", .level = 3, .division = 1, .hoursSinceLogin = 5}),
+                            Club({.name = "Ägir", .level = 7, .division = 1, .hoursSinceLogin = 1}),
+                            Club({.name = "berg", .level = 3, .division = 4, .hoursSinceLogin = 90})};
+    struct {
         FriendSortType type;
         bool isAscending;
         const char* names;
+    } cases[] = {
+        {.type = ClubName, .isAscending = true, .names = "Ägir berg Zephyr "},
+        {.type = ClubName, .isAscending = false, .names = "Zephyr berg Ägir "},
+        {.type = LastLogin, .isAscending = true, .names = "Ägir Zephyr berg "},
+        {.type = LastLogin, .isAscending = false, .names = "berg Zephyr Ägir "},
+        {.type = ClubLevel, .isAscending = false, .names = "Ägir Zephyr berg "},
+        {.type = ClubLevel, .isAscending = true, .names = "Zephyr berg Ägir "},
+        {.type = CSDivision, .isAscending = false, .names = "berg Zephyr Ägir "},
+        {.type = Non, .isAscending = false, .names = "Zephyr Ägir berg "},
     };
-    for (const Case& c : {Case{ClubName, true, "Ägir berg Zephyr "},
-                          {ClubName, false, "Zephyr berg Ägir "},
-                          {LastLogin, true, "Ägir Zephyr berg "},
-                          {LastLogin, false, "berg Zephyr Ägir "},
-                          {ClubLevel, false, "Ägir Zephyr berg "},
-                          {ClubLevel, true, "Zephyr berg Ägir "},
-                          {CSDivision, false, "berg Zephyr Ägir "},
-                          {Non, false, "Zephyr Ägir berg "}}) {
+
+    for (const auto& c : cases) {
         std::string names;
         for (const auto& club : FriendSortExtensions::GetSortedNodeList(clubs, c.type, c.isAscending))
             names += club.ClubName + " ";
-        EXPECT_EQ(names, c.names) << static_cast<int>(c.type) << c.isAscending;
+        EXPECT_EQ(names, c.names) << "type " << static_cast<int>(c.type)
+                                  << (c.isAscending ? " ascending" : " descending");
     }
 }
 
@@ -48,7 +59,9 @@ using FriendRow = TouchFixture;
 
 TEST_F(FriendRow, DisplaysTheBadgeOfTheClubsDivision) {
     auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");
-    row->SetupNode(Club("Zephyr", 4, 1, 5), nullptr);
+    constexpr int divisionC = 1;
+    row->SetupNode(Club({.name = "Zephyr", .level = 4, .division = divisionC, .hoursSinceLogin = 5}),
+                   nullptr);
     EXPECT_EQ(row->Object()->Find("Division")->Get<engine::Image>()->GetSprite()->name, "division-c");
 }
 

@@ -27,11 +27,14 @@ protected:
         engine::World::LoadScene("Title");
         RunUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
         GameManager::Instance()->AssetBundleHostName = host;
+        OpenDownloadScreen();
+    }
+
+    void OpenDownloadScreen() {
         Go(GameSceneName::Download);
         controller = engine::World::FindAll<Controller>().at(0);
         controller->Initialize();
     }
-
     void Go(GameSceneName name) {
         scenes->ChangeScene(name, nullptr, {.updateHeader = false});
         RunUntil([&] { return scenes->CurrentSceneName() == name && !scenes->IsChangingScene(); });
@@ -49,13 +52,19 @@ protected:
 };
 
 TEST(DownLoadController, GaugeIsOnlyFullWhenTheDownloadIsComplete) {
-    struct Case {
-        int count, progress;
-        float inner, gauge;
+    struct {
+        int parts, completeParts;
+        float partProgress, gauge;
+    } cases[] = {
+        {.parts = 10, .completeParts = 3, .partProgress = 0.5f, .gauge = 0.35f},
+        {.parts = 10, .completeParts = 10, .partProgress = 0, .gauge = 0.999f},
+        {.parts = 0, .completeParts = 0, .partProgress = 1, .gauge = 0},
+        {.parts = 4, .completeParts = 1, .partProgress = -1, .gauge = 0.25f},
     };
-    for (const Case& c :
-         {Case{10, 3, 0.5f, 0.35f}, Case{10, 10, 0, 0.999f}, Case{0, 0, 1, 0}, Case{4, 1, -1, 0.25f}})
-        EXPECT_FLOAT_EQ(Controller::GaugeValue(c.count, c.progress, c.inner), c.gauge);
+
+    for (const auto& c : cases)
+        EXPECT_FLOAT_EQ(Controller::GaugeValue(c.parts, c.completeParts, c.partProgress), c.gauge)
+            << c.completeParts << " of " << c.parts;
 }
 
 TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
@@ -67,11 +76,13 @@ TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
 TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
     // Create a file where the asset folder should be, to keep assets from being stored.
     engine::WriteFile(assets->PlatformDirectoryPath, {});
+
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });
     EXPECT_TRUE(Dialog::DialogObjects[0]->Find("Text")->Get<engine::Text>()->GetText().starts_with(
         "The storage is full."));
+
     std::filesystem::remove(assets->PlatformDirectoryPath);
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return !controller->IsDownLoading(); });
@@ -83,20 +94,21 @@ TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
 TEST_F(DownLoadControllerTest, DecliningARetryLeadsToTheTitleAndAllowsAnotherAttempt) {
     servedFiles.clear();
     missingFileStatus = 503;
+
     controller->StartAllDownload();
     AnswerQuestion(ButtonDialog::ButtonAreaType::Cancel);
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
+
     Run(2);
     EXPECT_FALSE(controller->IsIndividualDownLoading);  // the remaining downloads must not start
+
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
 
     for (const char* name : {"a", "b"}) Serve(name, BundleOf(name));
-    Go(GameSceneName::Download);
-    controller = engine::World::FindAll<Controller>().at(0);
-    controller->Initialize();
+    OpenDownloadScreen();
     controller->StartCommonDownLoad();
     RunUntil([&] { return !controller->IsDownLoading(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
@@ -105,37 +117,46 @@ TEST_F(DownLoadControllerTest, DecliningARetryLeadsToTheTitleAndAllowsAnotherAtt
 // If a scene change destroys the retry dialog, the pending loads fail, and the next failure opens a new
 // dialog.
 TEST_F(DownLoadControllerTest, SceneChangeDuringTheRetryDialogFailsPendingLoads) {
-    bool isFailed = false;
-    assets->SetServerURL("http://127.0.0.1:1");
+    assets->SetServerURL("http://127.0.0.1:1");  // no server listens on this port
     assets->SetAssetBundleVersionDataList({{1, "common/none", "", 0, 0}});
-    auto load = [&] {
+    bool isFailed = false;
+    auto loadUntilDialogOpens = [&] {
         auto manager = GameManager::Instance();
         manager->StartRoutine(assets->LoadAsset<TextAsset>(
             AssetBundleLoadType::COMMON, "none.txt", manager->Object(), nullptr, [&] { isFailed = true; }));
         RunUntil([&] { return question.IsDialogOpen(); });
     };
-    load();
+
+    loadUntilDialogOpens();
     Go(GameSceneName::Title);
     RunUntil([&] { return isFailed; });
-    load();
+    loadUntilDialogOpens();
 }
 
 TEST_F(DownLoadControllerTest, NextSceneDependsOnThePlayersProgress) {
-    struct Case {
-        int registered, firstScout;
-        const char* matchTutorial;
-        GameSceneName next;
-    };
     using enum GameSceneName;
-    for (const Case& c :
-         {Case{-1, 1, "1", Match}, {-1, 0, "0", Tutorial}, {1, 1, "1", Scout}, {1, 0, "1", Home}}) {
+    constexpr int unregistered = -1, registered = 1;
+    struct {
+        int registration;
+        int firstScout;             // 1 if the player has a free draw, 0 otherwise
+        const char* matchTutorial;  // 1 if it is enabled
+        GameSceneName next;
+    } cases[] = {
+        {.registration = unregistered, .firstScout = 1, .matchTutorial = "1", .next = Match},
+        {.registration = unregistered, .firstScout = 0, .matchTutorial = "0", .next = Tutorial},
+        {.registration = registered, .firstScout = 1, .matchTutorial = "1", .next = Scout},
+        {.registration = registered, .firstScout = 0, .matchTutorial = "1", .next = Home},
+    };
+
+    for (const auto& c : cases) {
         SetTable("m_config", std::string(R"([{Id: 1, ConfigKey: "MATCH_TUTORIAL_ENABLED", Value: ")") +
                                  c.matchTutorial + R"("}])");
-        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registration);
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, c.firstScout);
+
         auto next = DownloadSceneController::ChooseNextScene();
         EXPECT_EQ(next.scene, c.next);
-        EXPECT_EQ(next.updateHeader, c.next != Match);
+        EXPECT_EQ(next.updateHeader, c.next != Match) << "scene " << static_cast<int>(c.next);
     }
 }
 

@@ -36,21 +36,23 @@ TEST_F(GameManagerTest, FirstScreenWaitsForTheInitialization) {
     DebugLogCapture log;
     Start();
     Run(2);
+
     EXPECT_EQ(FirstScreen::starts, 1);
     EXPECT_FALSE(SceneBase::StartScene);
     EXPECT_TRUE(log.Contains("GameManager Initialized"));
+
     auto game = GameManager::Instance();
     std::string managers;
     for (const auto& child : game->Object()->Children()) managers += child->name + " ";
     EXPECT_EQ(managers,
               "GameSceneManager NetworkManager DatabaseManager IconManager SoundManager AssetBundleManager "
-              "FontManager "
-              "TouchEffectController CommonBackgroundController CommonHeaderController DialogController "
-              "TeamManager "
-              "UserDataManager UserFootballerManager FacebookManager PurchaserManager ");
+              "FontManager TouchEffectController CommonBackgroundController CommonHeaderController "
+              "DialogController TeamManager UserDataManager UserFootballerManager FacebookManager "
+              "PurchaserManager ");
     EXPECT_FALSE(TutorialManager::Instance()->Object()->Parent());
     EXPECT_FALSE(log.Contains("could not be loaded")) << log.Text();
 
+    // A second initialization only calls its callback.
     log.Clear();
     bool isCalled = false;
     game->StartRoutine(game->Initialize([&] { isCalled = true; }));
@@ -64,7 +66,9 @@ TEST_F(GameManagerTest, RestoresTableVersionsAndTutorials) {
     SaveDataUtility::Set(SaveDataUtility::MasterVersion, "m_a:3,m_b:7,broken,m_c:");
     SaveDataUtility::Set(SaveDataUtility::KeyTutorialID, "1,3001,");
     SaveDataUtility::SaveUserData();
+
     Start();
+
     EXPECT_EQ(GameManager::Instance()->MasterVersion, (std::map<std::string, int>{{"m_a", 3}, {"m_b", 7}}));
     EXPECT_EQ(TutorialManager::Instance()->CurrentTutorialIDs, (std::set{1, 3001}));
 }
@@ -73,12 +77,14 @@ TEST_F(GameManagerTest, StartsOverWithoutSavedData) {
     Start();
     auto game = GameManager::Instance();
     game->MasterVersion["m_old"] = 1;
-    std::string identifier = SaveDataUtility::GetUUID();
+    const std::string oldIdentifier = SaveDataUtility::GetUUID();
     SaveDataUtility::SaveUserData();
     EXPECT_TRUE(SaveDataUtility::DeleteSaveData());
+
     game->StartRoutine(game->DebugInitialize());
+
     EXPECT_TRUE(game->MasterVersion.empty());
-    EXPECT_NE(SaveDataUtility::GetUUID(), identifier);
+    EXPECT_NE(SaveDataUtility::GetUUID(), oldIdentifier);
     EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), -1);
     EXPECT_NE(TextManager::Instance().GetString("COMMON_BUTTON_OK"), "NONE INIT");
 }
@@ -87,8 +93,9 @@ TEST_F(GameManagerTest, ReportsWhetherThereIsASession) {
     Start();
     auto game = GameManager::Instance();
     EXPECT_FALSE(game->IsSession());
+
     game->SessionID = "";
-    EXPECT_TRUE(game->IsSession());
+    EXPECT_TRUE(game->IsSession()) << "an empty session ID is valid";
 }
 
 }  // namespace

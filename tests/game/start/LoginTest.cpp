@@ -23,6 +23,8 @@ using Area = ButtonDialog::ButtonAreaType;
 
 namespace {
 
+constexpr int guest = 0, facebookAccount = 1, transfer = 2;  // numbers of the buttons in HowToLoginDialog
+
 // Returns the server's reply to a successful login.
 std::string LoggedInReply() {
     MessageUserLogin::MessageReceiveData reply;
@@ -63,18 +65,22 @@ protected:
 };
 
 TEST_F(LoginTest, WebPagesUseHttps) {
-    const std::pair<const char*, const char*> hosts[] = {
+    struct {
+        const char *assetHost, *pages;
+    } cases[] = {
+        // asset host, expected address of the web pages
         {"http://assets.example.com/http", "https://assets.example.com/http/Webview/"},
         {"https://assets.example.com", "https://assets.example.com/Webview/"},
         {"assets.example.com", "https://assets.example.com/Webview/"},
         {"http://127.0.0.1:8502", "http://127.0.0.1:8502/Webview/"},
     };
-    for (auto [host, pages] : hosts) {
-        Answer(Reply(0, R"(,"release_version":"1","store_url":"","hostname":"h","assetbundle_hostname":")" +
-                            std::string(host) + "\""));
-        Finish(game->GetServerInfoAPI());
-        EXPECT_EQ(game->WebviewHostName, pages);
+
+    for (auto [assetHost, pages] : cases) {
         game->HostName.clear();
+        Answer(Reply(0, R"(,"release_version":"1","store_url":"","hostname":"h","assetbundle_hostname":")" +
+                            std::string(assetHost) + "\""));
+        Finish(game->GetServerInfoAPI());
+        EXPECT_EQ(game->WebviewHostName, pages) << assetHost;
     }
 }
 
@@ -82,14 +88,16 @@ TEST_F(LoginTest, OutdatedClientOpensTheStore) {
     engine::FakeDevice phone;
     Answer(Reply(0, R"(,"release_version":"2","store_url":"https://store.example.com/club","hostname":"")"
                     R"(,"assetbundle_hostname":"")"));
+
     auto start = Start(game->GetServerInfoAPI());
     Press(Area::OK);
     EXPECT_EQ(phone.openedAddresses, std::vector<std::string>{"https://store.example.com/club"});
+
     start.Stop();
 }
 
 TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
-    Answer(Reply(105));
+    Answer(Reply(MessageResultCode::USER_NOT_FOUND));
     EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
     EXPECT_FALSE(game->IsSession());
 
@@ -111,8 +119,10 @@ TEST_F(LoginTest, TitleScreenShowsTheUserIDAfterTheFirstLogin) {
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
+
     engine::World::LoadScene("Title");
     Run(5);
+
     EXPECT_EQ(engine::World::Find("UserID")->Get<engine::Text>()->GetText(), "User ID: AB12CD34E");
 }
 
@@ -126,10 +136,11 @@ TEST_F(LoginTest, LoginFailsIfTheReplyContainsNoPlayer) {
 }
 
 TEST_F(LoginTest, BannedPlayerSeesANoticeAndIsNotLoggedIn) {
-    Answer(Reply(291));
+    Answer(Reply(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION));
     auto login = Start(game->StartLoginAPI(nullptr));
     Press(Area::Area3);
-    WaitUntil([&] { return !login.IsRunning(); });
+    WaitForEndOf(login);
+
     EXPECT_FALSE(game->IsSession());
     EXPECT_FALSE(game->IsBusyLoginAPI);
 }
@@ -138,37 +149,46 @@ TEST_F(LoginTest, LoginContinuesIfThePushServiceDoesntReply) {
     DebugLogCapture log;
     engine::SceneObject::New("Push")->AddComponent<Velmo::Push::AWSPushNotification>();
     DeploymentSettings::Set("pushSender", "1234");
-    DeploymentSettings::Set("pushToken", "token-of-this-phone");
     Answer(LoggedInReply());
+
+    DeploymentSettings::Set("pushToken", "token-of-this-phone");
     Finish(game->StartLoginAPI(nullptr));
     EXPECT_EQ(SentValue("device_token"), "token-of-this-phone");
     EXPECT_FALSE(log.Contains("token-of-this-phone"));
 
-    DeploymentSettings::Set("pushToken", "silent");
+    DeploymentSettings::Set("pushToken", "silent");  // the push service never replies
     Finish(game->StartLoginAPI(nullptr));
     EXPECT_EQ(SentValue("device_token"), "");
 }
 
 TEST_F(LoginTest, SomeRefusalsCountAsRegistered) {
+    const auto robin = std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{"Robin", "7"});
     struct {
         int code;
-        bool hasSocialAccount, isRegistered;
-    } const cases[] = {{0, false, true},  {4001, false, true}, {202, false, true},
-                       {202, true, true}, {204, false, false}, {243, false, false}};
-    for (auto [code, hasSocialAccount, isRegistered] : cases) {
+        std::shared_ptr<FBData::FBMyUser> account;
+        bool isRegistered;
+    } const cases[] = {
+        {.code = 0, .isRegistered = true},
+        {.code = 4001, .isRegistered = true},  // an error in the championship
+        {.code = 202, .isRegistered = true},   // this device already has a club
+        {.code = 202, .account = robin, .isRegistered = true},
+        {.code = 204, .isRegistered = false},  // the club name is taken
+        {.code = 243, .isRegistered = false},  // the club name isn't allowed
+    };
+
+    for (const auto& [code, account, isRegistered] : cases) {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
-        auto user =
-            hasSocialAccount ? std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{"Robin", "7"}) : nullptr;
         Answer(Reply(code));
-        EXPECT_EQ(Finish(game->RegisterUserDataAPIIfneeded(user)), isRegistered) << code;
+        EXPECT_EQ(Finish(game->RegisterUserDataAPIIfneeded(account)), isRegistered) << code;
         EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), isRegistered ? 1 : -1) << code;
         EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), isRegistered ? 1 : 0) << code;
-        EXPECT_TRUE(SentValue("name").starts_with("test"));
+        EXPECT_TRUE(SentValue("name").starts_with("test")) << code;
     }
 }
 
 TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
-    int done = 0, cancelled = 0;
+    int done = 0;
+    int cancelled = 0;
     auto open = [&] {
         auto dialog = HowToLoginDialog::Generate();
         dialog->SetCloseCallback([&] { ++done; });
@@ -177,6 +197,7 @@ TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
         Run(20);
         return dialog;
     };
+
     auto dialog = open();
     Dialog::ClearLastDialog();  // has the same effect as the back key
     Dialog::ClearLastDialog();
@@ -185,8 +206,8 @@ TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
     EXPECT_EQ(std::pair(done, cancelled), std::pair(0, 1));
 
     dialog = open();
-    dialog->OnClickLoginButton(0);
-    dialog->OnClickLoginButton(2);
+    dialog->OnClickLoginButton(guest);
+    dialog->OnClickLoginButton(transfer);  // ignored
     Dialog::ClearLastDialog();
     Run(30);
     EXPECT_FALSE(dialog);
@@ -197,6 +218,7 @@ TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
 TEST_F(LoginTest, TransferDataIsCreatedAfterAConfirmation) {
     DebugLogCapture log;
     Answer(Reply(0, R"(,"change_id":"7KQX42MD9","change_password":"floodlight")"));
+
     CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
     Press(Area::Cancel);
     EXPECT_TRUE(requests.empty());
@@ -215,10 +237,11 @@ TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
     DeploymentSettings::Set("socialLogin", "success");
     DeploymentSettings::Set("socialAccount", R"({"name":"Robin Vale","id":"70010042"})");
     auto facebook = FacebookManager::Instance();
+
     auto login = Start(facebook->FaceBookLoginProcess(nullptr));
     Press(Area::OK);  // confirms the login
     Press(Area::OK);  // closes the dialog that reports the successful login
-    WaitUntil([&] { return !login.IsRunning(); });
+    WaitForEndOf(login);
     EXPECT_TRUE(facebook->HasProfile());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
 
@@ -228,9 +251,10 @@ TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
 
     facebook->Logout();
     EXPECT_EQ(facebook->GetMyFacebookUser(), nullptr);
+
     login = Start(facebook->FaceBookLoginProcess(nullptr));
     Press(Area::Cancel);
-    WaitUntil([&] { return !login.IsRunning(); });
+    WaitForEndOf(login);
     EXPECT_FALSE(facebook->HasProfile());
 }
 
@@ -238,16 +262,19 @@ TEST_F(LoginTest, InvalidSocialAccountLeadsBackToTheLoginDialog) {
     engine::Preferences::SetInt("SocialNetworkSession", 1);
     SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
     for (const char* account : {"", "{}", "[1]"}) {
+        SCOPED_TRACE(account);
         DeploymentSettings::Set("socialAccount", account);
         auto login = Start(game->FlowProcessFromTapToStart(true));
         Press(Area::OK);  // closes the error dialog
         auto choice = engine::World::FindAll<HowToLoginDialog>();
-        ASSERT_EQ(choice.size(), 1u) << account;
-        choice[0]->OnClickLoginButton(1);
+        ASSERT_EQ(choice.size(), 1u);
+
+        choice[0]->OnClickLoginButton(facebookAccount);
         Press(Area::OK);
         EXPECT_TRUE(login.IsRunning());
         EXPECT_TRUE(choice[0]);
         EXPECT_TRUE(requests.empty());
+
         login.Stop();
         Dialog::DestroyAll();
         Run(5);
@@ -271,21 +298,23 @@ TEST_F(LoginTest, DoesntLogInIfTheIdentifierCantBeSaved) {
     {
         FullDisk disk;
         for (bool isNew : {false, true}) {
+            SCOPED_TRACE(isNew ? "new player" : "known player");
             auto flow = isNew ? Start(game->NewUserCreate()) : Start(game->FlowProcessFromTapToStart(false));
             WaitUntil([] { return !Dialog::DialogObjects.empty(); });
-            EXPECT_TRUE(
-                Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>()->GetText().starts_with(
-                    "The storage is full."));
+            const auto text = Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>();
+            EXPECT_TRUE(text->GetText().starts_with("The storage is full."));
+
             Press(Area::OK);
             EXPECT_FALSE(flow.IsRunning());
             EXPECT_TRUE(requests.empty());
         }
     }
+
     Answer(Reply(0));
     Finish(game->RegisterUserDataAPIIfneeded(nullptr));
-    std::string registered = SentValue("uuid");
+    const std::string registeredIdentifier = SentValue("uuid");
     SaveDataUtility::Initialize();  // simulates a restart
-    EXPECT_EQ(SaveDataUtility::GetUUID(), registered);
+    EXPECT_EQ(SaveDataUtility::GetUUID(), registeredIdentifier);
 }
 
 }  // namespace

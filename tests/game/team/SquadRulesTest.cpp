@@ -25,52 +25,65 @@ TeamMembers Squad() {
 }
 bool IsKeeper(int id) { return id == 11 || id == 12; }
 
+// Slots and cells in the squad above.
+constexpr int starter = 0, keeper = 10, benchKeeper = 11, substitute = 12;
+constexpr int starterCell = 11, otherStarterCell = 12, emptyCell = 31, keeperCell = 90, benchKeeperCell = 101,
+              substituteCell = 102, otherSubstituteCell = 103;
+
 TEST(FormationRules, DecidesWhereFootballersCanMove) {
     struct {
         int slot, cell;
         bool isAllowed;
         const char* rule;
     } cases[] = {
-        {0, 31, true, "a starter can move to an empty cell"},
-        {0, 12, true, "a starter can swap cells with another starter"},
-        {0, 90, false, "an outfield player can't play in goal"},
-        {0, 101, false, "an outfield player can't be replaced by a goalkeeper"},
-        {0, 102, true, "an outfield player can be replaced by an outfield player on the bench"},
-        {12, 31, false, "a substitute can't move to an empty cell"},
-        {12, 11, true, "a substitute can replace a starter"},
-        {12, 101, true, "on the bench, an outfield player can swap with a goalkeeper"},
-        {10, 90, true, "the goalkeeper can return to his own cell"},
-        {10, 11, false, "the goalkeeper can't play outfield"},
-        {10, 101, true, "the goalkeeper can be replaced by the goalkeeper on the bench"},
-        {10, 102, false, "the goalkeeper can't be replaced by an outfield player"},
-        {11, 90, true, "the goalkeeper on the bench can replace the first goalkeeper"},
-        {11, 103, true, "the goalkeeper on the bench can swap with another substitute"},
-        {11, 31, false, "the goalkeeper on the bench can't play outfield"},
+        // slot, cell, isAllowed, rule
+        {starter, emptyCell, true, "a starter can move to an empty cell"},
+        {starter, otherStarterCell, true, "a starter can swap cells with another starter"},
+        {starter, keeperCell, false, "an outfield player can't play in goal"},
+        {starter, benchKeeperCell, false, "an outfield player can't be replaced by a goalkeeper"},
+        {starter, substituteCell, true,
+         "an outfield player can be replaced by an outfield player on the bench"},
+        {substitute, emptyCell, false, "a substitute can't move to an empty cell"},
+        {substitute, starterCell, true, "a substitute can replace a starter"},
+        {substitute, benchKeeperCell, true, "on the bench, an outfield player can swap with a goalkeeper"},
+        {keeper, keeperCell, true, "the goalkeeper can return to his own cell"},
+        {keeper, starterCell, false, "the goalkeeper can't play outfield"},
+        {keeper, benchKeeperCell, true, "the goalkeeper can be replaced by the goalkeeper on the bench"},
+        {keeper, substituteCell, false, "the goalkeeper can't be replaced by an outfield player"},
+        {benchKeeper, keeperCell, true, "the goalkeeper on the bench can replace the first goalkeeper"},
+        {benchKeeper, otherSubstituteCell, true,
+         "the goalkeeper on the bench can swap with another substitute"},
+        {benchKeeper, emptyCell, false, "the goalkeeper on the bench can't play outfield"},
     };
+
     for (const auto& c : cases)
         EXPECT_EQ(FormationRules::CanMoveTo(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.rule;
+
     auto isNeverKeeper = [](int) { return false; };
-    EXPECT_FALSE(FormationRules::CanMoveTo(Squad(), 10, 31, isNeverKeeper))
+    EXPECT_FALSE(FormationRules::CanMoveTo(Squad(), keeper, emptyCell, isNeverKeeper))
         << "the footballer in goal can't play outfield, even if he is missing from the master table";
 }
 
 TEST(FormationRules, MovesUpdateSlotsCellsAndCaptain) {
     TeamMembers team = Squad();
-    FormationRules::MoveTo(team, 0, 31);  // moves the captain to another cell
-    EXPECT_EQ(std::as_const(team).Cell(0), 31);
-    EXPECT_EQ(team.user_footballer_captain_id, 1);
+    const TeamMembers& result = team;
 
-    FormationRules::MoveTo(team, 0, 102);  // swaps the captain with a substitute
-    EXPECT_EQ(std::as_const(team).FootballerId(0), 13);
-    EXPECT_EQ(std::as_const(team).FootballerId(12), 1);
-    EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain must be a starter";
+    FormationRules::MoveTo(team, starter, emptyCell);  // moves the captain to another cell
+    EXPECT_EQ(result.Cell(starter), emptyCell);
+    EXPECT_EQ(result.user_footballer_captain_id, 1);
 
-    FormationRules::MoveTo(team, 13, 12);  // swaps a substitute with a starter who isn't the captain
-    EXPECT_EQ(std::as_const(team).FootballerId(1), 14);
-    EXPECT_EQ(team.user_footballer_captain_id, 13);
+    FormationRules::MoveTo(team, starter, substituteCell);  // swaps the captain with a substitute
+    EXPECT_EQ(result.FootballerId(starter), 13);
+    EXPECT_EQ(result.FootballerId(substitute), 1);
+    EXPECT_EQ(result.user_footballer_captain_id, 13) << "the captain must be a starter";
 
-    FormationRules::Replace(team, 0, 40);
-    EXPECT_EQ(team.user_footballer_captain_id, 40);
+    FormationRules::MoveTo(team, 13,
+                           otherStarterCell);  // swaps a substitute with a starter other than the captain
+    EXPECT_EQ(result.FootballerId(1), 14);
+    EXPECT_EQ(result.user_footballer_captain_id, 13);
+
+    FormationRules::Replace(team, starter, 40);  // replaces the captain
+    EXPECT_EQ(result.user_footballer_captain_id, 40);
 }
 
 class SquadListsTest : public testing::Test {
@@ -96,6 +109,14 @@ protected:
     }
     ~SquadListsTest() { engine::World::Clear(); }
 
+    // Return a footballer whose abilities are all `power`. His ID is the number of the person, followed by 1
+    // for a forward, 2 for a defender or 4 for a goalkeeper. People with an odd number have five stars, the
+    // others one.
+    static std::shared_ptr<UserFootballer> Forward(int person, int power) { return Make(person, 1, power); }
+    static std::shared_ptr<UserFootballer> Defender(int person, int power) { return Make(person, 2, power); }
+    static std::shared_ptr<UserFootballer> Keeper(int person, int power) { return Make(person, 4, power); }
+
+private:
     static std::shared_ptr<UserFootballer> Make(int person, int ability, int power) {
         UserFootballer footballer{.id = person * 10 + ability, .footballer_id = person * 10 + ability};
         UserFootballer& f = footballer;
@@ -106,30 +127,37 @@ protected:
 };
 
 TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
-    TeamMembers formation = Squad();  // five forwards, five defenders
+    const TeamMembers formation = Squad();  // five forwards, five defenders
     List<UserFootballer> owned = Empty;
-    for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
-    for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
-    for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
+    for (int person = 1; person <= 10; ++person) owned.push_back(Forward(person, 50 + person));
+    for (int person = 11; person <= 20; ++person) owned.push_back(Defender(person, 40 + person));
+    for (int person : {21, 22, 23}) owned.push_back(Keeper(person, 30 + person));
     // Person 20 is both the strongest forward and the strongest defender, but only one of his two cards may
     // be selected.
-    owned.push_back(Make(20, 1, 99));
-    auto traded = Make(24, 1, 200);
+    owned.push_back(Forward(20, 99));
+
+    // The strongest footballer can't be selected, because he is on the transfer list.
+    auto traded = Forward(24, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;
     owned.push_back(traded);
-    const std::vector<BestSquad::Footballer> bench = {Make(1, 4, 1), Make(1, 1, 1), Make(1, 2, 1),
-                                                      Make(1, 2, 1), Make(1, 2, 1), Make(1, 1, 1),
-                                                      Make(1, 1, 1)};
+
+    // The new substitutes must have the same positions as the current ones.
+    const std::vector<BestSquad::Footballer> bench = {Keeper(1, 1),   Forward(1, 1),  Defender(1, 1),
+                                                      Defender(1, 1), Defender(1, 1), Forward(1, 1),
+                                                      Forward(1, 1)};
     auto squad = BestSquad::Find(owned, formation, bench);
     ASSERT_TRUE(squad);
+
     std::vector<int> ids;
     for (const auto& member : squad->Members) ids.push_back(member->id);
     // The squad doesn't contain footballer 202, because he is the same person as footballer 201.
     EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // IDs of the forwards
                                      192, 182, 172, 162, 152,  // IDs of the defenders
                                      234,                      // ID of the goalkeeper
+                                     // IDs of the substitutes, in the positions of the current ones
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);
+
     SetTable("m_skill_captain", "[{Id: 9}]");
     EXPECT_EQ(BestSquad::Find(owned, formation, bench)->CaptainID, 91)
         << "footballers with a captain's skill are preferred";
@@ -140,17 +168,20 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
 
 TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
     SortExtensions::Entries entries;
-    for (auto footballer : {Make(1, 1, 70), Make(2, 2, 60), Make(3, 1, 50), Make(4, 4, 80)}) {
+    // The person's number is also the day when he joined.
+    for (auto footballer : {Forward(1, 70), Defender(2, 60), Forward(3, 50), Keeper(4, 80)}) {
         footballer->get_dt = "2026-12-0" + std::to_string(footballer->id / 10) + " 12:00:00";
         entries.push_back(std::make_shared<GridListNodeData>());
         entries.back()->InitializeForUserFootballer(footballer, nullptr, FootballerGridPositionType::None);
     }
+    // Returns the numbers of the people in the sorted list.
     auto order = [&](FootballerSortType type, bool isAscending) {
         std::string ids;
         for (const auto& entry : SortExtensions::GetSortedNodeList(entries, type, isAscending))
             ids += std::to_string(entry->UserFootballer->id / 10);
         return ids;
     };
+
     using Sort = FootballerSortType;
     EXPECT_EQ(order(Sort::Total, true), "3214");
     EXPECT_EQ(order(Sort::Total, false), "4123");
@@ -162,18 +193,27 @@ TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
 }
 
 TEST(FootballerFilter, AllIsASeparateState) {
-    constexpr int all = 65535, lwf = 1, st = 2, rwf = 4, fw = 7;
+    constexpr int all = 65535, lwf = 1, st = 2, rwf = 4;
+    constexpr int fw = lwf | st | rwf;
     struct {
         int mask, flag;
         bool isOn;
         int expected;
-    } taps[] = {{all, lwf, true, lwf},      {lwf, fw, true, fw},
-                {fw, st, false, lwf | rwf}, {lwf | rwf, fw, false, lwf | rwf},
-                {lwf, lwf, false, all},     {all, lwf, false, all},
-                {fw, all, true, all},       {all, all, false, all}};
+    } taps[] = {
+        {.mask = all, .flag = lwf, .isOn = true, .expected = lwf},
+        {.mask = lwf, .flag = fw, .isOn = true, .expected = fw},
+        {.mask = fw, .flag = st, .isOn = false, .expected = lwf | rwf},
+        {.mask = lwf | rwf, .flag = fw, .isOn = false, .expected = lwf | rwf},
+        {.mask = lwf, .flag = lwf, .isOn = false, .expected = all},
+        {.mask = all, .flag = lwf, .isOn = false, .expected = all},
+        {.mask = fw, .flag = all, .isOn = true, .expected = all},
+        {.mask = all, .flag = all, .isOn = false, .expected = all},
+    };
+
     for (const auto& tap : taps)
         EXPECT_EQ(FootballerFilter::MaskAfterTap(tap.mask, tap.flag, tap.isOn, all), tap.expected)
-            << tap.mask << " " << tap.flag << " " << tap.isOn;
+            << "mask " << tap.mask << " flag " << tap.flag << (tap.isOn ? " on" : " off");
+
     EXPECT_FALSE(FootballerFilter::IsOn(all, lwf, all));
     EXPECT_TRUE(FootballerFilter::IsOn(lwf | st | rwf, fw, all));
 }

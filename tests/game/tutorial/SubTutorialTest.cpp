@@ -36,6 +36,9 @@ protected:
         auto corners = object->transform.WorldCorners();
         return {glm::vec2(corners[0]), glm::vec2(corners[2])};
     }
+    static bool Intersect(const Box& a, const Box& b) {
+        return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
+    }
     ObjectPtr Part(const char* name) const { return view->Object()->Find(name); }
 
     ObjectPtr canvas;
@@ -45,23 +48,27 @@ protected:
 };
 
 TEST_F(SubTutorialTest, HighlightsEveryControlWithoutCoveringIt) {
-    struct Case {
+    const struct {
         glm::vec2 position, size;
+    } controls[] = {
+        {.position = {-39, 0}, .size = {672, 680}},    {.position = {-500, -200}, .size = {280, 200}},
+        {.position = {500, -250}, .size = {220, 140}}, {.position = {350, 0}, .size = {120, 700}},
+        {.position = {0, 330}, .size = {1300, 60}},    {.position = {0, -200}, .size = {1300, 240}},
+        {.position = {-540, 200}, .size = {150, 140}},
     };
-    const Case cases[] = {{{-39, 0}, {672, 680}},   {{-500, -200}, {280, 200}}, {{500, -250}, {220, 140}},
-                          {{350, 0}, {120, 700}},   {{0, 330}, {1300, 60}},     {{0, -200}, {1300, 240}},
-                          {{-540, 200}, {150, 140}}};
-    for (const Case& c : cases)
-        anchors.push_back(AddControl(c.position, c.size)->AddComponent<TutorialAttention>());
-    Start(std::size(cases));
+    for (const auto& [position, size] : controls)
+        anchors.push_back(AddControl(position, size)->AddComponent<TutorialAttention>());
+
+    Start(std::size(controls));
     for (const auto& anchor : anchors) {
-        const Box control = BoxOf(anchor->Object()), highlight = BoxOf(Part("Lit")),
-                  window = BoxOf(Part("SpeechWindow"));
+        const Box control = BoxOf(anchor->Object());
+        SCOPED_TRACE(testing::Message() << "control at " << control.min.x << ", " << control.min.y);
+
+        const Box highlight = BoxOf(Part("Lit"));
         EXPECT_LT(glm::distance(control.min, highlight.min) + glm::distance(control.max, highlight.max),
                   0.01f);
-        const bool intersects = highlight.min.x < window.max.x && window.min.x < highlight.max.x &&
-                                highlight.min.y < window.max.y && window.min.y < highlight.max.y;
-        EXPECT_FALSE(intersects) << control.min.x << " " << control.min.y;
+        EXPECT_FALSE(Intersect(highlight, BoxOf(Part("SpeechWindow"))));
+
         EXPECT_TRUE(running.IsRunning());
         TurnPage();
     }
@@ -69,26 +76,31 @@ TEST_F(SubTutorialTest, HighlightsEveryControlWithoutCoveringIt) {
 }
 
 TEST_F(SubTutorialTest, HighlightsTheAreaBetweenTwoObjects) {
-    auto left = AddControl({-300, 200}, {100, 40}), right = AddControl({100, 100}, {200, 80});
+    auto left = AddControl({-300, 200}, {100, 40});
+    auto right = AddControl({100, 100}, {200, 80});
     anchors.push_back(AddControl({0, 0}, {10, 10})->AddComponent<TutorialAttention>());
     anchors[0]->Left = left;
     anchors[0]->Right = right;
     anchors[0]->Finger = right;
+
     Start(2);
     // The second page has no TutorialAttention, so it uses that of the first page.
     for (int page = 0; page < 2; ++page) {
+        SCOPED_TRACE(page);
         const Box highlight = BoxOf(Part("Lit"));
         EXPECT_NEAR(highlight.min.x, BoxOf(left).min.x, 0.01);
         EXPECT_NEAR(highlight.max.y, BoxOf(left).max.y, 0.01);
         EXPECT_NEAR(highlight.max.x, BoxOf(right).max.x, 0.01);
         EXPECT_NEAR(highlight.min.y, BoxOf(right).min.y, 0.01);
         EXPECT_TRUE(Part("Pointer")->ActiveSelf());
+
         TurnPage();
     }
 }
 
 TEST_F(SubTutorialTest, DimsTheWholeScreenWithoutAnchors) {
     Start(1);
+
     EXPECT_EQ(Part("Lit")->transform.Size(), glm::vec2(0));
     EXPECT_FALSE(Part("LitFrame")->ActiveSelf());
     EXPECT_FALSE(Part("Pointer")->ActiveSelf());

@@ -23,6 +23,7 @@ REGISTER_COMPONENT(ControlsScreen)
 
 class ControlsTest : public TouchFixture {
 protected:
+    // Creates a screen with these controls.
     void Make(const std::string& children) {
         files["Screen"] =
             R"({ "name": "Screen", "Canvas": {}, "ControlsScreen": {}, "children": [)" + children + "] }";
@@ -39,12 +40,16 @@ TEST_F(ControlsTest, APressBlocksAllStandardButtonsBriefly) {
     Make(
         R"({ "name": "One", "at": ["center", 0, 100, 0, 0], "ButtonCaller": { "OnClick": ["Screen", "OnButton", 1] } },
             { "name": "Two", "at": "center", "ButtonCaller": { "Button": "Label_Positive_S", "OnClick": ["Screen", "OnButton", 2] } })");
+
     Tap(screen->Find("One"));
     EXPECT_TRUE(ButtonCaller::IsRepeatedGuradBusy);
+
     Tap(screen->Find("Two"));
     EXPECT_EQ(Pressed(), "1");
+
     Run(6);
     EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
+
     engine::Time::SetScale(0);  // buttons must be re-enabled even while the match is paused
     Tap(screen->Find("Two"));
     Run(6);
@@ -60,20 +65,26 @@ TEST_F(ControlsTest, ButtonsShowPressedAndDisabledStates) {
     auto tint = [&](const char* name) {
         return screen->Find(name)->Find("Label")->Get<engine::Text>()->GetTint().r;
     };
+    constexpr float darkened = 0x96 / 255.0f;
     ObjectPtr on = screen->Find("On");
+    ObjectPtr off = screen->Find("Off");
     EXPECT_EQ(on->Find("Label")->Get<engine::Text>()->GetText(), "Save");
     EXPECT_FLOAT_EQ(tint("On"), 1);
-    EXPECT_NEAR(tint("Off"), 0x96 / 255.0f, 0.01);
+    EXPECT_NEAR(tint("Off"), darkened, 0.01);
+
     Press(on);
     Run(5);
-    EXPECT_NEAR(tint("On"), 0x96 / 255.0f, 0.01);
+    EXPECT_NEAR(tint("On"), darkened, 0.01);
     EXPECT_FLOAT_EQ(on->transform.LocalScale().x, 0.9f);
+
     Release(on);
     EXPECT_FLOAT_EQ(on->transform.LocalScale().x, 1);
+
     Run(10);
-    Press(screen->Find("Off"));
-    EXPECT_FLOAT_EQ(screen->Find("Off")->transform.LocalScale().x, 1);
-    Release(screen->Find("Off"));
+    Press(off);
+    EXPECT_FLOAT_EQ(off->transform.LocalScale().x, 1);
+
+    Release(off);
     EXPECT_EQ(Pressed(), "");
 }
 
@@ -81,17 +92,22 @@ TEST_F(ControlsTest, ButtonsShowPressedAndDisabledStates) {
 TEST_F(ControlsTest, EveryButtonTypeHasAPrefab) {
     for (const auto& type : game::EnumMembers<ButtonCaller::ButtonType>()) {
         if (type.value < 0) continue;
+        SCOPED_TRACE(type.name);
         ObjectPtr button =
             ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(type.value));
-        ASSERT_TRUE(button) << type.name;
-        bool isToggle = type.name.ends_with("_Toggle");
-        EXPECT_EQ(static_cast<bool>(button->Get<engine::Toggle>()), isToggle) << type.name;
-        EXPECT_EQ(static_cast<bool>(button->Get<engine::Button>()), !isToggle) << type.name;
-        bool hasLabel = !type.name.starts_with("Icon_");
+        ASSERT_TRUE(button);
+
+        const bool isToggle = type.name.ends_with("_Toggle");
+        EXPECT_EQ(static_cast<bool>(button->Get<engine::Toggle>()), isToggle);
+        EXPECT_EQ(static_cast<bool>(button->Get<engine::Button>()), !isToggle);
+
+        const bool hasLabel = !type.name.starts_with("Icon_");
         ObjectPtr label = button->Children().empty() ? nullptr : button->Children().back();
-        EXPECT_EQ(label && label->Get<engine::Text>(), hasLabel) << type.name;
+        EXPECT_EQ(label && label->Get<engine::Text>(), hasLabel);
     }
-    EXPECT_FALSE(ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(9)));
+
+    constexpr auto unknownType = static_cast<ButtonCaller::ButtonType>(9);
+    EXPECT_FALSE(ButtonCaller::DirectCreatePrefab(unknownType));
 }
 
 TEST_F(ControlsTest, ExactlyOneTabIsSelected) {
@@ -99,22 +115,25 @@ TEST_F(ControlsTest, ExactlyOneTabIsSelected) {
               "SwitchSet": { "IsText": true, "SourceTextIDs": ["All", "Items", "Other"], "Active": 1,
                              "OnValueChanged": ["Screen", "OnSwitch"], "OnUpdateToggle": ["Screen", "OnUpdate"] } })");
     auto set = screen->Find("Tabs")->Get<SwitchSet>();
+    // Returns one digit for each tab, 1 if it is selected.
     auto isOn = [&] {
         std::string state;
         for (int i = 0; i < 3; ++i) state += set->GetToggle(i)->IsOn ? '1' : '0';
         return state;
     };
     EXPECT_EQ(isOn(), "010");
-    EXPECT_EQ(set->transform().Size(), glm::vec2(3 * 196 - 2 * 12, 64));
+    EXPECT_EQ(set->transform().Size(), glm::vec2(3 * 196 - 2 * 12, 64));  // the tabs overlap by 12 units
     EXPECT_EQ(SwitchEvents(), "");
+
     Tap(screen->Find("switch2"));
     Tap(screen->Find("switch2"));
     EXPECT_EQ(isOn(), "001");
     EXPECT_EQ(SwitchEvents(), "u2u");
+
     SwitchEvents().clear();
-    set->SetActive(0);  // SetActive only invokes OnUpdateToggle, not OnValueChanged
+    set->SetActive(0);
     EXPECT_EQ(isOn(), "100");
-    EXPECT_EQ(SwitchEvents(), "uu");
+    EXPECT_EQ(SwitchEvents(), "uu") << "SetActive only invokes OnUpdateToggle, not OnValueChanged";
 }
 
 TEST_F(ControlsTest, MultiToggleButtonCyclesThroughItsLabels) {
@@ -126,6 +145,7 @@ TEST_F(ControlsTest, MultiToggleButtonCyclesThroughItsLabels) {
         Tap(screen->Find("Order"));
         labels += text->GetText();
     }
+
     EXPECT_EQ(labels, "NewOldNew");
 }
 

@@ -16,6 +16,7 @@ using DialogPtr = engine::Ptr<CommonDialog>;
 class DialogTest : public TouchFixture {
 protected:
     static constexpr int openingFrames = 12;  // number of frames until a dialog is completely open
+    static constexpr const char *okButton = "Button1", *cancelButton = "Button3";
 
     DialogPtr Open(const DialogPtr& dialog) {
         dialog->RequestBegin();
@@ -23,6 +24,11 @@ protected:
         return dialog;
     }
     void TapButton(const DialogPtr& dialog, const char* name) { Tap(dialog->Object()->Find(name)); }
+    static void PressBackKey() { Dialog::ClearLastDialog(); }  // has the same effect as the back key
+    template <class T>
+    void WaitUntilClosed(const engine::Ptr<T>& dialog) {
+        RunUntil([&] { return !dialog; });
+    }
     static float MaskDepth() { return game::GameSceneManager::Instance()->MaskCamera->Depth; }
 
     std::vector<Area> results;
@@ -30,11 +36,11 @@ protected:
 };
 
 TEST_F(DialogTest, TheFirstPressedButtonIsTheResult) {
-    for (const char* button : {"Button1", "Button3"}) {
+    for (const char* button : {okButton, cancelButton}) {
         DialogPtr dialog = Open(CommonDialog::GenerateSelection("Delete it?", onEnded));
         TapButton(dialog, button);
         TapButton(dialog, button);
-        RunUntil([&] { return !dialog; });
+        WaitUntilClosed(dialog);
         Run(10);
     }
     EXPECT_EQ(results, (std::vector{Area::OK, Area::Cancel}));
@@ -48,27 +54,33 @@ engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
 }
 
 TEST_F(DialogTest, TheBackKeyCancelsTheNewestDialog) {
-    auto first = CommonDialog::GenerateOK("1"), second = CommonDialog::GenerateSelection("2");
+    auto first = CommonDialog::GenerateOK("1");
+    auto second = CommonDialog::GenerateSelection("2");
     auto& owner = *game::DialogController::Instance();
     owner.StartRoutine(Ask(first, results));
     owner.StartRoutine(Ask(second, results));
     Run(openingFrames);
-    Dialog::ClearLastDialog();
-    RunUntil([&] { return !second; });
+
+    PressBackKey();
+    WaitUntilClosed(second);
     EXPECT_TRUE(first);
-    Dialog::ClearLastDialog();
-    RunUntil([&] { return !first; });
+
+    PressBackKey();
+    WaitUntilClosed(first);
     EXPECT_EQ(results, (std::vector{Area::Cancel, Area::Cancel}));
 }
 
 TEST_F(DialogTest, TheBackKeyDoesntChangeTheResultWhileClosing) {
     DialogPtr dialog = Open(CommonDialog::GenerateSelection("Buy it?", onEnded));
-    TapButton(dialog, "Button1");
-    Dialog::ClearLastDialog();
-    RunUntil([&] { return !dialog; });
+
+    TapButton(dialog, okButton);
+    PressBackKey();
+    WaitUntilClosed(dialog);
+
     EXPECT_EQ(results, std::vector{Area::OK});
 }
 
+// Simulates a payment, and then closes the dialog.
 engine::Routine Pay(DialogPtr dialog) {
     co_await engine::Frames(20);
     dialog->RequestEnd(Area::OK);
@@ -78,11 +90,13 @@ TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
     DialogPtr dialog = CommonDialog::GenerateSelection("Buy it?", onEnded);
     dialog->SetWorkOnOK([dialog] { return Pay(dialog); });
     Open(dialog);
-    TapButton(dialog, "Button1");
-    Dialog::ClearLastDialog();
+
+    TapButton(dialog, okButton);
+    PressBackKey();  // ignored during the payment
     Run(8);
-    TapButton(dialog, "Button3");
-    RunUntil([&] { return !dialog; });
+    TapButton(dialog, cancelButton);  // also ignored
+    WaitUntilClosed(dialog);
+
     EXPECT_EQ(results, std::vector{Area::OK});
 }
 
@@ -91,11 +105,12 @@ TEST_F(DialogTest, DoesntLeakObjects) {
     for (int i = 0; i < 3; ++i) {
         // Start counting after the first dialog, because it also creates objects that all dialogs share.
         if (i == 1) before = engine::RefCounted::CountInMemory();
+
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
         Open(dialog);
-        TapButton(dialog, "Button1");
-        RunUntil([&] { return !dialog; });
+        TapButton(dialog, okButton);
+        WaitUntilClosed(dialog);
         Run(10);
     }
     EXPECT_EQ(engine::RefCounted::CountInMemory(), before);
@@ -103,13 +118,15 @@ TEST_F(DialogTest, DoesntLeakObjects) {
 
 TEST_F(DialogTest, StaysOpenIfTheCallbackRejectsThePress) {
     int callCount = 0;
-    DialogPtr dialog =
-        Open(CommonDialog::GenerateOK("Sure?", onEnded, [&](ButtonDialog&) { return ++callCount == 2; }));
-    TapButton(dialog, "Button1");
+    auto acceptsSecondPress = [&](ButtonDialog&) { return ++callCount == 2; };
+    DialogPtr dialog = Open(CommonDialog::GenerateOK("Sure?", onEnded, acceptsSecondPress));
+
+    TapButton(dialog, okButton);
     Run(10);
     EXPECT_TRUE(dialog && !dialog->Selected);
-    TapButton(dialog, "Button1");
-    RunUntil([&] { return !dialog; });
+
+    TapButton(dialog, okButton);
+    WaitUntilClosed(dialog);
     EXPECT_EQ(callCount, 2);
     EXPECT_EQ(results.size(), 1u);
 }
@@ -122,12 +139,14 @@ TEST_F(DialogTest, TheCallbackCanOpenAnotherDialog) {
         next = CommonDialog::GenerateOK("2");
         next->RequestBegin();
     });
+
     first->RequestBegin();
     Run(2);
     first->RequestEnd(Area::OK);
     first->RequestEnd(Area::OK);
-    RunUntil([&] { return !first; });
+    WaitUntilClosed(first);
     Run(openingFrames);
+
     ASSERT_TRUE(next);
     EXPECT_TRUE(engine::PointerSystem::FrontmostAt(Middle(next->Object()->Find("Button1")))
                     ->IsUnder(next->GetContainer().Raw()));
@@ -140,17 +159,22 @@ TEST_F(DialogTest, TheSizeDeterminesTheTitleAndTheNumberOfButtons) {
         Size type;
         glm::vec2 size;
         bool hasTitle;
-    } cases[] = {{Size::CommonSmall, {640, 360}, false},
-                 {Size::CommonMidium, {960, 560}, true},
-                 {Size::CommonLarge, {1280, 720}, true}};
-    for (auto& c : cases) {
+    } cases[] = {
+        {.type = Size::CommonSmall, .size = {640, 360}, .hasTitle = false},
+        {.type = Size::CommonMidium, .size = {960, 560}, .hasTitle = true},
+        {.type = Size::CommonLarge, .size = {1280, 720}, .hasTitle = true},
+    };
+
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.size.x);
         DialogPtr dialog = Open(CommonDialog::Generate(c.type));
         EXPECT_EQ(dialog->GetContainer()->transform.Size(), c.size);
         EXPECT_NO_THROW(dialog->SetBackGroundColorGradiate({}, {}, {}, {}, 0, 0));
         EXPECT_EQ(dialog->Object()->Find("TitleRow")->ActiveInHierarchy(), c.hasTitle);
         EXPECT_EQ(dialog->Object()->Find("Button2")->ActiveInHierarchy(), c.hasTitle);
+
         dialog->RequestEnd();
-        RunUntil([&] { return !dialog; });
+        WaitUntilClosed(dialog);
     }
 }
 
@@ -158,14 +182,17 @@ TEST_F(DialogTest, TheSizeDeterminesTheTitleAndTheNumberOfButtons) {
 TEST_F(DialogTest, ModalDialogsBlockTouchesBehindThem) {
     for (auto modal :
          {Dialog::ModalType::Modal, Dialog::ModalType::ModalWithNoMask, Dialog::ModalType::Modeless}) {
+        SCOPED_TRACE(static_cast<int>(modal));
         DialogPtr dialog = CommonDialog::GenerateOK("");
         dialog->SetModal(modal);
         Open(dialog);
-        EXPECT_EQ(engine::PointerSystem::FrontmostAt({5, 5}) == nullptr,
-                  modal == Dialog::ModalType::Modeless);
+
+        const bool isTouchBlocked = engine::PointerSystem::FrontmostAt({5, 5}) != nullptr;
+        EXPECT_EQ(isTouchBlocked, modal != Dialog::ModalType::Modeless);
         EXPECT_EQ(dialog->Object()->Find("Dimmer")->ActiveSelf(), modal == Dialog::ModalType::Modal);
+
         dialog->RequestEnd();
-        RunUntil([&] { return !dialog; });
+        WaitUntilClosed(dialog);
     }
 }
 
@@ -173,8 +200,10 @@ TEST_F(DialogTest, ReturnsNullIfThePrefabOrComponentIsMissing) {
     game::DebugLogCapture log;
     EXPECT_FALSE(Dialog::Generate<CommonDialog>("UI/Nowhere"));
     EXPECT_TRUE(log.Contains("not found prefab path=[UI/Nowhere]"));
+
     EXPECT_FALSE(Dialog::Generate<game::CommonListDialog>(Dialog::PathOf<CommonDialog>()));
     EXPECT_TRUE(log.Contains("not found dialog type=CommonListDialog path=[UI/Dialog/Prefabs/CommonDialog]"));
+
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
@@ -184,16 +213,19 @@ TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
     auto scenes = game::GameSceneManager::Instance();
     RunUntil([&] { return scenes->CurrentSceneName() == game::GameSceneName::Home; });
     Run(5);
+
     auto dialog = Open(CommonDialog::GenerateOK("", onEnded));
     EXPECT_EQ(MaskDepth(), 100);
 
     game::Loading::Instance()->Begin(game::LoadType::Normal);
     game::FatalError::Report(game::GameErrorCode::RegisterMessageFailed, "");
     Run(openingFrames);
+
     auto error = Dialog::DialogObjects.back()->Get<CommonDialog>();
     EXPECT_EQ(error->Object()->Find("Text")->Get<engine::Text>()->GetText(),
               "ErrorCode : RegisterMessageFailed");
-    TapButton(error, "Button1");
+
+    TapButton(error, okButton);
     RunUntil([&] {
         return scenes->CurrentSceneName() == game::GameSceneName::Title && !scenes->IsChangingScene();
     });
@@ -205,26 +237,29 @@ TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
 // If an error dialog has only a Retry button, the back key also retries the request. If it also has a Close
 // button, the back key closes the dialog.
 TEST_F(DialogTest, NetworkErrorsOfferRetryAndClose) {
-    std::string pressedButtons;
     game::ErrorDialog error;
     error.text = "The connection was lost.";
-    error.first = {"COMMON_BUTTON_RETRY", [&] { pressedButtons += "retry "; }};
-    auto show = [&](bool byButton) {
+    std::string calledActions;
+    // Opens the dialog, lets `close` close it, and returns the name of the called action.
+    auto actionCalledBy = [&](const std::function<void(const ObjectPtr& dialog)>& close) {
+        calledActions.clear();
         error.Show();
         Run(openingFrames);
         auto dialog = Dialog::DialogObjects.back();
-        if (byButton)
-            Tap(dialog->Find("Button1"));
-        else
-            Dialog::ClearLastDialog();
-        RunUntil([&] { return !dialog; });
+        close(dialog);
+        WaitUntilClosed(dialog);
         Run(10);
+        return calledActions;
     };
-    show(false);
-    error.cancel = {"COMMON_BUTTON_CLOSE", [&] { pressedButtons += "close "; }};
-    show(false);
-    show(true);
-    EXPECT_EQ(pressedButtons, "retry close retry ");
+    auto pressBackKey = [](const ObjectPtr&) { PressBackKey(); };
+    auto tapFirstButton = [this](const ObjectPtr& dialog) { Tap(dialog->Find("Button1")); };
+
+    error.first = {"COMMON_BUTTON_RETRY", [&] { calledActions += "retry "; }};
+    EXPECT_EQ(actionCalledBy(pressBackKey), "retry ");
+
+    error.cancel = {"COMMON_BUTTON_CLOSE", [&] { calledActions += "close "; }};
+    EXPECT_EQ(actionCalledBy(pressBackKey), "close ");
+    EXPECT_EQ(actionCalledBy(tapFirstButton), "retry ");
 }
 
 TEST_F(DialogTest, CommonListDialogDisplaysRowsOrAMessage) {
@@ -234,10 +269,12 @@ TEST_F(DialogTest, CommonListDialogDisplaysRowsOrAMessage) {
         auto dialog = game::CommonListDialog::GenerateForHistroyList("HISTORY", rows);
         dialog->RequestBegin();
         Run(openingFrames);
+
         EXPECT_EQ(dialog->Object()->Find("ListView")->Children().size(), rows.size());
-        EXPECT_EQ(dialog->Object()->Find("Nothing")->ActiveInHierarchy(), rows.empty());
+        EXPECT_EQ(dialog->Object()->Find("Nothing")->ActiveInHierarchy(), rows.empty()) << count << " rows";
+
         dialog->RequestEnd();
-        RunUntil([&] { return !dialog; });
+        WaitUntilClosed(dialog);
     }
 }
 

@@ -31,7 +31,7 @@ protected:
             ++updates;
             node->name = std::to_string(index);
         });
-        auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {kind, 6}, count, name));
+        auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {kind, columns}, count, name));
         RunUntil([&] { return !setUp.IsRunning(); });
         Run(40);
         updates = 0;
@@ -42,51 +42,61 @@ protected:
         Run(1);
     }
     // Returns the indices of all visible entries. Also checks the positions of their cells.
-    std::set<int> VisibleIndices(int columns) {
+    std::set<int> VisibleIndices() {
         std::set<int> indices;
         for (const auto& node : grid->GetBaseNodeList()) {
             if (!node->ActiveSelf()) continue;
             int index = std::stoi(node->name);
             EXPECT_EQ(node->transform.AnchoredPosition(),
-                      glm::vec2(208 * (index % columns), -178 * (index / columns)));
+                      glm::vec2(cellWidth * (index % columns), -rowHeight * (index / columns)));
             indices.insert(index);
         }
         return indices;
     }
 
+    static constexpr int columns = 6, cellWidth = 208, rowHeight = 178;  // sizes include the gaps
     engine::Ptr<GridListSet> grid;
-    int updates = 0;
+    int updates = 0;  // number of cells updated since ShowCells
 };
 
 TEST_F(ListsTest, LongListsRecycleTheirCells) {
+    constexpr int rows = 167;                   // 1000 / 6, rounded up
+    constexpr std::size_t cells = 7 * columns;  // seven rows cover the visible part of the list
     ShowCells(1000);
-    EXPECT_EQ(VisibleIndices(6).size(), 42u);
-    EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
-    ScrollTo(178 * 100 + 50);
-    std::set<int> indices = VisibleIndices(6);
-    EXPECT_EQ(*indices.begin(), 99 * 6);
-    EXPECT_EQ(indices.size(), 42u);
+    EXPECT_EQ(VisibleIndices().size(), cells);
+    EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, rows * rowHeight);
+
+    ScrollTo(rowHeight * 100 + 50);
+    std::set<int> indices = VisibleIndices();
+    EXPECT_EQ(*indices.begin(), 99 * columns);
+    EXPECT_EQ(indices.size(), cells);
+
     // Cells without an entry must be hidden: after the last entry, and above the first row when the list is
     // dragged down.
-    ScrollTo(178 * 167 - 600);
-    EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
+    ScrollTo(rowHeight * rows - 600);
+    EXPECT_EQ(*VisibleIndices().rbegin(), 999);
+
     ScrollTo(-100);
-    indices = VisibleIndices(6);
+    indices = VisibleIndices();
     EXPECT_EQ(*indices.begin(), 0);
-    EXPECT_EQ(indices.size(), 36u);
-    EXPECT_EQ(grid->GetBaseNodeList().size(), 42u);
+    EXPECT_EQ(indices.size(), cells - columns);
+
+    EXPECT_EQ(grid->GetBaseNodeList().size(), cells);
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
 TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
     ShowCells(100);
     ShowCells(100);
-    ScrollTo(178 * 2 + 1);
-    EXPECT_EQ(updates, 6);
+    ScrollTo(rowHeight * 2 + 1);
+    EXPECT_EQ(updates, columns);
+
     ShowCells(8);  // all entries are visible, so no cell is recycled
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
+
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
+
     ShowCells(0);
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
@@ -95,9 +105,10 @@ TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
     std::vector<engine::RoutineHandle> showRoutines;
     for (int i = 0; i < 2; ++i)
         showRoutines.push_back(
-            grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
+            grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, columns}, 12, nullptr)));
     RunUntil([&] { return !showRoutines[0].IsRunning() && !showRoutines[1].IsRunning(); });
     EXPECT_EQ(grid->GetContainer()->Children().size(), 12u);
+
     Run(40);
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
@@ -106,10 +117,11 @@ TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
 // closes the list.
 TEST_F(ListsTest, AListClearedDuringShowStaysEmpty) {
     ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "the list was cleared"; });
-    auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
+    auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, columns}, 12, fill));
     grid->Clear();
     RunUntil([&] { return !setUp.IsRunning(); });
     Run(40);
+
     EXPECT_TRUE(grid->GetContainer()->Children().empty());
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
@@ -120,24 +132,27 @@ TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
     EXPECT_EQ(updates, 0);
 }
 
+// A list with the cells A and B, which record taps and long presses.
 class CellsTest : public ListsTest {
 protected:
     CellsTest() {
         SetSampleTables();
-        auto item = std::make_shared<UserItem>();
-        item->item_id = 3001;
-        for (const char* name : {"A", "B"}) {
-            auto cell = engine::Instantiate<GridListItem>("UI/Other/Prefabs/ItemGridItem",
-                                                          grid->GetScrollRect()->Content);
-            cell->transform().SetAnchoredPosition({name[0] == 'A' ? 100 : 400, -20});
-            cell->ShowItem(*item, ItemIcon::ViewType::Emblems);
-            cell->Object()->name = name;
-            cell->GetGridItemTouch()->SetUp([this] { events += "tap "; }, [this] { events += "long "; });
-            cells.push_back(cell);
-        }
+        AddCell("A", 100);
+        AddCell("B", 400);
         grid->GetScrollRect()->Content->transform.SetSize({1000, 2000});
         Run(2);
     }
+
+    void AddCell(const char* name, float x) {
+        auto cell = engine::Instantiate<GridListItem>("UI/Other/Prefabs/ItemGridItem",
+                                                      grid->GetScrollRect()->Content);
+        cell->transform().SetAnchoredPosition({x, -20});
+        cell->ShowItem(UserItem{.item_id = 3001}, ItemIcon::ViewType::Emblems);
+        cell->Object()->name = name;
+        cell->GetGridItemTouch()->SetUp([this] { events += "tap "; }, [this] { events += "long "; });
+        cells.push_back(cell);
+    }
+    // Moves the finger at a constant speed.
     void Move(glm::vec2 from, glm::vec2 offset, int frames) {
         for (int i = 1; i <= frames; ++i) {
             engine::Input::TouchMove(0, from + offset * (static_cast<float>(i) / static_cast<float>(frames)));
@@ -157,36 +172,47 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
         int hold;          // number of frames before the finger moves or is lifted
         const char* events;
     } cases[] = {
-        {{0, 0}, 1, "tap "},
-        {{15, -5}, 1, "tap "},  // still a tap, because the finger moves less than 20 pixels
-        {{0, 25}, 1, ""},       // a drag that scrolls the list
-        {{-25, 0}, 1, ""},      // a horizontal drag; the list only scrolls vertically
-        {{0, 0}, 20, "long "},  // a press of more than half a second
+        {.offset = {0, 0}, .hold = 1, .events = "tap "},
+        // Still a tap, because the finger moves less than 20 pixels.
+        {.offset = {15, -5}, .hold = 1, .events = "tap "},
+        // A drag that scrolls the list.
+        {.offset = {0, 25}, .hold = 1, .events = ""},
+        // A horizontal drag. The list only scrolls vertically.
+        {.offset = {-25, 0}, .hold = 1, .events = ""},
+        // A press of more than half a second.
+        {.offset = {0, 0}, .hold = 20, .events = "long "},
     };
+
     for (const auto& c : cases) {
         events.clear();
         grid->GetScrollRect()->SetVerticalPosition(1);  // scrolls back to the top after the previous case
         Run(1);
-        glm::vec2 start = CenterOf(0);
+
+        const glm::vec2 start = CenterOf(0);
         engine::Input::TouchDown(0, start);
         Run(c.hold);
         if (c.offset != glm::vec2(0)) Move(start, c.offset, 3);
         engine::Input::TouchUp(0, start + c.offset);
         Run(60);
-        EXPECT_EQ(events, c.events) << c.offset.x << " " << c.offset.y << " " << c.hold;
+
+        SCOPED_TRACE(testing::Message()
+                     << "offset " << c.offset.x << ", " << c.offset.y << ", hold " << c.hold);
+        EXPECT_EQ(events, c.events);
         EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
     }
 }
 
 TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
-    const glm::vec2 start = CenterOf(0), offset(0, 100);
+    const glm::vec2 start = CenterOf(0);
+    const glm::vec2 offset(0, 100);
     for (bool isHeld : {true, false}) {
         engine::Input::TouchDown(0, start);
         Run(isHeld ? 20 : 1);
         Move(start, offset, 5);
         // Scrolling only starts once the drag is recognized, so the list moves by 80 of the 100 pixels.
-        EXPECT_NEAR(ScrollOffset(), isHeld ? 0 : 80, 1);
+        EXPECT_NEAR(ScrollOffset(), isHeld ? 0 : 80, 1) << (isHeld ? "long press" : "drag");
+
         engine::Input::TouchUp(0, start + offset);
         Run(10);
     }
@@ -197,16 +223,18 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     int clicks = 0;
     cells[0]->Get<engine::Button>()->OnClick.Add([&] { ++clicks; });
     const glm::vec2 beside = CenterOf(0) - glm::vec2(0, 250);
+
     for (float offset : {15.0f, 100.0f}) {
         clicks = 0;
         Tap(cells[0]->Object());
         Run(20);  // longer than the threshold for a long press
+
         engine::Input::TouchDown(0, beside);
         Run(1);
         Move(beside, {0, offset}, 5);
         engine::Input::TouchUp(0, beside + glm::vec2(0, offset));
         Run(20);
-        EXPECT_EQ(clicks, 1);
+        EXPECT_EQ(clicks, 1) << "offset " << offset;
     }
     EXPECT_GT(ScrollOffset(), 50);
 }
@@ -219,6 +247,7 @@ TEST_F(CellsTest, ListsCanDisableCells) {
         events.clear();
         touch->SetIconPossibleTouch(isPossible);
         touch->SetUp([this] { events += "tap "; });
+
         Tap(cells[0]->Object());
         Run(20);
         EXPECT_EQ(events, isPossible ? "tap " : "");
@@ -226,7 +255,9 @@ TEST_F(CellsTest, ListsCanDisableCells) {
 }
 
 TEST_F(CellsTest, EveryFastTapCounts) {
-    for (int i : {0, 1, 0}) Tap(cells[static_cast<std::size_t>(i)]->Object());
+    Tap(cells[0]->Object());
+    Tap(cells[1]->Object());
+    Tap(cells[0]->Object());
     EXPECT_EQ(events, "tap tap tap ");
 }
 
@@ -237,6 +268,7 @@ TEST_F(CellsTest, OnlyOneCellCanBePressedAtATime) {
     engine::Input::TouchUp(1, CenterOf(1));
     Run(1);
     EXPECT_EQ(events, "");
+
     engine::DestroyNow(cells[0]->Object());  // the cell is destroyed while it is pressed
     Run(10);
     Tap(cells[1]->Object());
@@ -250,18 +282,25 @@ TEST_F(ListsTest, ThePagerIsLimitedToTheNumberOfPages) {
     int changes = 0;
     pager->SetChanged([&](auto) { ++changes; });
     auto text = [&] { return pager->Object()->Find("Page")->Get<engine::Text>()->GetText(); };
-    for (auto [rows, pages] : {std::pair(0, 1), {25, 1}, {26, 2}, {2500, 100}})
-        EXPECT_EQ(PagerSet::CalcMaxPage(rows), pages);
+
     pager->SetRowListPage(7, 30);
     EXPECT_EQ(text(), "2 / 2");
+
     pager->OnIncButton();
     EXPECT_EQ(changes, 0);
+
     pager->OnMinButton();
     EXPECT_EQ(changes, 1);
     EXPECT_FALSE(pager->Object()->Find("DecButton")->Get<engine::Button>()->Interactable);
     EXPECT_TRUE(pager->Object()->Find("IncButton")->Get<engine::Button>()->Interactable);
+
     pager->SetRowListPage(100, 2500);
     EXPECT_EQ(text(), "99 / 99");
+}
+
+TEST(PagerSet, APageHas25Rows) {
+    for (auto [rows, pages] : {std::pair(0, 1), {25, 1}, {26, 2}, {2500, 100}})
+        EXPECT_EQ(PagerSet::CalcMaxPage(rows), pages) << rows << " rows";
 }
 
 TEST_F(ListsTest, ThePlusButtonDisappearsAtTheMaximumRosterSize) {
@@ -269,18 +308,21 @@ TEST_F(ListsTest, ThePlusButtonDisappearsAtTheMaximumRosterSize) {
     auto total = engine::Instantiate<TotalViewSet>("UI/Other/Prefabs/TotalViewSet");
     auto plus = total->Object()->Find("PlusButton");
     auto text = [&] { return total->Object()->Find("Total")->Get<engine::Text>()->GetText(); };
-    auto user = UserDataManager::Instance();
+
     total->SetCount(-5);
     EXPECT_EQ(text(), "0");
+
     total->SetCount(1500, 2000, [] {});
     EXPECT_EQ(text(), "999 / 2000");
     EXPECT_EQ(total->GetCount(), 1500);
-    EXPECT_FALSE(plus->ActiveSelf());  // the button is hidden before login
-    user->UserData = std::make_shared<UserData>();
+    EXPECT_FALSE(plus->ActiveSelf()) << "the button is hidden before login";
+
+    auto player = std::make_shared<UserData>();
+    UserDataManager::Instance()->UserData = player;
     for (auto [bought, isShown] : {std::pair(2, true), {3, false}}) {
-        user->UserData->add_inventory_count = bought;
+        player->add_inventory_count = bought;
         total->UpdateAction([] {});
-        EXPECT_EQ(plus->ActiveSelf(), isShown);
+        EXPECT_EQ(plus->ActiveSelf(), isShown) << bought << " of 3";
     }
 }
 

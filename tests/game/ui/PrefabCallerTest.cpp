@@ -5,7 +5,7 @@
 namespace {
 
 struct CallerScreen : engine::Component {
-    std::string createdObjects;
+    std::string createdObjects;  // the name of each placeholder and of the object that replaced it
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance) {
         createdObjects += name + (instance ? "=" + instance->name + " " : " nothing ");
     }
@@ -15,6 +15,7 @@ REGISTER_COMPONENT(CallerScreen)
 
 class PrefabCallerTest : public TouchFixture {
 protected:
+    // Creates a screen with these children.
     ObjectPtr Make(const std::string& children) {
         files["Screen"] =
             R"({ "name": "Screen", "at": "center", "CallerScreen": {}, "children": [)" + children + "] }";
@@ -35,6 +36,7 @@ TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
         { "name": "After" })");
     EXPECT_EQ(CreatedObjects(screen), "Caller=Caller ");
     ASSERT_EQ(screen->Children().size(), 3u);
+
     const ObjectPtr& instance = screen->Children()[1];
     EXPECT_TRUE(instance->Find("Inside/Child"));
     EXPECT_EQ(instance->transform.AnchorMin(), glm::vec2(0, 1));
@@ -74,6 +76,7 @@ TEST_F(PrefabCallerTest, SharedWidgetsHaveStandardPositions) {
     auto& free = screen->Find("Free")->transform;
     EXPECT_EQ(free.AnchoredPosition(), glm::vec2(1, 2));
     EXPECT_EQ(free.SizeDelta(), glm::vec2(10, 10));
+
     auto& pager = screen->Find("Pager")->transform;
     EXPECT_EQ(pager.AnchoredPosition(), glm::vec2(11, 12));
     EXPECT_EQ(pager.SizeDelta(), glm::vec2(10, 10));

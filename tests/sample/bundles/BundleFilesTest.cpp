@@ -14,22 +14,24 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ContentNode;
 
-// Returns the values in a column of a sample table, or an empty list if the table doesn't exist.
+// Returns the values in a column of a sample table, or an empty list if there is no such table or column.
 std::vector<std::string> Column(const std::string& table, const std::string& name) {
-    std::string file = "sample/tables/" + table + ".json";
-    auto bytes = engine::ReadFile(file);
+    const std::string file = "sample/tables/" + table + ".json";
+    const auto bytes = engine::ReadFile(file);
     if (!bytes) return {};
-    auto content = ContentNode::Parse(engine::AsText(*bytes), file);
+
+    const auto content = ContentNode::Parse(engine::AsText(*bytes), file);
+    const auto& columns = content.Find("columns")->List();
     std::size_t column = 0;
-    auto& columns = content.Find("columns")->List();
     while (column < columns.size() && columns[column].Text() != name) ++column;
+    if (column == columns.size()) return {};
+
     std::vector<std::string> values;
-    if (column < columns.size())
-        for (auto& row : content.Find("rows")->List()) {
-            const ContentNode& value = row.List()[column];
-            values.push_back(value.Is(ContentNode::Kind::Number) ? std::to_string(value.Integer())
-                                                                 : value.text);
-        }
+    for (const auto& row : content.Find("rows")->List()) {
+        const ContentNode& value = row.List()[column];
+        const bool isNumber = value.Is(ContentNode::Kind::Number);
+        values.push_back(isNumber ? std::to_string(value.Integer()) : value.text);
+    }
     return values;
 }
 
@@ -40,19 +42,24 @@ bool IsInBundles(const std::string& path) {
 
 TEST(BundleFiles, IncludeAllImagesOfTheTables) {
     EXPECT_GT(Column("m_footballer", "IconName").size(), 60u);
-    for (auto& name : Column("m_footballer", "IconName")) EXPECT_TRUE(IsInBundles(name)) << name;
-    for (auto& name : Column("m_country", "IconName"))
+    for (const auto& name : Column("m_footballer", "IconName")) EXPECT_TRUE(IsInBundles(name)) << name;
+
+    for (const auto& name : Column("m_country", "IconName"))
         EXPECT_TRUE(IsInBundles("icon/flags/" + name + ".png")) << name;
-    for (auto& name : Column("m_skill", "IconName"))
+
+    for (const auto& name : Column("m_skill", "IconName"))
         EXPECT_TRUE(engine::Resources::Sprite("Atlases/IconAtlas/" + name)) << name;
-    for (auto& name : Column("m_item", "IconName"))
-        EXPECT_TRUE(IsInBundles(name + ".png") ||
-                    (IsInBundles(name + "_m.png") && IsInBundles(name + "_l.png")))
-            << name;
-    for (auto& number : Column("m_challenge_match", "EmblemId"))
+
+    for (const auto& name : Column("m_item", "IconName")) {
+        const bool hasBothSizes = IsInBundles(name + "_m.png") && IsInBundles(name + "_l.png");
+        EXPECT_TRUE(hasBothSizes || IsInBundles(name + ".png")) << name;
+    }
+
+    for (const auto& number : Column("m_challenge_match", "EmblemId"))
         EXPECT_TRUE(IsInBundles(game::Format(game::EmblemView::EmblemPath, std::stoi(number)))) << number;
-    for (auto& name : Column("m_home_banner", "BannerPath"))
-        for (auto& language : Column("m_language", "LanguageKey"))
+
+    for (const auto& name : Column("m_home_banner", "BannerPath"))
+        for (const auto& language : Column("m_language", "LanguageKey"))
             EXPECT_TRUE(IsInBundles("BannerImage/" + language + name)) << language << name;
 }
 

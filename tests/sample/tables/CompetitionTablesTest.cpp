@@ -24,11 +24,13 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
         matches[match.ChallengeStageId].push_back(match);
         UniformDatabase::Get(match.UniformId);
         EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", match.EmblemId)));
-        std::set<int> missions = {match.MissionType1, match.MissionType2, match.MissionType3};
+
+        const std::set<int> missions = {match.MissionType1, match.MissionType2, match.MissionType3};
         EXPECT_EQ(missions.size(), 3u);
         for (int mission : missions)
             TextDatabase::Get(Format(ChallengeMasterHelper::DescripsionKey, mission));
     }
+
     int expectedId = 1;
     for (const auto& stage : ChallengeStageDatabase::GetAll()) {
         SCOPED_TRACE(stage.Id);
@@ -41,9 +43,13 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
             EXPECT_EQ(static_cast<int>(stageMatches.size()), 2 * stage.MatchNumber);
         } else {
             EXPECT_TRUE(IsInBundles("BannerImage/text_eng" + stage.BannerUrl));
-            for (const auto& match : stageMatches) EXPECT_TRUE(match.Id % 10 >= 1 && match.Id % 10 <= 3);
+            for (const auto& match : stageMatches) {
+                const int number = match.Id % 10;
+                EXPECT_TRUE(number >= 1 && number <= 3) << match.Id;
+            }
         }
     }
+
     for (const auto& championship : ChampionshipDatabase::GetAll())
         for (int team :
              {championship.Division0TeamId, championship.Division1TeamId, championship.Division2TeamId,
@@ -52,18 +58,21 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
 }
 
 TEST_F(SampleTables, ClubLevelsAndSeasonStepsHaveNoGaps) {
-    int level = 0, exp = -1, step = 0, phase = 1;
+    int level = 0, previousExp = -1;
     for (const ClubMaster& club : ClubDatabase::GetAll()) {
         EXPECT_EQ(club.Level, ++level);
-        EXPECT_GT(club.ExpRequire, exp);
-        exp = club.ExpRequire;
+        EXPECT_GT(club.ExpRequire, previousExp) << club.Level;
+        previousExp = club.ExpRequire;
     }
+
+    constexpr int firstPhase = 1, lastPhase = 8;
+    int step = 0, phase = firstPhase;
     for (const auto& row : ChampionshipSequenceDatabase::GetAll()) {
         EXPECT_EQ(row.Id, ++step);
         EXPECT_TRUE(row.Phase == phase || row.Phase == phase + 1) << row.Id;
         phase = row.Phase;
     }
-    EXPECT_EQ(phase, 8);
+    EXPECT_EQ(phase, lastPhase);
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/masterdata/item/ShopCategoryDatabase.h"
 #include "game/masterdata/item/ShopItemDatabase.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "sample/server/Club.h"
 #include "tests/sample/tables/SampleTables.h"
 
 using namespace game;
@@ -23,21 +24,26 @@ namespace {
 TEST_F(SampleTables, ItemsReferToExistingRowsAndIcons) {
     std::set<int> clubChoices;
     for (const ItemMaster& item : ItemDatabase::GetAll()) {
-        auto type = static_cast<ItemDatabase::ItemType>(item.ItemType);
+        SCOPED_TRACE(item.Id);
+        const auto type = static_cast<ItemDatabase::ItemType>(item.ItemType);
         if (type == Emblem) {
-            EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", item.ItemParam1))) << item.Id;
+            EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", item.ItemParam1)));
         } else {
             EXPECT_TRUE(IsInBundles(item.IconName + "_m.png")) << item.IconName;
             EXPECT_TRUE(IsInBundles(item.IconName + "_l.png")) << item.IconName;
         }
         if (type == Uniform) UniformDatabase::Get(item.ItemParam1);
         if (type == Equipment) MasterEquipmentDatabase::Get(item.ItemParam1);
-        if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) clubChoices.insert(item.Id);
+
+        const bool isForNewClubs = (type == Emblem || type == Uniform) && item.ItemParam2 == 1;
+        if (isForNewClubs) clubChoices.insert(item.Id);
     }
-    // The emblem and the kit that are preselected when a player founds a club.
-    EXPECT_TRUE(clubChoices.contains(1016) && clubChoices.contains(1020));
+    constexpr int preselectedEmblem = 1016, preselectedKit = 1020;
+    EXPECT_TRUE(clubChoices.contains(preselectedEmblem));
+    EXPECT_TRUE(clubChoices.contains(preselectedKit));
+
     EXPECT_EQ(ItemDatabase::Get(1).ItemType, static_cast<int>(CashPoint));
-    int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
+    const int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
     EXPECT_EQ(ItemDatabase::Get(drink).ItemType, static_cast<int>(FootballerStaminaItem));
 }
 
@@ -53,30 +59,34 @@ TEST_F(SampleTables, ShopItemsAndLoginBonusesReferToExistingRows) {
         EXPECT_TRUE(IsInBundles(set.IconName + "_m.png") || IsInBundles(set.IconName + ".png"))
             << set.IconName;
     }
-    for (const auto& bonus : LoginBonusItemDatabase::GetAll()) {
-        LoginBonusDatabase::Get(bonus.LoginBonusId);
-        bonus.BonusType == 1 ? void(ItemDatabase::Get(bonus.BonusId))
-                             : void(FootballerDatabase::Get(bonus.BonusId));
-    }
     for (const auto& page : ShopCategoryDatabase::GetAll())
         EXPECT_TRUE(IsInBundles("BannerImage/text_jpn" + page.BunnerName)) << page.BunnerName;
+
+    for (const auto& bonus : LoginBonusItemDatabase::GetAll()) {
+        LoginBonusDatabase::Get(bonus.LoginBonusId);
+        if (bonus.BonusType == sample::ObjectType::Item)
+            ItemDatabase::Get(bonus.BonusId);
+        else
+            FootballerDatabase::Get(bonus.BonusId);
+    }
+
     for (const auto& banner : MasterHomeBannerDatabase::GetAll())
-        EXPECT_TRUE(banner.BannerPath.starts_with('/'));
+        EXPECT_TRUE(banner.BannerPath.starts_with('/')) << banner.BannerPath;
 }
 
 TEST_F(SampleTables, BundlesAreGroupedInPatches) {
-    auto rows = AssetBundleVersionDatabase::GetAll();
+    const auto rows = AssetBundleVersionDatabase::GetAll();
     ASSERT_FALSE(rows.empty());
     EXPECT_EQ(rows.front().PatchNumber, 0);
+
     std::set<int> patches;
     std::set<std::string> names;
     for (const auto& row : rows) {
-        bool isHashRow = patches.insert(row.PatchNumber).second;  // a patch's first row contains its hash
-        EXPECT_EQ(isHashRow, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
+        SCOPED_TRACE(row.AssetBundleName);
+        const bool isHashRow = patches.insert(row.PatchNumber).second;  // the first row of each patch
+        EXPECT_EQ(isHashRow, row.AssetBundleName.ends_with("DataHashString"));
         EXPECT_GE(row.PartitionNumber, 1);
-        if (!isHashRow) {
-            EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
-        }
+        if (!isHashRow) EXPECT_TRUE(names.insert(row.AssetBundleName).second);
     }
     EXPECT_GE(patches.size(), 2u);
     for (const char* name : {"common/icon/footballer/footballer_0010", "common/icon/flags_android_zip"})

@@ -1,5 +1,7 @@
 #include <map>
 #include <set>
+#include <sstream>
+#include <vector>
 
 #include "engine/core/Prefab.h"
 #include "game/core/EnumAttribute.h"
@@ -30,28 +32,39 @@ using namespace game;
 namespace {
 
 TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
-    for (int scene :
-         {11, 12, 13, 14, 15, 21, 109, 110, 111, 112, 114, 115, 116, 117, 118, 132, 133, 137, 138, 139, 214})
-        EXPECT_TRUE(MatchSceneDatabase::Get(scene).FileName.HasValue()) << scene;
+    constexpr int scenes[] = {
+        11,  12,  13,  14,  118, 132, 133,                 // fouls, cards and injuries
+        15,  21,                                           // substitutions
+        109, 110, 111, 112, 114, 115, 116, 117, 139, 214,  // before and after the match, and half-time
+        137, 138,                                          // celebrations
+    };
+    for (int scene : scenes) EXPECT_TRUE(MatchSceneDatabase::Get(scene).FileName.HasValue()) << scene;
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // A scene can only have the ID of a footballer's card if it shows his celebration (type 7).
-        EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
+        // A scene can only have the ID of a footballer's card if it shows his celebration.
+        constexpr int celebration = 7;
+        EXPECT_TRUE(scene.SceneType == celebration || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
+}
 
+TEST_F(SampleTables, HighlightsConsistOfExistingScenes) {
     for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
-        int scenes[] = {highlight.SceneId1, highlight.SceneId2,     highlight.SceneId3,   highlight.SceneId4,
-                        highlight.SceneId5, highlight.SceneIdShoot, highlight.SceneIdGoal};
+        const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
+                              highlight.SceneId4,   highlight.SceneId5, highlight.SceneIdShoot,
+                              highlight.SceneIdGoal};
         for (int scene : scenes)
             if (scene) MatchSceneDatabase::Get(scene);
         EXPECT_TRUE(!highlight.KeyScene || scenes[highlight.KeyScene - 1]) << highlight.Id;
     }
-    for (int id : {15, 16, 17}) EXPECT_GT(MatchHighlightDatabase::Get(id).SceneGrid1, 0);
+    constexpr int offensiveSubstitution = 15, defensiveSubstitution = 16, changeOfTactics = 17;
+    for (int id : {offensiveSubstitution, defensiveSubstitution, changeOfTactics})
+        EXPECT_GT(MatchHighlightDatabase::Get(id).SceneGrid1, 0) << id;
+
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
-        // A highlight has a goal scene if and only if it ends with a goal.
-        EXPECT_EQ(MatchHighlightDatabase::Get(row.HighlightId).SceneIdGoal > 0, row.ShootResult == 1)
-            << row.Id;
+        constexpr int goal = 1;
+        const bool hasGoalScene = MatchHighlightDatabase::Get(row.HighlightId).SceneIdGoal > 0;
+        EXPECT_EQ(hasGoalScene, row.ShootResult == goal) << row.Id;
     }
     for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll())
         MatchHighlightDatabase::Get(row.HighlightId);
@@ -63,34 +76,51 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
         MatchHighlightDatabase::Get(row.HighlightId);
 }
 
+// Returns the numbers of all grid cells on the pitch: 11 to 15, 21 to 25, and so on.
+std::vector<int> GridCells() {
+    std::vector<int> cells;
+    for (int row = 1; row <= 5; row++)
+        for (int column = 1; column <= 5; column++) cells.push_back(row * 10 + column);
+    return cells;
+}
+
 TEST_F(SampleTables, EveryOutcomeHasAHighlight) {
+    constexpr int won = 1, lost = 2;
+    constexpr int goal = 1, noGoal = 2, blocked = 3;
+    constexpr struct {
+        int duel, shot;
+    } outcomes[] = {{won, goal}, {won, noGoal}, {won, blocked}, {lost, noGoal}};
     for (int action = 1; action <= 4; action++)
-        for (auto [result, shot] : {std::pair(1, 1), {1, 2}, {1, 3}, {2, 2}})
-            for (int row = 10; row <= 50; row += 10)
-                for (int column = 1; column <= 5; column++)
-                    EXPECT_TRUE(MatchHighlightPickupDatabase::GetData(action, result, shot, row + column));
+        for (const auto& [duel, shot] : outcomes)
+            for (int cell : GridCells())
+                EXPECT_TRUE(MatchHighlightPickupDatabase::GetData(action, duel, shot, cell))
+                    << "action " << action << ", duel " << duel << ", shot " << shot << ", cell " << cell;
 }
 
 TEST_F(SampleTables, CommentaryUsesKnownVariables) {
-    std::set<std::string> names;
-    for (const auto& member : EnumMembers<CommentaryVariableType>())
-        if (auto type = static_cast<CommentaryVariableType>(member.value);
-            type != CommentaryVariableType::Max)
-            names.insert(GetStringValue(type));
-    for (const auto& line : CommentaryTextDatabase::GetAll()) {
-        MatchSceneDatabase::Get(line.SceneId);
-        std::string text = TextDatabase::Get(line.CommentaryKey).TextEng;
-        int count = 0;
-        for (std::size_t from = 0, to; from < line.Variable.size(); from = to + 1, count++) {
-            to = std::min(line.Variable.find(',', from), line.Variable.size());
-            EXPECT_TRUE(names.contains(line.Variable.substr(from, to - from))) << line.Id;
-            EXPECT_NE(text.find("{" + std::to_string(count) + "}"), std::string::npos) << text;
-        }
-        EXPECT_EQ(text.find("{" + std::to_string(count) + "}"), std::string::npos) << text;
+    std::set<std::string> knownNames;
+    for (const auto& member : EnumMembers<CommentaryVariableType>()) {
+        const auto type = static_cast<CommentaryVariableType>(member.value);
+        if (type != CommentaryVariableType::Max) knownNames.insert(GetStringValue(type));
     }
-    for (int row = 10; row <= 50; row += 10)
-        for (int column = 1; column <= 5; column++)
-            TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
+
+    for (const auto& line : CommentaryTextDatabase::GetAll()) {
+        SCOPED_TRACE(line.Id);
+        MatchSceneDatabase::Get(line.SceneId);
+        const std::string text = TextDatabase::Get(line.CommentaryKey).TextEng;
+        auto hasPlaceholder = [&](int number) {
+            return text.find("{" + std::to_string(number) + "}") != std::string::npos;
+        };
+        int count = 0;
+        std::istringstream variables(line.Variable);
+        for (std::string name; std::getline(variables, name, ','); count++) {
+            EXPECT_TRUE(knownNames.contains(name)) << name;
+            EXPECT_TRUE(hasPlaceholder(count)) << text;
+        }
+        EXPECT_FALSE(hasPlaceholder(count)) << text;
+    }
+
+    for (int cell : GridCells()) TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(cell));
 }
 
 // The type of a line of commentary says whose skills it mentions: 0 nobody's, 1 the attacker's, 2 the
@@ -102,18 +132,19 @@ TEST_F(SampleTables, CommentaryMentionsOnlySkillsThatWereUsed) {
         if (!highlight.KeyScene) continue;
         int slot = 0;
         for (int scene : {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3, highlight.SceneId4,
-                          highlight.SceneId5})
-            if (bool isDuel = ++slot == highlight.KeyScene; scene) {
-                EXPECT_EQ(types[scene], isDuel ? std::set({0, 1, 2, 3}) : std::set({0}))
-                    << highlight.Id << ", scene " << scene;
-            }
+                          highlight.SceneId5}) {
+            const bool isDuel = ++slot == highlight.KeyScene;
+            if (!scene) continue;
+            EXPECT_EQ(types[scene], isDuel ? std::set({0, 1, 2, 3}) : std::set({0}))
+                << highlight.Id << ", scene " << scene;
+        }
     }
 }
 
 TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
     for (int id = 1; id <= 4; id++) {
-        StadiumMaster stadium = StadiumDatabase::Get(id);
-        EXPECT_FALSE(stadium.SceneName.empty());
+        const StadiumMaster stadium = StadiumDatabase::Get(id);
+        EXPECT_FALSE(stadium.SceneName.empty()) << id;
         for (const auto& language : LanguageDatabase::GetAll())
             for (const auto& board : {stadium.AdNameLarge, stadium.AdNameMiddle, stadium.AdNameSmall})
                 EXPECT_TRUE(IsInBundles("BannerImage/" + language.LanguageKey + board)) << board;
@@ -122,11 +153,19 @@ TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
 
 // Tutorials on screens have a fixed number of pages, those in dialogs (IDs 700 to 710) any number.
 TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
-    std::map<int, int> pages;  // number of pages in each tutorial, by TextGroupId
-    for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
-    for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
-        EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
-    EXPECT_GT(pages[TutorialDatabase::Get(1).TextGroupId], 0);
+    auto countPages = [](int tutorial) {
+        return TutorialTextDatabase::GetGroup(TutorialDatabase::Get(tutorial).TextGroupId).size();
+    };
+    constexpr int firstTutorial = 1;
+    EXPECT_GT(countPages(firstTutorial), 0u);
+
+    constexpr struct {
+        int tutorial;
+        std::size_t pages;
+    } tutorialsOnScreens[] = {{3001, 2}, {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}};
+    for (const auto& [tutorial, pages] : tutorialsOnScreens)
+        EXPECT_EQ(countPages(tutorial), pages) << tutorial;
+
     for (int id = 700; id <= 710; ++id) {
         const auto texts = TutorialTextDatabase::GetGroup(TutorialDatabase::Get(id).TextGroupId);
         EXPECT_FALSE(texts.empty()) << id;
@@ -136,10 +175,12 @@ TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
 }
 
 TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
-    std::set<int> footballers = {0}, textGroups = {0};
+    std::set<int> footballers = {0}, textGroups = {0};  // 0: none
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
         footballers.insert(footballer.FootballerId);
     for (const auto& text : TutorialTextDatabase::GetAll()) textGroups.insert(text.GroupId);
+
+    EXPECT_GE(TutorialHighlightDatabase::GetAll().size(), 4u);
     for (const auto& turn : TutorialHighlightDatabase::GetAll()) {
         SCOPED_TRACE(turn.Id);
         for (int id : {turn.OffenseFootballer, turn.DeffenseFootballer, turn.ShootFootballer,
@@ -155,7 +196,6 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));
     }
-    EXPECT_GE(TutorialHighlightDatabase::GetAll().size(), 4u);
 }
 
 }  // namespace

@@ -31,29 +31,39 @@ using namespace game;
 
 namespace {
 
-// Columns with text keys have names like NameTk, TextKey1 or CommentaryKey.
-TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {
+TEST_F(SampleTables, TextsAreTranslatedIntoEveryLanguage) {
     for (const TextMaster& text : TextDatabase::GetAll())
-        for (const MasterText* t : {&text.TextJpn, &text.TextHkg, &text.TextEng, &text.TextTch, &text.TextSch,
-                                    &text.TextGer, &text.TextFra, &text.TextIta, &text.TextSpa})
-            EXPECT_FALSE(t->empty()) << text.TextEng;
+        for (const MasterText* translation :
+             {&text.TextJpn, &text.TextHkg, &text.TextEng, &text.TextTch, &text.TextSch, &text.TextGer,
+              &text.TextFra, &text.TextIta, &text.TextSpa})
+            EXPECT_FALSE(translation->empty()) << text.TextEng;
+}
+
+bool ContainsTextKeys(std::string_view column) {
+    return column.ends_with("Tk") || column.starts_with("TextKey") || column == "CommentaryKey";
+}
+
+TEST_F(SampleTables, EveryTextKeyHasAText) {
     for (const auto& table : DatabaseManager::AllDatabaseData()) {
+        SCOPED_TRACE(table.Table);
+        const std::string schemaFile = "game/masterdata/schemas/" + std::string(table.Table) + ".fbs";
         std::string schema;
+        ASSERT_TRUE(flatbuffers::LoadFile(schemaFile.c_str(), false, &schema));
         flatbuffers::IDLOptions options;
         options.no_warnings = true;
         flatbuffers::Parser parser(options);
-        ASSERT_TRUE(flatbuffers::LoadFile(
-            ("game/masterdata/schemas/" + std::string(table.Table) + ".fbs").c_str(), false, &schema));
         ASSERT_TRUE(parser.Parse(schema.c_str()));
-        for (const auto* column : parser.root_struct_def_->fields.vec[0]->value.type.struct_def->fields.vec) {
-            std::string_view name = column->name;
-            if (!name.ends_with("Tk") && !name.starts_with("TextKey") && name != "CommentaryKey") continue;
-            for (auto row : *DatabaseManager::Instance()->GetList(table.Name(DatabaseEnum::Server),
-                                                                  DatabaseEnum::Server)) {
+
+        // The root of each schema contains a single field, the list of rows.
+        const auto& columns = parser.root_struct_def_->fields.vec[0]->value.type.struct_def->fields.vec;
+        const auto rows =
+            DatabaseManager::Instance()->GetList(table.Name(DatabaseEnum::Server), DatabaseEnum::Server);
+        for (const auto* column : columns) {
+            if (!ContainsTextKeys(column->name)) continue;
+            for (const auto row : *rows) {
                 const auto* key = row->GetPointer<const flatbuffers::String*>(column->value.offset);
                 if (!key || !key->size()) continue;
-                EXPECT_TRUE(TextDatabase::GetDic().Contains(key->string_view()))
-                    << table.Table << ": " << key->str();
+                EXPECT_TRUE(TextDatabase::GetDic().Contains(key->string_view())) << key->str();
             }
         }
     }
@@ -63,37 +73,43 @@ TEST_F(SampleTables, CanBeLoadedOneByOne) {
     std::set<std::string_view> names;
     for (const auto& [name, version] : sample::MasterTables::All()) {
         names.insert(name);
-        EXPECT_GE(version, 0);
+        EXPECT_GE(version, 0) << name;
         EXPECT_TRUE(
-            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Read(name), name));
+            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Read(name), name))
+            << name;
     }
     for (const auto& table : DatabaseManager::AllDatabaseData())
         EXPECT_TRUE(names.contains(table.Table)) << table.Table;
+
     EXPECT_TRUE(sample::MasterTables::Read("../all").empty());
     log.Clear();
 }
 
 TEST_F(SampleTables, CardsReferToExistingRowsAndImages) {
+    using Cards = FootballerDatabaseExtension;
     std::set<int> persons;
-    std::map<std::pair<std::string, int>, int> shirts;  // person IDs by club and shirt number
     int keepers = 0;
+    std::map<std::pair<std::string, int>, int> shirts;  // person IDs by club and shirt number
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
         SCOPED_TRACE(card.Id);
-        bool isNew = persons.insert(FootballerPersonDatabase::Get(card.PersonId).Id).second;
-        EXPECT_EQ(shirts.try_emplace({card.OrgClubTk, card.OrgBackNumber}, card.PersonId).first->second,
-                  card.PersonId);
-        keepers += isNew && FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
-        int initialPower = FootballerDatabaseExtension::GetTotalPower(card, 1);
+        const bool isNewPerson = persons.insert(FootballerPersonDatabase::Get(card.PersonId).Id).second;
+        if (isNewPerson && Cards::GetBasePosition(card) == FootballerPositionType::Gk) keepers++;
+        const int ownerOfShirt =
+            shirts.try_emplace({card.OrgClubTk, card.OrgBackNumber}, card.PersonId).first->second;
+        EXPECT_EQ(ownerOfShirt, card.PersonId);
+
+        const int initialPower = Cards::GetTotalPower(card, 1);
+        const int finalPower = Cards::GetTotalPower(card, Cards::GetLevelMax(card));
         EXPECT_GT(initialPower, 40);
-        EXPECT_GT(
-            FootballerDatabaseExtension::GetTotalPower(card, FootballerDatabaseExtension::GetLevelMax(card)),
-            initialPower + 15);
-        for (int skill : FootballerDatabaseExtension::GetSkillList(card)) SkillDatabase::Get(skill);
+        EXPECT_GT(finalPower, initialPower + 15);
+
+        for (int skill : Cards::GetSkillList(card)) SkillDatabase::Get(skill);
         EXPECT_FALSE(FootballerVitalDatabase::GetVitalDatas(card.VitalType).empty());
         EXPECT_TRUE(IsInBundles(card.IconName)) << card.IconName;
     }
     EXPECT_GE(persons.size(), 60u);
     EXPECT_GE(keepers, 8);
+
     for (const auto& person : FootballerPersonDatabase::GetAll()) CountryDatabase::Get(person.CountryId);
     for (const auto& country : CountryDatabase::GetAll())
         EXPECT_TRUE(IsInBundles("icon/flags/" + country.IconName + ".png")) << country.IconName;
@@ -104,11 +120,14 @@ TEST_F(SampleTables, CardsReferToExistingRowsAndImages) {
 
 TEST_F(SampleTables, LevelsReachEveryCapWithoutGaps) {
     for (const FootballerRarityMaster& rarity : FootballerRarityDatabase::GetAll()) {
-        auto levels = FootballerLevelDatabase::GetLevelDatas(rarity.LevelGroupId);
+        SCOPED_TRACE(rarity.Id);
+        const auto levels = FootballerLevelDatabase::GetLevelDatas(rarity.LevelGroupId);
         ASSERT_EQ(static_cast<int>(levels.size()), rarity.LimitBreak5Level);
-        for (int i = 0; i < static_cast<int>(levels.size()); i++) {
-            EXPECT_EQ(levels[i].Level, i + 1);
-            EXPECT_GT(levels[i].ExpRequire, i ? levels[i - 1].ExpRequire : -1);
+        int expectedLevel = 1, previousExp = -1;
+        for (const auto& level : levels) {
+            EXPECT_EQ(level.Level, expectedLevel++);
+            EXPECT_GT(level.ExpRequire, previousExp) << level.Level;
+            previousExp = level.ExpRequire;
         }
         EXPECT_LT(rarity.LimitBreak4Star, rarity.LimitBreak5Star);
     }
@@ -120,7 +139,8 @@ TEST_F(SampleTables, SkillsHaveIconsAndPersons) {
         SkillDatabase::Get(skill.SkillSpecId);
     }
     for (const SkillNormalMaster& skill : SkillNormalDatabase::GetAll()) SkillDatabase::Get(skill.Id);
-    int combinations = 0;
+
+    int combinations = 0;  // skills that several footballers perform together
     for (const MasterSkillSpecialMaster& skill : MasterSkillSpecialDatabase::GetAll()) {
         combinations += skill.PersonId2 > 0;
         for (int person :
@@ -131,14 +151,17 @@ TEST_F(SampleTables, SkillsHaveIconsAndPersons) {
 }
 
 TEST_F(SampleTables, KitsAndEquipmentAreComplete) {
-    std::multiset<int> colours;
-    for (const UniformMaster& uniform : UniformDatabase::GetAll()) colours.insert(uniform.Color1);
     // Some kits must have the same main colour, so that matches with clashing kits occur.
-    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());
+    const auto kits = UniformDatabase::GetAll();
+    std::set<int> colours;
+    for (const UniformMaster& kit : kits) colours.insert(kit.Color1);
+    EXPECT_GT(kits.size(), colours.size());
+
     for (const char* key : {"EQUIPMENT_DEFAULT_SHOES_ITEM_ID", "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"}) {
-        int item = ConfigDatabase::GetConfigKeyInt(key);
-        EXPECT_EQ(MasterEquipmentDatabase::Get(item).Texture, item);
+        const int item = ConfigDatabase::GetConfigKeyInt(key);
+        EXPECT_EQ(MasterEquipmentDatabase::Get(item).Texture, item) << key;
     }
+
     for (const char* key :
          {"CS_CPU_UNIFORM_ID", "TUTORIAL_MATCH_HOME_UNIFORM", "TUTORIAL_MATCH_AWAY_UNIFORM"})
         UniformDatabase::Get(ConfigDatabase::GetConfigKeyInt(key));

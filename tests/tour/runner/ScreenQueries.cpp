@@ -1,7 +1,6 @@
 #include "tests/tour/runner/ScreenQueries.h"
 
-#include <algorithm>
-#include <functional>
+#include <sstream>
 
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
@@ -15,27 +14,41 @@
 
 using namespace engine;
 
+namespace {
+
+using Names = std::vector<std::string>;
+
+Names SplitPath(const std::string& path) {
+    Names names;
+    std::istringstream stream(path);
+    for (std::string name; std::getline(stream, name, '/');) names.push_back(name);
+    return names;
+}
+
+// Returns true if the object has the last of the names, and its ancestors include the others in the same
+// order.
+bool Matches(const SceneObject& object, const Names& names) {
+    std::size_t unmatched = names.size();
+    if (unmatched == 0 || object.name != names[unmatched - 1]) return false;
+    --unmatched;
+    for (auto ancestor = object.Parent(); ancestor && unmatched > 0; ancestor = ancestor->Parent())
+        if (ancestor->name == names[unmatched - 1]) --unmatched;
+    return unmatched == 0;
+}
+
+// Adds the active objects with a matching path to `found`: `object` and the objects below it.
+void CollectActive(const Ptr<SceneObject>& object, const Names& names, std::vector<Ptr<SceneObject>>& found) {
+    if (!object->ActiveInHierarchy()) return;
+    if (Matches(*object, names)) found.push_back(object);
+    for (const auto& child : object->Children()) CollectActive(child, names, found);
+}
+
+}  // namespace
+
 std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
-    std::string last = path.substr(path.rfind('/') + 1);
+    const Names names = SplitPath(path);
     std::vector<Ptr<SceneObject>> found;
-    std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
-        if (!object->ActiveInHierarchy()) return;
-        if (object->name == last) {
-            // The object's name matches the last name in `path`. Check that its ancestors include the other
-            // names in the same order.
-            Ptr<SceneObject> ancestor = object->Parent();
-            std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
-            while (!names.empty() && ancestor) {
-                std::string name = names.substr(names.rfind('/') + 1);
-                if (ancestor->name == name)
-                    names.resize(names.size() == name.size() ? 0 : names.size() - name.size() - 1);
-                ancestor = ancestor->Parent();
-            }
-            if (names.empty()) found.push_back(object);
-        }
-        for (const auto& child : std::vector(object->Children())) search(child);
-    };
-    for (const auto& root : std::vector(World::Roots())) search(root);
+    for (const auto& root : World::Roots()) CollectActive(root, names, found);
     return found;
 }
 
@@ -54,10 +67,10 @@ bool ShowsText(const std::string& path, const std::string& text) {
 
 bool ShowsImage(const std::string& path, const std::string& name) {
     for (const auto& object : FindActive(path))
-        for (const auto& image : object->GetAllInChildren<Image>())
-            if (image->IsActiveAndEnabled() && image->GetSprite() &&
-                image->GetSprite()->name.find(name) != std::string::npos)
-                return true;
+        for (const auto& image : object->GetAllInChildren<Image>()) {
+            const bool isVisible = image->IsActiveAndEnabled() && image->GetSprite();
+            if (isVisible && image->GetSprite()->name.find(name) != std::string::npos) return true;
+        }
     return false;
 }
 
@@ -76,9 +89,11 @@ bool IsOn(const Ptr<SceneObject>& object) {
 
 bool IsSceneReady(const std::string& scene) {
     if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
-    auto manager = game::GameSceneManager::Instance();
-    bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
-    auto objects = manager->Object()->Find(scene);  // null if the scene file contains an error
-    return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
-           game::EnumName(manager->CurrentSceneName()) == scene;
+
+    const auto manager = game::GameSceneManager::Instance();
+    const bool isInputBlocked = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
+    if (manager->IsChangingScene() || isInputBlocked) return false;
+    if (game::EnumName(manager->CurrentSceneName()) != scene) return false;
+    const auto objects = manager->Object()->Find(scene);  // null if the scene file contains an error
+    return objects && !objects->Children().empty();
 }

@@ -39,12 +39,14 @@ std::vector<Command> ReadScript(const std::string& file) {
     std::string text;
     for (int line = 1; std::getline(in, text); ++line) {
         std::istringstream words(text);
-        Command command{line, "", {}};
-        if (!(words >> command.name) || command.name[0] == '#') continue;
+        Command command{.line = line};
+        words >> command.name;
+        if (command.name.empty() || command.name[0] == '#') continue;
         std::string argument;
         while ((words >> std::ws).peek() != '#' && words >> std::quoted(argument))
             command.arguments.push_back(argument);
-        auto minimum = minArguments.find(command.name);
+
+        const auto minimum = minArguments.find(command.name);
         if (minimum == minArguments.end()) FailAt(file, line, "unknown command " + command.name);
         if (command.arguments.size() < minimum->second)
             FailAt(file, line, command.name + " needs more arguments");

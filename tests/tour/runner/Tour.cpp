@@ -9,6 +9,7 @@
 #include <fstream>
 #include <glm/common.hpp>
 #include <iostream>
+#include <sstream>
 
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
@@ -43,6 +44,8 @@ constexpr int restartCode = 40;
 constexpr int killCode = 41;
 constexpr int newDeviceCode = 42;
 
+const glm::ivec2 defaultScreen(1334, 750);
+
 // One end of the socket between the main process and the client process.
 struct Connection {
     int socket;
@@ -62,132 +65,174 @@ struct Connection {
     }
 };
 
+using Script = std::vector<Command>;
+
+bool Contains(const Script& script, const char* commandName) {
+    return std::ranges::find(script, commandName, &Command::name) != script.end();
+}
+
 // Returns the largest screen size that the script sets. The window must be opened with this size, because its
 // framebuffer can't grow later.
-glm::ivec2 LargestScreen(const std::vector<Command>& commands) {
-    glm::ivec2 size(1334, 750);
-    for (const Command& command : commands)
-        if (command.name == "screen")
-            size =
-                glm::max(size, glm::ivec2(std::stoi(command.arguments[0]), std::stoi(command.arguments[1])));
-    return size;
+glm::ivec2 LargestScreen(const Script& script) {
+    glm::ivec2 largest = defaultScreen;
+    for (const Command& command : script) {
+        if (command.name != "screen") continue;
+        const glm::ivec2 size(std::stoi(command.arguments[0]), std::stoi(command.arguments[1]));
+        largest = glm::max(largest, size);
+    }
+    return largest;
+}
+
+// The files and folders of a tour.
+struct TourPaths {
+    std::string script, output, device;
+};
+
+int ExitCodeFor(TourRunner::End end) {
+    switch (end) {
+        case TourRunner::End::Done:
+            return 0;
+        case TourRunner::End::Restart:
+            return restartCode;
+        case TourRunner::End::Kill:
+            return killCode;
+        case TourRunner::End::NewDevice:
+            return newDeviceCode;
+    }
+    return 1;
 }
 
 // Runs the client process. Executes the script, starting at `commandIndex`. Before the process ends, it
 // reports the index of the next command to the main process.
-int PlayClient(const std::string& script, const std::string& out, const std::string& device,
-               std::size_t commandIndex, Connection world) {
-    std::vector<Command> commands = ReadScript(script);
-    engine::SetDeviceFolder(device);
-    if (!engine::LockDeviceFolder()) FailAt(script, 0, "another client is using this device folder");
-    auto hasCommand = [&](const char* name) {
-        return std::ranges::any_of(commands, [&](const Command& command) { return command.name == name; });
-    };
+int PlayClient(const TourPaths& paths, std::size_t commandIndex, Connection world) {
+    const Script script = ReadScript(paths.script);
+    engine::SetDeviceFolder(paths.device);
+    if (!engine::LockDeviceFolder()) FailAt(paths.script, 0, "another client is using this device folder");
     // Some test scenes have the same names as scenes of the developer tools, so a tour can't use both.
-    if (!hasCommand("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
-    game::DeploymentSettings::Load(out + "/deployment.json");
-    const auto kind = hasCommand("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
-    if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
-    engine::Screen::SetSize({1334, 750});
+    if (!Contains(script, "tools"))
+        engine::Resources::AddFolder(fs::path(paths.script).parent_path() / "content");
+    game::DeploymentSettings::Load(paths.output + "/deployment.json");
+
+    using WindowKind = engine::Window::Kind;
+    const auto kind = Contains(script, "rest") ? WindowKind::OnScreen : WindowKind::Offscreen;
+    if (!engine::Window::Open("tour", LargestScreen(script), kind)) return 1;
+    engine::Screen::SetSize(defaultScreen);
     engine::StartEngine();
     // Fail the tour if a client coroutine ends with an error, even if the script doesn't check its result.
-    engine::SetLogSink([script](engine::LogLevel, std::string_view line) {
+    engine::SetLogSink([script = paths.script](engine::LogLevel, std::string_view line) {
         std::cerr << line << std::endl;
         if (line.find("ended with an error") != line.npos)
             FailAt(script, 0, "a routine of the client ended with an error");
     });
-    TourRunner player(script, out, [world](const std::string& request) {
+
+    TourRunner runner(paths.script, paths.output, [world](const std::string& request) {
         std::string answer;
         world.Send(request);
         if (!world.Receive(answer)) std::_Exit(2);
         return answer;
     });
-    TourRunner::End end = player.Play(commands, commandIndex);
+    const TourRunner::End end = runner.Play(script, commandIndex);
     world.Send("index " + std::to_string(commandIndex));
     if (end == TourRunner::End::Kill) std::_Exit(killCode);
+
     engine::World::Clear();
     engine::Window::Close();
-    return end == TourRunner::End::Restart     ? restartCode
-           : end == TourRunner::End::NewDevice ? newDeviceCode
-                                               : 0;
+    return ExitCodeFor(end);
 }
 
 // Answers requests from the client process until it ends.
 void HandleRequests(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
     std::string request;
     while (client.Receive(request)) {
-        if (request.starts_with("index "))
-            commandIndex = std::stoul(request.substr(6));
-        else if (request.starts_with("server "))
-            client.Send(world.Command(request.substr(7)));
-        else if (request == "requests")
-            client.Send(world.TakeRequests());
-        else if (request == "count")
-            client.Send(std::to_string(world.CountRequests()));
-        else if (request.starts_with("inventory "))
-            client.Send(world.InventoryOf(std::stoi(request.substr(10))));
-        else if (request.starts_with("request "))
-            client.Send(world.ClearRequestsIfReceived(request.substr(8)) ? "yes" : "no");
+        std::istringstream words(request);
+        std::string kind, argument;
+        words >> kind;
+        std::getline(words >> std::ws, argument);
+        if (kind == "index") commandIndex = std::stoul(argument);
+        if (kind == "server") client.Send(world.Command(argument));
+        if (kind == "requests") client.Send(world.TakeRequests());
+        if (kind == "request") client.Send(world.ClearRequestsIfReceived(argument) ? "yes" : "no");
+        if (kind == "count") client.Send(std::to_string(world.CountRequests()));
+        if (kind == "inventory") client.Send(world.InventoryOf(std::stoi(argument)));
     }
+}
+
+// Runs a client process until it ends. Returns its exit code.
+int RunClient(const TourPaths& paths, sample::SampleWorld& world, std::size_t& commandIndex) {
+    int sockets[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, sockets)) return 2;
+    const auto [ownSocket, clientSocket] = sockets;
+
+    const pid_t client = fork();
+    if (client == 0) {
+        close(ownSocket);
+        execl("/proc/self/exe", "tour", "--client", paths.script.c_str(), paths.output.c_str(),
+              paths.device.c_str(), std::to_string(commandIndex).c_str(),
+              std::to_string(clientSocket).c_str(), nullptr);
+        std::_Exit(2);
+    }
+    close(clientSocket);
+    HandleRequests(world, Connection{ownSocket}, commandIndex);
+    close(ownSocket);
+
+    int status = 0;
+    waitpid(client, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
 }
 
 // Creates the sample world, and runs client processes until the script ends. Returns the exit code for the
 // tour.
-int RunClients(char** arguments, const std::string& script, const std::string& out, std::string device) {
+int PlayTour(TourPaths paths) {
     sample::SampleWorld world;
-    world.RecordTo(out + "/requests.jsonl");
+    world.RecordTo(paths.output + "/requests.jsonl");
     world.Command("seed 1");  // makes the results reproducible
-    for (const InjectedFault& fault : InjectedFault::FromEnvironment())
-        if (std::string error = world.Command(fault.WorldCommand()); !error.empty()) FailAt(script, 0, error);
-    std::ofstream(out + "/deployment.json") << world.Settings();
-    for (std::size_t commandIndex = 0;;) {
-        int sockets[2];
-        if (socketpair(AF_UNIX, SOCK_STREAM, 0, sockets)) return 2;
-        pid_t child = fork();
-        if (child == 0) {
-            close(sockets[0]);
-            std::string socket = std::to_string(sockets[1]), from = std::to_string(commandIndex);
-            execl("/proc/self/exe", arguments[0], "--client", script.c_str(), out.c_str(), device.c_str(),
-                  from.c_str(), socket.c_str(), nullptr);
-            std::_Exit(2);
-        }
-        close(sockets[1]);
-        HandleRequests(world, Connection{sockets[0]}, commandIndex);
-        close(sockets[0]);
-        int status = 0;
-        waitpid(child, &status, 0);
-        int code = WIFEXITED(status) ? WEXITSTATUS(status) : 1;
-        if (code == newDeviceCode)
-            fs::create_directories(device += "/next");
-        else if (code != restartCode && code != killCode)
-            return code;
+    for (const InjectedFault& fault : InjectedFault::FromEnvironment()) {
+        const std::string error = world.Command(fault.WorldCommand());
+        if (!error.empty()) FailAt(paths.script, 0, error);
     }
+    std::ofstream(paths.output + "/deployment.json") << world.Settings();
+
+    std::size_t commandIndex = 0;
+    while (true) {
+        const int code = RunClient(paths, world, commandIndex);
+        if (code == newDeviceCode) {
+            paths.device += "/next";
+            fs::create_directories(paths.device);
+        } else if (code != restartCode && code != killCode) {
+            return code;
+        }
+    }
+}
+
+// Plays a tour on a new device and on a fixed date, because the opponents, the footballers' condition and the
+// seasons depend on the date.
+int PlayReproducibleTour(TourPaths paths) {
+    setenv("TZ", "UTC", 1);
+    sample::clockOffset = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
+    char deviceTemplate[] = "/tmp/tour-XXXXXX";
+    paths.device = mkdtemp(deviceTemplate);
+    const int code = PlayTour(paths);
+    fs::remove_all(paths.device);
+    return code;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count == 7 && std::string(arguments[1]) == "--client")
-        return PlayClient(arguments[2], arguments[3], arguments[4], std::stoul(arguments[5]),
-                          Connection{std::stoi(arguments[6])});
+        return PlayClient({.script = arguments[2], .output = arguments[3], .device = arguments[4]},
+                          std::stoul(arguments[5]), Connection{std::stoi(arguments[6])});
     if (count < 3 || count > 4) {
         std::cerr << "tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]" << std::endl;
         return 2;
     }
+
     ReadScript(arguments[1]);  // reports script errors before the server and the client start
     fs::create_directories(arguments[2]);
-    std::string out = fs::absolute(arguments[2]), script = fs::absolute(arguments[1]), device;
-    if (count == 4) {
-        fs::create_directories(arguments[3]);
-        return RunClients(arguments, script, out, fs::absolute(arguments[3]));
-    }
-    // Start every tour on the same date, because the opponents, the footballers' condition and the seasons
-    // depend on it.
-    setenv("TZ", "UTC", 1);
-    sample::clockOffset = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
-    char deviceTemplate[] = "/tmp/tour-XXXXXX";
-    device = mkdtemp(deviceTemplate);
-    int code = RunClients(arguments, script, out, device);
-    fs::remove_all(device);
-    return code;
+    TourPaths paths{.script = fs::absolute(arguments[1]), .output = fs::absolute(arguments[2])};
+    if (count == 3) return PlayReproducibleTour(paths);
+
+    fs::create_directories(arguments[3]);
+    paths.device = fs::absolute(arguments[3]);
+    return PlayTour(paths);
 }

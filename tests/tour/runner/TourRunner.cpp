@@ -48,18 +48,26 @@ namespace {
 
 // Removes the home screen's requests from a list of requests. Their order and number vary, so scripts only
 // write "home" instead of listing them.
-std::string RemoveHomeRequests(std::string requests) {
-    for (std::string request :
-         {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
-          "item/get_new_presentNum", "friend/get_friend_requests", "home/get_home_info",
-          "championship/get_season_list", "championship/get_group_match_list", "user/get_user_profile_list",
-          "championship/receive_result_reward"})
-        for (std::size_t at; (at = requests.rfind(request)) != requests.npos;)
-            requests.erase(at ? at - 1 : 0, request.size() + 1);
-    return requests;
+std::string RemoveHomeRequests(const std::string& requests) {
+    static const std::set<std::string> homeRequests{"user/get_user_footballer_list",
+                                                    "user/get_all_user_team",
+                                                    "user/get_user_item",
+                                                    "item/get_new_presentNum",
+                                                    "friend/get_friend_requests",
+                                                    "home/get_home_info",
+                                                    "championship/get_season_list",
+                                                    "championship/get_group_match_list",
+                                                    "user/get_user_profile_list",
+                                                    "championship/receive_result_reward"};
+    std::istringstream words(requests);
+    std::string others;
+    for (std::string request; words >> request;)
+        if (!homeRequests.contains(request)) others += (others.empty() ? "" : " ") + request;
+    return others;
 }
 
 constexpr double timeoutSeconds = 60;  // timeout for each command, in game time
+constexpr double tapSeconds = 0.07;    // how long a tap touches the screen
 
 // Returns the path of the file where the command `note` stores an object's text. The file is in the output
 // folder, which all simulated devices share.
@@ -83,11 +91,28 @@ std::string TranslateKey(const std::string& text) {
     return words.substr(0, words.find('{'));
 }
 
-// Returns true for commands that set up the device or the server, and therefore don't start the client.
+// Returns true for commands that don't need the title screen, because they set up the device or the server,
+// or start the client with another scene.
 bool IsSetupCommand(const std::string& command) {
-    static const std::set<std::string> commands{"screen", "language", "server", "downloaded",
-                                                "save",   "deploy",   "with"};
+    static const std::set<std::string> commands{"screen", "language", "server", "downloaded", "save",
+                                                "deploy", "with",     "start",  "tools"};
     return commands.contains(command);
+}
+
+// Compares two lists of words. Marks words that only `first` contains with +, those that only `second`
+// contains with -.
+std::string DifferenceBetween(const std::string& first, const std::string& second) {
+    auto wordsIn = [](const std::string& text) {
+        std::istringstream words(text);
+        return std::set<std::string>(std::istream_iterator<std::string>(words), {});
+    };
+    const auto firstWords = wordsIn(first), secondWords = wordsIn(second);
+    std::string difference;
+    for (const auto& word : firstWords)
+        if (!secondWords.contains(word)) difference += " +" + word;
+    for (const auto& word : secondWords)
+        if (!firstWords.contains(word)) difference += " -" + word;
+    return difference;
 }
 
 }  // namespace
@@ -101,7 +126,9 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
 // Plays the script. After an injected fault, also navigates to the home screen, and checks that client and
 // server agree on what the player owns.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
-    wasKilled = fault.number && commandIndex > commands.size();
+    // Tells the next client process that the script was aborted because of the fault.
+    const std::size_t abortedIndex = commands.size() + 1;
+    wasKilled = fault.number && commandIndex == abortedIndex;
     // Ask the server for the number of requests so far, because this client process may have been started in
     // the middle of the tour.
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
@@ -109,7 +136,7 @@ TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
         if (end != End::Done || !IsFaultInjected()) return end;
     } catch (const FaultTimeout&) {
-        commandIndex = commands.size() + 1;  // tells the next client process that the script was aborted
+        commandIndex = abortedIndex;
         if (fault.kind == "kill" && !wasKilled) return End::Kill;
     }
     GoHome();
@@ -121,145 +148,207 @@ TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std
     // Execute all `with` commands first, because they apply to the whole tour.
     for (const Command& command : commands)
         if (command.name == "with") AllowAutomaticDialogs(command);
+
     // After a restart, the new client process needs the same screen size and system language as before.
     for (std::size_t i = 0; i < commandIndex; ++i)
         if (commands[i].name == "screen" || commands[i].name == "language") Execute(commands[i]);
+
     while (commandIndex < commands.size()) {
         const Command& command = commands[commandIndex++];
         if (command.name == "restart") return command.arguments.empty() ? End::Restart : End::NewDevice;
         if (command.name == "kill") return End::Kill;
-        if (command.name == "start") {
-            World::LoadScene(command.arguments[0]);
-            isStarted = true;
-            continue;
-        }
-        if (command.name == "downloaded") {
-            if (command.arguments.empty()) InstallAssetBundles();
-            MarkDownloadComplete();
-            continue;
-        }
-        if (!isStarted && command.name == "tools") {
-            game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
-                                  command.arguments.empty() ? "" : command.arguments[0]);
-            isStarted = true;
-            continue;
-        }
-        if (!isStarted && !IsSetupCommand(command.name)) {
-            World::LoadScene("Title");
-            isStarted = true;
-        }
+        if (!isStarted && !IsSetupCommand(command.name)) StartWith("Title");
         Execute(command);
     }
     return End::Done;
 }
 
 void TourRunner::Execute(const Command& command) {
+    const auto& [line, name, arguments] = command;
+
+    if (name == "tap" || name == "hold") return Tap(command);
+    if (name == "drag") return Drag(command);
+    if (name == "carry") return StartDrag(command);
+    if (name == "move") return MoveDrag({std::stof(arguments[0]), std::stof(arguments[1])});
+    if (name == "drop") return EndDrag();
+    if (name == "flick") return Flick(command);
+    if (name == "type") return Type(command);
+    if (name == "back") return Press(Key::Back);
+
+    if (name == "scene") return AwaitScene(command);
+    if (name == "see") return AwaitContent(command);
+    if (name == "gone") return AwaitDisappearance(command);
+    if (name == "on") return AwaitToggle(command);
+    if (name == "request") return AwaitRequest(command);
+    if (name == "requests") return CheckRequests(command);
+    if (name == "agree") return CheckInventory(line);
+
+    if (name == "run") return Run(std::stod(arguments[0]));
+    if (name == "rest") return RunInRealTime(std::stod(arguments[0]));
+    if (name == "watch") return Watch(command);
+    if (name == "film") return Film(command);
+    if (name == "screenshot") return TakeCheckedScreenshot(command);
+    if (name == "note") return Note(command);
+
+    if (name == "start") return StartWith(arguments[0]);
+    if (name == "tools") return StartTools(command);
+    if (name == "go") return GoTo(command);
+    if (name == "screen") return Screen::SetSize({std::stof(arguments[0]), std::stof(arguments[1])});
+    if (name == "downloaded") return SkipDownload(command);
+    if (name == "save") return sample::StoreSetting(arguments[0], std::stoi(arguments[1]));
+    if (name == "deploy") return game::DeploymentSettings::Set(arguments[0], command.JoinArguments(1));
+    if (name == "server") return ControlServer(command);
+    if (name == "language") device.languageCode = arguments[0];
+}
+
+void TourRunner::StartWith(const std::string& scene) {
+    World::LoadScene(scene);
+    isStarted = true;
+}
+
+void TourRunner::StartTools(const Command& command) {
+    if (isStarted) return;
+    const std::string tool = command.arguments.empty() ? "" : command.arguments[0];
+    game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools", tool);
+    isStarted = true;
+}
+
+void TourRunner::SkipDownload(const Command& command) {
+    const bool hasBundles = command.arguments.empty();  // the alternative is "downloaded nothing"
+    if (hasBundles) InstallAssetBundles();
+    MarkDownloadComplete();
+}
+
+void TourRunner::GoTo(const Command& command) {
+    const std::string& name = command.arguments[0];
+    const auto scene = game::FindEnumValue<game::GameSceneName>(name);
+    if (!scene) FailAt(script, command.line, "there is no scene " + name);
+    game::GameSceneManager::Instance()->ChangeScene(*scene);
+}
+
+void TourRunner::ControlServer(const Command& command) {
+    const std::string error = ask("server " + command.JoinArguments());
+    if (!error.empty()) FailAt(script, command.line, error);
+    if (command.arguments[0] == "wait") AdvanceClock(std::stod(command.arguments[1]));
+}
+
+// Waits until a scene has accepted input for several frames. The first frame isn't enough: the screen can
+// send a request just after it has appeared, and touches are ignored until the reply arrives.
+void TourRunner::AwaitScene(const Command& command) {
+    const std::string& scene = command.arguments[0];
+    int readyFrames = 0;
+    Await(command, "the scene " + scene, [&] {
+        readyFrames = IsSceneReady(scene) ? readyFrames + 1 : 0;
+        return readyFrames > 10;
+    });
+}
+
+// Waits until an object appears or displays an image or text.
+void TourRunner::AwaitContent(const Command& command) {
     const auto& arguments = command.arguments;
-    if (command.name == "screen") {
-        Screen::SetSize({std::stof(arguments[0]), std::stof(arguments[1])});
-    } else if (command.name == "language") {
-        device.languageCode = arguments[0];
-    } else if (command.name == "scene") {
-        // A screen can send a request just after it has appeared, and touches are ignored until the reply
-        // arrives. So wait until the screen has accepted input for several frames.
-        int readyFrames = 0;
-        Await(command, "the scene " + arguments[0],
-              [&] { return (readyFrames = IsSceneReady(arguments[0]) ? readyFrames + 1 : 0) > 10; });
-    } else if (command.name == "tap" || command.name == "hold") {
-        glm::vec2 point = AwaitTouchable(command, arguments[0]);
-        bool isDoubleTap = command.name == "tap" && arguments.size() == 2;
-        if (arguments.size() == 3) point += glm::vec2(std::stof(arguments[1]), std::stof(arguments[2]));
-        const int finger = isDragging ? 1 : 0;
-        for (int times = isDoubleTap ? 2 : 1; times > 0; --times) {
-            Input::TouchDown(finger, point);
-            Run(command.name == "hold" ? std::stod(arguments[1]) : 0.07);
-            Input::TouchUp(finger, point);
-            Step();
-        }
-    } else if (command.name == "drag" || command.name == "carry") {
-        StartDrag(command);
-        if (command.name == "drag") EndDrag();
-    } else if (command.name == "move") {
-        dragPosition += glm::vec2(std::stof(arguments[0]), std::stof(arguments[1]));
-        Input::TouchMove(0, dragPosition);
-        Step();
-    } else if (command.name == "flick") {
-        Flick(command);
-    } else if (command.name == "drop") {
-        EndDrag();
-    } else if (command.name == "go") {
-        auto scene = game::FindEnumValue<game::GameSceneName>(arguments[0]);
-        if (!scene) FailAt(script, command.line, "there is no scene " + arguments[0]);
-        game::GameSceneManager::Instance()->ChangeScene(*scene);
-    } else if (command.name == "back") {
-        Input::Press(Key::Back);
-        Step();
-    } else if (command.name == "type") {
-        TypeAt(AwaitTouchable(command, arguments[0]),
-               arguments[1] == "noted" ? ReadNote(arguments[2]) : arguments[1]);
-    } else if (command.name == "note") {
-        Await(command, arguments[0], [&] { return !TextOf(arguments[0]).empty(); });
-        std::ofstream(NotePath(arguments[0])) << TextOf(arguments[0]);
-    } else if (command.name == "see") {
-        if (arguments.size() > 2 && arguments[1] == "image")
-            Await(command, "the image " + arguments[2] + " in " + arguments[0],
-                  [&] { return ShowsImage(arguments[0], arguments[2]); });
-        else if (arguments.size() > 1)
-            Await(command, "the text \"" + arguments.back() + "\" in " + arguments[0], [&] {
-                return ShowsText(arguments[0], arguments[1] == "noted" ? ReadNote(arguments[2])
-                                                                       : TranslateKey(arguments[1]));
-            });
-        else
-            Await(command, arguments[0], [&] { return !FindActive(arguments[0]).empty(); });
-    } else if (command.name == "gone") {
-        Await(command, arguments[0] + " to disappear", [&] { return FindActive(arguments[0]).empty(); });
-    } else if (command.name == "on") {
-        Await(command, arguments[0] + " to be on",
-              [&] { return std::ranges::any_of(FindActive(arguments[0]), IsOn); });
-    } else if (command.name == "agree") {
-        CheckInventory(command.line);
-    } else if (command.name == "run") {
-        Run(std::stod(arguments[0]));
-    } else if (command.name == "film") {
-        FilmStrip strip;
-        const double interval = arguments.size() > 2 ? std::stod(arguments[2]) : 0.5;
-        for (double remaining = std::stod(arguments[1]); remaining > 0; remaining -= interval) {
-            strip.Add();
-            Run(interval);
-        }
-        strip.Save(arguments[0]);
-    } else if (command.name == "watch") {
-        for (double end = Time::UnscaledNow() + std::stod(arguments[0]); Time::UnscaledNow() < end;) {
-            Step();
-            Renderer::DrawFrame();
-            CompareWithFullRedraw(command.line, "watched");
-        }
-    } else if (command.name == "rest") {
-        RunInRealTime(std::stod(arguments[0]));
-    } else if (command.name == "screenshot") {
-        TakeScreenshot(arguments[0]);
-        CheckTexts(command.line);
-        CompareWithFullRedraw(command.line, arguments[0]);
-    } else if (command.name == "server") {
-        std::string error = ask("server " + command.JoinArguments());
-        if (!error.empty()) FailAt(script, command.line, error);
-        if (arguments[0] == "wait") AdvanceClock(std::stod(arguments[1]));
-    } else if (command.name == "save") {
-        sample::StoreSetting(arguments[0], std::stoi(arguments[1]));
-    } else if (command.name == "deploy") {
-        game::DeploymentSettings::Set(arguments[0], command.JoinArguments(1));
-    } else if (command.name == "requests") {
-        std::string received = ask("requests"), expected = command.JoinArguments();
-        if (expected.ends_with(" home")) {
-            expected = RemoveHomeRequests(expected.substr(0, expected.size() - 5));
-            received = RemoveHomeRequests(std::move(received));
-        }
-        if (received != expected && !isFaultInjected)
-            FailAt(script, command.line, "the requests were: " + received);
-    } else if (command.name == "request") {
-        Await(command, "a request to " + arguments[0],
-              [&] { return ask("request " + arguments[0]) == "yes"; });
+    const std::string& object = arguments[0];
+    if (arguments.size() == 1) return Await(command, object, [&] { return !FindActive(object).empty(); });
+
+    if (arguments.size() > 2 && arguments[1] == "image")
+        return Await(command, "the image " + arguments[2] + " in " + object,
+                     [&] { return ShowsImage(object, arguments[2]); });
+
+    const bool isNoted = arguments[1] == "noted";
+    Await(command, "the text \"" + arguments.back() + "\" in " + object,
+          [&] { return ShowsText(object, isNoted ? ReadNote(arguments[2]) : TranslateKey(arguments[1])); });
+}
+
+void TourRunner::AwaitDisappearance(const Command& command) {
+    const std::string& object = command.arguments[0];
+    Await(command, object + " to disappear", [&] { return FindActive(object).empty(); });
+}
+
+void TourRunner::AwaitToggle(const Command& command) {
+    const std::string& object = command.arguments[0];
+    Await(command, object + " to be on", [&] { return std::ranges::any_of(FindActive(object), IsOn); });
+}
+
+void TourRunner::AwaitRequest(const Command& command) {
+    const std::string& path = command.arguments[0];
+    Await(command, "a request to " + path, [&] { return ask("request " + path) == "yes"; });
+}
+
+void TourRunner::CheckRequests(const Command& command) {
+    std::string received = ask("requests"), expected = command.JoinArguments();
+    const std::string_view home = " home";
+    if (expected.ends_with(home)) {
+        expected = RemoveHomeRequests(expected.substr(0, expected.size() - home.size()));
+        received = RemoveHomeRequests(std::move(received));
     }
+    if (received != expected && !isFaultInjected)
+        FailAt(script, command.line, "the requests were: " + received);
+}
+
+// Stores the text that an object displays.
+void TourRunner::Note(const Command& command) {
+    const std::string& object = command.arguments[0];
+    Await(command, object, [&] { return !TextOf(object).empty(); });
+    std::ofstream(NotePath(object)) << TextOf(object);
+}
+
+void TourRunner::Film(const Command& command) {
+    const auto& arguments = command.arguments;
+    const double duration = std::stod(arguments[1]);
+    const double interval = arguments.size() > 2 ? std::stod(arguments[2]) : 0.5;
+    FilmStrip strip;
+    for (double remaining = duration; remaining > 0; remaining -= interval) {
+        strip.Add();
+        Run(interval);
+    }
+    strip.Save(arguments[0]);
+}
+
+// Lets game time pass, and checks that each frame is redrawn correctly.
+void TourRunner::Watch(const Command& command) {
+    const double end = Time::UnscaledNow() + std::stod(command.arguments[0]);
+    while (Time::UnscaledNow() < end) {
+        Step();
+        Renderer::DrawFrame();
+        CompareWithFullRedraw(command.line, "watched");
+    }
+}
+
+void TourRunner::TakeCheckedScreenshot(const Command& command) {
+    const std::string& name = command.arguments[0];
+    TakeScreenshot(name);
+    CheckTexts(command.line);
+    CompareWithFullRedraw(command.line, name);
+}
+
+// Taps or holds an object. A tap can have an offset from the center of the object, or the argument "twice".
+void TourRunner::Tap(const Command& command) {
+    const auto& arguments = command.arguments;
+    const bool isHold = command.name == "hold";
+    const bool isDoubleTap = !isHold && arguments.size() == 2;
+    const double duration = isHold ? std::stod(arguments[1]) : tapSeconds;
+    glm::vec2 point = AwaitTouchable(command, arguments[0]);
+    if (arguments.size() == 3) point += glm::vec2(std::stof(arguments[1]), std::stof(arguments[2]));
+
+    const int finger = isDragging ? 1 : 0;
+    for (int times = isDoubleTap ? 2 : 1; times > 0; --times) TouchAt(point, finger, duration);
+}
+
+void TourRunner::TouchAt(glm::vec2 point, int finger, double duration) {
+    Input::TouchDown(finger, point);
+    Run(duration);
+    Input::TouchUp(finger, point);
+    Step();
+}
+
+void TourRunner::Press(Key key) {
+    Input::Press(key);
+    Step();
+}
+
+void TourRunner::Type(const Command& command) {
+    const auto& arguments = command.arguments;
+    const glm::vec2 point = AwaitTouchable(command, arguments[0]);
+    TypeAt(point, arguments[1] == "noted" ? ReadNote(arguments[2]) : arguments[1]);
 }
 
 void TourRunner::TypeAt(glm::vec2 point, const std::string& text) {
@@ -267,12 +356,10 @@ void TourRunner::TypeAt(glm::vec2 point, const std::string& text) {
     Step();
     Input::TouchUp(0, point);
     Step();
-    Input::Press(Key::SelectAll);
-    Step();
+    Press(Key::SelectAll);
     Input::Type(text);
     Step();
-    Input::Press(Key::Enter);
-    Step();
+    Press(Key::Enter);
 }
 
 // Advances the client's clock after the script has advanced the server's clock.
@@ -294,11 +381,13 @@ void TourRunner::AllowAutomaticDialogs(const Command& command) {
 void TourRunner::RunInRealTime(double seconds) {
     using Clock = std::chrono::steady_clock;
     const std::chrono::duration<double> frame(Time::frameLength);
+    const double end = Time::UnscaledNow() + seconds;
     auto last = Clock::now();
-    for (double end = Time::UnscaledNow() + seconds; Time::UnscaledNow() < end && Window::PollEvents();) {
+    while (Time::UnscaledNow() < end && Window::PollEvents()) {
         const auto now = Clock::now();
+        const std::chrono::duration<double> elapsed = now - std::exchange(last, now);
         SuppressAutomaticDialogs();
-        StepFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        StepFrame(elapsed.count());
         if (Renderer::DrawFrame()) Window::Present();
         PollWebRequestsUntil(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
@@ -312,6 +401,7 @@ void TourRunner::SuppressAutomaticDialogs() {
     if (!allowedDialogs.contains("news")) manager->IsLogin = false;
     if (!allowedDialogs.contains("bonus")) manager->LoginBounsIsGet = true;
     if (allowedDialogs.contains("tutorials")) return;
+
     // Suppress all tutorials except the first, which is needed to found a club.
     for (const auto& tutorial : game::EnumMembers<game::TutorialID>())
         if (tutorial.value != static_cast<int>(game::TutorialID::First))
@@ -326,36 +416,44 @@ void TourRunner::Step() {
 }
 
 void TourRunner::Run(double seconds) {
-    for (int frames = std::max(1, static_cast<int>(std::lround(seconds / Time::frameLength))); frames > 0;
-         --frames)
-        Step();
+    const int frames = std::max(1, static_cast<int>(std::lround(seconds / Time::frameLength)));
+    for (int frame = 0; frame < frames; ++frame) Step();
 }
 
 void TourRunner::Await(const Command& command, const std::string& what,
                        const std::function<bool()>& condition) {
-    for (double end = Time::UnscaledNow() + timeoutSeconds; !condition(); Step()) {
-        if (Time::UnscaledNow() < end) continue;
-        TakeScreenshot("failed");
-        if (IsFaultInjected()) {
-            std::cerr << script << ":" << command.line << ": after the fault, timed out waiting for " << what
-                      << std::endl;
-            throw FaultTimeout();
-        }
-        FailAt(script, command.line, "timed out waiting for " + what + " (see failed.png)");
+    const double end = Time::UnscaledNow() + timeoutSeconds;
+    while (!condition()) {
+        if (Time::UnscaledNow() >= end) FailAfterTimeout(command, what);
+        Step();
     }
+}
+
+void TourRunner::FailAfterTimeout(const Command& command, const std::string& what) {
+    TakeScreenshot("failed");
+    if (!IsFaultInjected())
+        FailAt(script, command.line, "timed out waiting for " + what + " (see failed.png)");
+
+    std::cerr << script << ":" << command.line << ": after the fault, timed out waiting for " << what
+              << std::endl;
+    throw FaultTimeout();
 }
 
 glm::vec2 TourRunner::AwaitTouchable(const Command& command, const std::string& path) {
     std::optional<glm::vec2> point;
-    Await(command, path + " to be touched", [&] { return (point = FindTouchable(path)).has_value(); });
+    Await(command, path + " to be touched", [&] {
+        point = FindTouchable(path);
+        return point.has_value();
+    });
     return *point;
 }
 
 std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
     for (const auto& object : FindActive(path)) {
         const glm::vec2 point = CenterOf(object);
-        if (glm::clamp(point, glm::vec2(0), Screen::Size()) != point) continue;  // outside the screen
-        Ptr<SceneObject> hit = PointerSystem::FrontmostAt(point);
+        const bool isOnScreen = glm::clamp(point, glm::vec2(0), Screen::Size()) == point;
+        if (!isOnScreen) continue;
+        const Ptr<SceneObject> hit = PointerSystem::FrontmostAt(point);
         if (hit && hit->IsUnder(object.Raw())) return point;
     }
     return std::nullopt;
@@ -364,12 +462,13 @@ std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
 // Touches an object and drags it. The finger then rests for a moment, so a scroll view doesn't keep scrolling
 // when the finger is lifted.
 void TourRunner::StartDrag(const Command& command) {
-    glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
-    glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
+    const glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
+    const glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
     Input::TouchDown(0, start);
     Step();
-    for (int i = 1; i <= 10; ++i) {
-        Input::TouchMove(0, start + offset * (i / 10.0f));
+    constexpr int steps = 10;
+    for (int step = 1; step <= steps; ++step) {
+        Input::TouchMove(0, start + offset * (static_cast<float>(step) / steps));
         Step();
     }
     Run(0.3);
@@ -377,10 +476,21 @@ void TourRunner::StartDrag(const Command& command) {
     isDragging = true;
 }
 
+void TourRunner::MoveDrag(glm::vec2 offset) {
+    dragPosition += offset;
+    Input::TouchMove(0, dragPosition);
+    Step();
+}
+
+void TourRunner::Drag(const Command& command) {
+    StartDrag(command);
+    EndDrag();
+}
+
 // Performs a flick gesture: the finger is lifted while it is still moving, so scroll views keep scrolling.
 void TourRunner::Flick(const Command& command) {
-    glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
-    glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
+    const glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
+    const glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
     Input::TouchDown(0, start);
     for (float fraction : {0.3f, 0.65f, 1.0f}) {
         Step();
@@ -399,28 +509,25 @@ void TourRunner::EndDrag() {
 // Checks that client and server agree on the player's currency, items and footballers. Waits up to ten
 // seconds for outstanding replies before the tour fails.
 void TourRunner::CheckInventory(int line) {
-    auto player = game::UserDataManager::Instance();
+    const auto player = game::UserDataManager::Instance();
+    const double end = Time::UnscaledNow() + 10;
     std::string clientInventory, serverInventory;
-    for (double end = Time::UnscaledNow() + 10; Time::UnscaledNow() < end; Step()) {
-        if (!player->UserData || !player->UserPoint) continue;
-        serverInventory = ask("inventory " + std::to_string(player->UserData->id));
-        clientInventory =
-            sample::InventoryText(*player->UserPoint, player->AllUserItemList,
-                                  game::UserFootballerManager::Instance()->UserAllFootballerList);
-        if (clientInventory == serverInventory) return;
+    while (Time::UnscaledNow() < end) {
+        const bool isLoggedIn = player->UserData && player->UserPoint;
+        if (isLoggedIn) {
+            serverInventory = ask("inventory " + std::to_string(player->UserData->id));
+            clientInventory =
+                sample::InventoryText(*player->UserPoint, player->AllUserItemList,
+                                      game::UserFootballerManager::Instance()->UserAllFootballerList);
+            if (clientInventory == serverInventory) return;
+        }
+        Step();
     }
+
     TakeScreenshot("failed");
-    auto sorted = [](const std::string& text) {
-        std::istringstream words(text);
-        return std::set<std::string>(std::istream_iterator<std::string>(words), {});
-    };
-    std::string difference;
-    const auto clientEntries = sorted(clientInventory), serverEntries = sorted(serverInventory);
-    for (const auto& entry : clientEntries)
-        if (!serverEntries.contains(entry)) difference += " +" + entry;
-    for (const auto& entry : serverEntries)
-        if (!clientEntries.contains(entry)) difference += " -" + entry;
-    FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
+    FailAt(script, line,
+           "client (+) and server (-) disagree on what the player owns:" +
+               DifferenceBetween(clientInventory, serverInventory));
 }
 
 // Returns true once the server has received the request with the injected fault. If the client process must
@@ -428,9 +535,11 @@ void TourRunner::CheckInventory(int line) {
 bool TourRunner::IsFaultInjected() {
     if (!fault.number || isFaultInjected) return isFaultInjected;
     isFaultInjected = std::stoi(ask("count")) >= fault.number;
-    if (isFaultInjected) retryUntil = Time::UnscaledNow() + 3;
-    if (isFaultInjected && fault.kind == "kill" && !wasKilled) throw FaultTimeout();
-    return isFaultInjected;
+    if (!isFaultInjected) return false;
+
+    retryUntil = Time::UnscaledNow() + 3;
+    if (fault.kind == "kill" && !wasKilled) throw FaultTimeout();
+    return true;
 }
 
 // If a dialog offers to retry after the injected fault, taps "retry", as a player would.
@@ -450,10 +559,7 @@ bool TourRunner::TapFirstAvailable(std::initializer_list<const char*> objects) {
         const auto point = FindTouchable(object);
         if (!point) continue;
         constexpr int spareFinger = 2;  // index of a finger that scripts don't use
-        Input::TouchDown(spareFinger, *point);
-        Run(0.07);
-        Input::TouchUp(spareFinger, *point);
-        Step();
+        TouchAt(*point, spareFinger, tapSeconds);
         return true;
     }
     return false;
@@ -462,41 +568,58 @@ bool TourRunner::TapFirstAvailable(std::initializer_list<const char*> objects) {
 // Navigates from any screen to the home screen. Repeatedly taps a button such as OK or Next, or presses the
 // back key if there is no such button.
 void TourRunner::GoHome() {
-    const std::string club = "Wayward";  // the name to enter if the player has to found a club first
-    const auto& dialogs = game::Dialog::DialogObjects;
-    if (!isStarted) World::LoadScene("Title");
-    isStarted = true;
-    for (double end = Time::UnscaledNow() + 5 * timeoutSeconds; Time::UnscaledNow() < end; Run(0.5)) {
+    if (!isStarted) StartWith("Title");
+    const double start = Time::UnscaledNow();
+    while (Time::UnscaledNow() < start + 5 * timeoutSeconds) {
         // If the home screen isn't reached within a minute, the cause may be a server failure that the script
         // simulates. So end all simulated failures.
-        if (Time::UnscaledNow() > end - 4 * timeoutSeconds)
+        if (Time::UnscaledNow() > start + timeoutSeconds)
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
-        if (dialogs.empty() && IsSceneReady("Home")) return;
-        if (auto name = FindTouchable("NameInput"); name && TextOf("NameInput") != club) TypeAt(*name, club);
-        if (TapFirstAvailable(
-                {"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"}))
-            continue;
-        if (dialogs.empty() && IsSceneReady("Title")) continue;
-        const auto open = dialogs.size();
-        Input::Press(Key::Back);
+
+        const bool isDialogOpen = !game::Dialog::DialogObjects.empty();
+        if (!isDialogOpen && IsSceneReady("Home")) return;
+        EnterClubName();
+        const bool isContinued = TapFirstAvailable(
+            {"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"});
+        const bool isTitle = game::Dialog::DialogObjects.empty() && IsSceneReady("Title");
+        if (!isContinued && !isTitle) GoBack();
         Run(0.5);
-        if (open > 0 && dialogs.size() == open)
-            TapFirstAvailable({"Dialog/Button1"});  // this dialog can't be closed with the back key
-        if (open > 0 || dialogs.empty()) continue;
-        // The back key has opened a dialog: "Save the squad?" or "Quit the game?". Pressing it again answers
-        // no. Then confirm that the changes are discarded or, as a new player, recruit the first footballers.
-        Input::Press(Key::Back);
-        Run(0.5);
-        TapFirstAvailable({"Dialog/Button1", "DozenGachaButton"});
     }
     TakeScreenshot("failed");
     FailAt(script, 0, "the home screen can't be reached");
 }
 
+// If the player has to found a club first, enters a name for it.
+void TourRunner::EnterClubName() {
+    const std::string club = "Wayward";
+    const auto input = FindTouchable("NameInput");
+    if (input && TextOf("NameInput") != club) TypeAt(*input, club);
+}
+
+// Closes the current dialog or, if there is none, leaves the current screen.
+void TourRunner::GoBack() {
+    const auto& dialogs = game::Dialog::DialogObjects;
+    const auto openDialogs = dialogs.size();
+    Input::Press(Key::Back);
+    Run(0.5);
+    if (openDialogs > 0) {
+        const bool isClosed = dialogs.size() != openDialogs;
+        if (!isClosed) TapFirstAvailable({"Dialog/Button1"});  // the back key doesn't close this dialog
+        return;
+    }
+    if (dialogs.empty()) return;
+
+    // The back key has opened a dialog: "Save the squad?" or "Quit the game?". Pressing it again answers no.
+    // Then confirm that the changes are discarded or, as a new player, recruit the first footballers.
+    Input::Press(Key::Back);
+    Run(0.5);
+    TapFirstAvailable({"Dialog/Button1", "DozenGachaButton"});
+}
+
 void TourRunner::TakeScreenshot(const std::string& name) {
     Renderer::DrawFrame();
-    std::string file = screenshotFolder + "/" + name + ".png";
+    const std::string file = screenshotFolder + "/" + name + ".png";
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
@@ -518,11 +641,12 @@ void TourRunner::CheckTexts(int line) {
 // identical to a full redraw.
 void TourRunner::CompareWithFullRedraw(int line, const std::string& name) {
     Renderer::DrawFrame();  // creates missing mipmaps, which would otherwise make the images differ
-    Bitmap partialRedraw = Renderer::ReadPixels();
+    const Bitmap partialRedraw = Renderer::ReadPixels();
     Renderer::Invalidate();
     Renderer::DrawFrame();
-    Bitmap fullRedraw = Renderer::ReadPixels();
+    const Bitmap fullRedraw = Renderer::ReadPixels();
     if (partialRedraw.pixels == fullRedraw.pixels) return;
+
     partialRedraw.SavePng(screenshotFolder + "/" + name + "-in-parts.png");
     fullRedraw.SavePng(screenshotFolder + "/" + name + "-whole.png");
     FailAt(script, line, "the partial redraw differs from a full one (see " + name + "-whole.png)");

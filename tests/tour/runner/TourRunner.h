@@ -8,6 +8,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/device/FakeDevice.h"
+#include "engine/input/Input.h"
 #include "tests/tour/runner/InjectedFault.h"
 #include "tests/tour/runner/Script.h"
 
@@ -32,27 +33,63 @@ private:
 
     End PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex);
     void Execute(const Command& command);
-    void TypeAt(glm::vec2 point, const std::string& text);
-    void AdvanceClock(double seconds);
-    void AllowAutomaticDialogs(const Command& command);
-    void SuppressAutomaticDialogs();
+
+    // Time.
     void Step();
     void Run(double seconds);
     void RunInRealTime(double seconds);
+    void Watch(const Command& command);
+    void AdvanceClock(double seconds);
+
+    // Setup.
+    void StartWith(const std::string& scene);
+    void StartTools(const Command& command);
+    void SkipDownload(const Command& command);
+    void GoTo(const Command& command);
+    void ControlServer(const Command& command);
+    void AllowAutomaticDialogs(const Command& command);
+    void SuppressAutomaticDialogs();
+
+    // Gestures and keys.
+    static std::optional<glm::vec2> FindTouchable(const std::string& object);
+    glm::vec2 AwaitTouchable(const Command& command, const std::string& object);
+    void TouchAt(glm::vec2 point, int finger, double duration);
+    void Tap(const Command& command);
+    bool TapFirstAvailable(std::initializer_list<const char*> objects);
+    void StartDrag(const Command& command);
+    void MoveDrag(glm::vec2 offset);
+    void EndDrag();
+    void Drag(const Command& command);
+    void Flick(const Command& command);
+    void Press(engine::Key key);
+    void Type(const Command& command);
+    void TypeAt(glm::vec2 point, const std::string& text);
+
+    // Expectations. Await waits until the condition is true, and fails the tour after a timeout.
+    void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
+    [[noreturn]] void FailAfterTimeout(const Command& command, const std::string& what);
+    void AwaitScene(const Command& command);
+    void AwaitContent(const Command& command);
+    void AwaitDisappearance(const Command& command);
+    void AwaitToggle(const Command& command);
+    void AwaitRequest(const Command& command);
+    void CheckRequests(const Command& command);
     void CheckInventory(int line);
+    void CheckTexts(int line);
+    void CompareWithFullRedraw(int line, const std::string& name);
+
+    // Output.
+    void Note(const Command& command);
+    void Film(const Command& command);
+    void TakeScreenshot(const std::string& name);
+    void TakeCheckedScreenshot(const Command& command);
+
+    // Recovery after an injected fault.
     bool IsFaultInjected();
     void TapRetry();
     void GoHome();
-    bool TapFirstAvailable(std::initializer_list<const char*> objects);
-    void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
-    glm::vec2 AwaitTouchable(const Command& command, const std::string& object);
-    static std::optional<glm::vec2> FindTouchable(const std::string& object);
-    void StartDrag(const Command& command);
-    void Flick(const Command& command);
-    void EndDrag();
-    void TakeScreenshot(const std::string& name);
-    void CheckTexts(int line);
-    void CompareWithFullRedraw(int line, const std::string& name);
+    void EnterClubName();
+    void GoBack();
 
     std::string script;
     Ask ask;

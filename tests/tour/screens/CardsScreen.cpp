@@ -17,29 +17,30 @@ using ItemView = ItemIcon::ViewType;
 
 namespace {
 
+// Returns the ID of a card with this number of stars: 0 selects the first one in m_footballer, 1 the second
+// one.
+int FindCard(int stars, std::size_t index) {
+    auto cards = game::FootballerDatabase::GetAll();
+    std::erase_if(cards, [stars](const auto& card) {
+        return game::FootballerRarityDatabase::Get(card.RarityId).StarNum != stars;
+    });
+    return index < cards.size() ? cards[index].Id : 0;
+}
+
 // Adds a footballer with the given number of stars to the player's club, and returns his ID. His level,
 // stamina, lock and other attributes depend on `number`, so the cards differ.
 int AddFootballer(int stars, int number) {
-    auto manager = UserFootballerManager::Instance();
-    int found = 0, skipped = 0;
-    for (const auto& card : game::FootballerDatabase::GetAll())
-        if (game::FootballerRarityDatabase::Get(card.RarityId).StarNum == stars && skipped++ == number % 3)
-            found = card.Id;
     auto footballer = std::make_shared<game::UserFootballer>();
     footballer->id = 100 + number;
-    footballer->footballer_id = found;
+    footballer->footballer_id = FindCard(stars, number % 3);
     footballer->level = 24 + 3 * (number % 7);
     footballer->stamina = 100 - 13 * (number % 8);
     footballer->max_stamina = 100;
     footballer->lock_flag = static_cast<game::UserFootballer::LockFlag>(number % 5 == 4);
     footballer->get_dt = "2026-12-0" + std::to_string(1 + number % 7) + " 12:00:00";
     footballer->new_flag = number == 12;
-    int value = 70 + number % 20;
-    footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
-        footballer->tkl_base = footballer->blk_base = footballer->sav_base = footballer->rsh_base =
-            footballer->vsn_base = footballer->men_base = footballer->jdg_base = footballer->rea_base =
-                footballer->sep_base = footballer->fed_base = value;
-    manager->UpdateUserFootballer(footballer);
+    SetAllAbilities(*footballer, 70 + number % 20);
+    UserFootballerManager::Instance()->UpdateUserFootballer(footballer);
     return footballer->id;
 }
 
@@ -72,6 +73,7 @@ CardsScreen::ObjectPtr CardsScreen::AddCard(const std::string& prefab, const std
     auto text = name->AddComponent<engine::Text>();
     text->SetText(label);
     text->SetSize(20);
+
     auto card = engine::Instantiate(prefab, Object());
     card->transform.SetAnchors({0, 1}, {0, 1});
     card->transform.SetAnchoredPosition(position + glm::vec2(100, -84));
@@ -86,35 +88,48 @@ void CardsScreen::AddFootballerCards() {
         Sort sort = Sort::Lv;
         bool isOwned = true;
     };
-    const Case cases[] = {{"One star", 1},
-                          {"Two", 2},
-                          {"Three", 3},
-                          {"Four", 4},
-                          {"Five", 5},
-                          {"Six", 6},
-                          {"Seven", 7},
-                          {"Sorted by shooting", 5, View::Roster, Sort::SHO},
-                          {"By tackling", 4, View::Roster, Sort::TKL},
-                          {"By saving", 7, View::Roster, Sort::SAV},
-                          {"By nation", 3, View::Roster, Sort::Nationality},
-                          {"Not owned yet", 5, View::Recruit, Sort::SHO, false},
-                          {"New", 3},
-                          {"Loading", 0},
-                          {"Museum, missing", 5, View::Museum_NotReleased, Sort::Lv, false},
-                          {"Museum, owned", 4, View::Museum_Released, Sort::Non, false},
-                          {"Login bonus, 80 %", 3, View::LoginBonus, Sort::Non, false},
-                          {"Selling, 80 %", 3, View::SellConfirm}};
-    for (int i = 0; const Case& c : cases) {
-        auto card = AddCard("UI/Icon/Prefabs/FootballerIcon", c.label, i % 7, i / 7)->Get<FootballerIcon>();
-        int owned = c.stars ? AddFootballer(c.stars, i) : 0;
-        if (c.isOwned && c.stars)
-            card->SetupWithUserData(c.view, owned, c.sort, game::FootballerGridPositionType::None,
-                                    game::TeamType::None);
-        else if (c.stars)
-            card->SetupWithMasterData(
-                c.view, UserFootballerManager::Instance()->GetUserFootbalerByKey(owned)->footballer_id,
-                c.sort);
-        ++i;
+    const Case cases[] = {
+        {.label = "One star", .stars = 1},
+        {.label = "Two", .stars = 2},
+        {.label = "Three", .stars = 3},
+        {.label = "Four", .stars = 4},
+        {.label = "Five", .stars = 5},
+        {.label = "Six", .stars = 6},
+        {.label = "Seven", .stars = 7},
+        {.label = "Sorted by shooting", .stars = 5, .sort = Sort::SHO},
+        {.label = "By tackling", .stars = 4, .sort = Sort::TKL},
+        {.label = "By saving", .stars = 7, .sort = Sort::SAV},
+        {.label = "By nation", .stars = 3, .sort = Sort::Nationality},
+        {.label = "Not owned yet", .stars = 5, .view = View::Recruit, .sort = Sort::SHO, .isOwned = false},
+        {.label = "New", .stars = 3},
+        {.label = "Loading", .stars = 0},
+        {.label = "Museum, missing", .stars = 5, .view = View::Museum_NotReleased, .isOwned = false},
+        {.label = "Museum, owned",
+         .stars = 4,
+         .view = View::Museum_Released,
+         .sort = Sort::Non,
+         .isOwned = false},
+        {.label = "Login bonus, 80 %",
+         .stars = 3,
+         .view = View::LoginBonus,
+         .sort = Sort::Non,
+         .isOwned = false},
+        {.label = "Selling, 80 %", .stars = 3, .view = View::SellConfirm},
+    };
+    for (int number = 0; const Case& c : cases) {
+        const int column = number % 7, row = number / 7;
+        auto card = AddCard("UI/Icon/Prefabs/FootballerIcon", c.label, column, row)->Get<FootballerIcon>();
+        const bool isLoading = c.stars == 0;
+        if (!isLoading) {
+            const int id = AddFootballer(c.stars, number);
+            const int cardId = UserFootballerManager::Instance()->GetUserFootbalerByKey(id)->footballer_id;
+            if (c.isOwned)
+                card->SetupWithUserData(c.view, id, c.sort, game::FootballerGridPositionType::None,
+                                        game::TeamType::None);
+            else
+                card->SetupWithMasterData(c.view, cardId, c.sort);
+        }
+        ++number;
     }
 }
 
@@ -139,10 +154,11 @@ void CardsScreen::AddItemCards() {
                           {"Result", ItemView::Result, 4, 1},
                           {"Without end", ItemView::Items, 9001, 999999},
                           {"Unknown", ItemView::Items, 999999, 1}};
-    for (int i = 0; const Case& c : cases) {
-        auto icon = AddCard("UI/Icon/Prefabs/ItemIcon", c.label, i % 7, 3 + i / 7)->Get<ItemIcon>();
+    for (int number = 0; const Case& c : cases) {
+        const int column = number % 7, row = 3 + number / 7;
+        auto icon = AddCard("UI/Icon/Prefabs/ItemIcon", c.label, column, row)->Get<ItemIcon>();
         icon->SetupWithMasterData(c.view, c.item, c.count, c.isNew);
-        ++i;
+        ++number;
     }
 }
 

@@ -18,10 +18,12 @@ engine::Routine CarouselScreen::Begin() {
         slots.push_back(card->Object());
         cards.push_back(card);
     }
+
     std::vector<engine::Ptr<engine::Image>> pages;
     for (const auto& page : Pages->Children()) pages.push_back(page->Get<engine::Image>());
     std::vector<engine::SpriteRef> dots = {engine::Resources::Sprite("Atlases/Parts/dot"),
                                            engine::Resources::Sprite("Atlases/Parts/dot-on")};
+
     co_await Carousel->SetUp(slots, cards, BannerNum, Pages, pages, dots);
     for (int i = 1; i <= BannerNum; ++i)
         Carousel->AddTexture(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));

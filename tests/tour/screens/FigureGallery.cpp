@@ -30,9 +30,9 @@ public:
     }
 
     void OnLateFrame() override {
-        if (loadedCount > 0 &&
-            std::exchange(loadedCount, loadedCount == requestedCount ? 0 : loadedCount) == requestedCount)
-            engine::SceneObject::New("AllLoaded");  // scripts wait for this object
+        if (loadedCount == 0 || loadedCount < requestedCount) return;
+        loadedCount = 0;
+        engine::SceneObject::New("AllLoaded");  // scripts wait for this object
     }
 
 private:
@@ -67,14 +67,15 @@ private:
         for (const auto& card : game::FootballerDatabase::GetAll()) {
             if (card.Id % 10 != 1) continue;  // only the first card of each person
             const int column = number % columns, row = number / columns;
-            glm::vec3 cellCenter(static_cast<float>(column) * cell.x, -static_cast<float>(row) * cell.y,
-                                 -2.0f * row);
+            const glm::vec3 cellCenter(static_cast<float>(column) * cell.x, -static_cast<float>(row) * cell.y,
+                                       -2.0f * row);
             ++number;
+
             if (column == 0)
                 AddQuad(cellCenter + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
                         *engine::Color::FromHex("#2D1240"));
-            FootballerAppearance look = FootballerAppearance::InKit(card.Id, game::UniformDatabase::Get(1));
-            AddFigure(look, cellCenter + glm::vec3(0.2f, -1.63f, 0), 0);
+            AddFigure(FootballerAppearance::InKit(card.Id, game::UniformDatabase::Get(1)),
+                      cellCenter + glm::vec3(0.2f, -1.63f, 0), 0);
             auto portrait = AddQuad(cellCenter + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
             portrait->Materials[0]->Texture =
                 co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
@@ -83,36 +84,40 @@ private:
     }
 
     // Displays a column for each club, with its first kit, second kit and goalkeeper's kit, each from the
-    // front and from behind.
+    // front and from behind. Each kit is worn by another footballer.
     void ShowKits() {
-        int column = 0, card = 10001;
+        float x = 0;
+        int card = 10001;
         for (const auto& kit : game::UniformDatabase::GetAll()) {
-            struct Version {
+            const auto outfieldBody = static_cast<game::BodyType>(kit.Sleeve1);
+            const struct {
+                game::BodyType body;
                 int texture, logo;
-                const game::MasterText& back;
+                const game::MasterText& backColor;
                 int nameType;
-            };
-            const Version versions[] = {
-                {kit.Texture1, kit.ChestLogo1, kit.BackColor1, kit.NameType1},
-                {kit.Texture2, kit.ChestLogo2, kit.BackColor2, kit.NameType2},
-                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1}};
-            for (std::size_t i = 0; i < std::size(versions); ++i)
-                for (int side : {0, 1}) {
+            } versions[] = {
+                {outfieldBody, kit.Texture1, kit.ChestLogo1, kit.BackColor1, kit.NameType1},
+                {outfieldBody, kit.Texture2, kit.ChestLogo2, kit.BackColor2, kit.NameType2},
+                {game::BodyType::GK, kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1}};
+            float y = 0;
+            for (const auto& version : versions)
+                for (float yaw : {0.0f, 180.0f}) {
+                    card += 10;
                     FootballerAppearance look;
-                    look.footballerID = card += 10;
-                    look.bodyType = i == 2 ? game::BodyType::GK : static_cast<game::BodyType>(kit.Sleeve1);
-                    look.uniformID = versions[i].texture;
-                    look.logoID = versions[i].logo;
-                    look.backColor = *engine::Color::FromHex(versions[i].back);
+                    look.footballerID = card;
+                    look.bodyType = version.body;
+                    look.uniformID = version.texture;
+                    look.logoID = version.logo;
+                    look.backColor = *engine::Color::FromHex(version.backColor);
                     look.backNumber = 1 + (card / 10 * 7) % 28;
                     look.backName =
                         game::FootballerDatabaseExtension::GetBackName(game::FootballerDatabase::Get(card));
-                    look.isNameArched = versions[i].nameType != 1;
+                    look.isNameArched = version.nameType != 1;
+                    AddFigure(look, {x, y, 0}, yaw);
+                    y -= 2;
                     if (card > 10700) card = 10001;
-                    AddFigure(look, {column * 1.0f, -2.0f * (2 * static_cast<float>(i) + side), 0},
-                              side * 180.0f);
                 }
-            ++column;
+            x += 1;
         }
     }
 
@@ -128,20 +133,27 @@ private:
             look.backNumber = 9 + column;
             look.backName = column % 2 ? "OSTERBY" : "SILVARO";
             look.isNameArched = column > 2;
-            const float x = 1.1f * static_cast<float>(column++);
+
+            const float x = 1.1f * static_cast<float>(column);
             AddFigure(look, {x, 0, 0}, -25);
             AddFigure(look, {x, -2, 0}, 155);
+            ++column;
         }
     }
 
     void ShowEmblems() {
-        int emblem = 0, card = 10001;
+        int emblem = 1;
         for (const auto& view : Object()->GetAllInChildren<game::EmblemView>(true)) {
-            view->SetUp(++emblem, game::CameraSetter::DepthType::Non);
+            view->SetUp(emblem, game::CameraSetter::DepthType::Non);
             view->EffectEnabled(emblem % 2);
+            ++emblem;
         }
-        for (const auto& view : Object()->GetAllInChildren<game::NationalFlagView>(true))
-            view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
+
+        int card = 10081;
+        for (const auto& view : Object()->GetAllInChildren<game::NationalFlagView>(true)) {
+            view->SetUpAndSizeSet(card, 86, game::CameraSetter::DepthType::Non);
+            card += 80;
+        }
     }
 
     // Displays footballers in their positions on the pitch, with lines between those who share a special

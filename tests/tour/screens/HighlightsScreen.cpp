@@ -21,6 +21,16 @@ namespace {
 
 constexpr int framesPerImage = 15;  // a film strip contains every 15th frame: two images per second
 
+std::vector<std::string> AllScenes() {
+    const std::filesystem::path anyScene = engine::Resources::FindFile("MatchPatternData/Goal01");
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(anyScene.parent_path())) {
+        const std::string name = file.path().stem();
+        if (name.find('-') == name.npos) names.insert(name);
+    }
+    return {names.begin(), names.end()};
+}
+
 }  // namespace
 
 void HighlightsScreen::OnFirstFrame() {
@@ -32,15 +42,12 @@ void HighlightsScreen::OnFirstFrame() {
 std::vector<std::string> HighlightsScreen::SelectedScenes() const {
     const char* selection = std::getenv("SCENES");
     if (!selection) return Scenes;
+
     std::vector<std::string> names;
     std::istringstream words(selection);
     for (std::string word; words >> word;) names.push_back(word);
-    if (names != std::vector<std::string>{"all"}) return names;
-    std::set<std::string> all;
-    auto folder = std::filesystem::path(engine::Resources::FindFile("MatchPatternData/Goal01")).parent_path();
-    for (const auto& file : std::filesystem::directory_iterator(folder))
-        if (std::string name = file.path().stem(); name.find('-') == name.npos) all.insert(name);
-    return {all.begin(), all.end()};
+    const bool isEverySceneSelected = names == std::vector<std::string>{"all"};
+    return isEverySceneSelected ? AllScenes() : names;
 }
 
 engine::Routine HighlightsScreen::Run() {
@@ -50,12 +57,14 @@ engine::Routine HighlightsScreen::Run() {
     co_await Player->EffectInitialize({}, false);
     co_await engine::Until([this] { return Player->IsReady(); });
     Player->StatdiumObject->SetActive(true);
+
     using Audience = game::StadiumAudienceController;
     for (auto [side, color] :
          {std::pair(&Player->Stadium.Home, "#EA006E"), {&Player->Stadium.Away, "#1048B0"}}) {
         Audience::SetColor(color, side->AudienceCloths);
         Audience::SetColor(color, side->FlagCloths);
     }
+
     for (const std::string& name : SelectedScenes())
         for (bool attacks : {true, false}) co_await Film(name, attacks);
     engine::SceneObject::New("AllPlayed");
@@ -65,6 +74,7 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     auto& manager = *MatchScenePlaybackManager::Instance();
     manager.IsMyTeamAttack = isMyTeamAttack;
     manager.IsMyTeamHome = isMyTeamAttack;
+
     MatchSceneData::HighlightSceneData scene;
     scene.SceneName = name;
     scene.OffenseFootballerIDs = {isMyTeamAttack ? 2 : 13};
@@ -72,6 +82,7 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     highlight->Datas = {scene};
     manager.SetHighlightData(highlight);
     co_await Player->CreateScenePrefab(highlight);
+
     Player->RunScene();
     FilmStrip strip;
     for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {

@@ -7,35 +7,50 @@
 
 using game::MatchScenePlaybackManager;
 
+namespace {
+
+// A list of cards that starts again after its last card.
+struct CardCycle {
+    std::vector<int> cards;
+    std::size_t next = 0;
+
+    int TakeNext() { return cards[next++ % cards.size()]; }
+};
+
+}  // namespace
+
 // Fills the line-ups of both sides with the first footballers in m_footballer. Goalkeepers only play in goal,
 // and only one card of each person is used.
 void SetUpLineUps() {
-    auto& manager = *MatchScenePlaybackManager::Instance();
-    std::vector<int> keepers, others;
+    CardCycle keepers, others;
     std::set<int> persons;
     for (const auto& card : game::FootballerDatabase::GetAll()) {
-        if (!persons.insert(card.PersonId).second) continue;
-        bool isKeeper =
+        const bool isNewPerson = persons.insert(card.PersonId).second;
+        if (!isNewPerson) continue;
+        const bool isKeeper =
             game::FootballerDatabaseExtension::GetBasePosition(card) == game::FootballerPositionType::Gk;
-        (isKeeper ? keepers : others).push_back(card.Id);
+        (isKeeper ? keepers : others).cards.push_back(card.Id);
     }
-    int id = 1, nextKeeper = 0, nextOther = 0;
+
+    int id = 1;
     auto fill = [&](auto& members, bool isMine, bool areStarters) {
-        for (std::size_t i = 0; i < members.size(); ++i) {
-            bool isKeeper = i == (areStarters ? members.size() - 1 : 0);
+        const int keeperSlot = areStarters ? static_cast<int>(members.size()) - 1 : 0;
+        for (int slot = 0; slot < static_cast<int>(members.size()); ++slot) {
+            const bool isKeeper = slot == keeperSlot;
             auto footballer = std::make_shared<game::MatchApiReceiveData::MatchFootballer>();
             footballer->id = id++;
-            footballer->footballer_id =
-                isKeeper ? keepers[nextKeeper++ % keepers.size()] : others[nextOther++ % others.size()];
-            game::MatchFootballerInfo info(footballer, 0,
-                                           isKeeper ? 1 : static_cast<int>(areStarters ? 11 - i : 12 + i));
+            footballer->footballer_id = isKeeper ? keepers.TakeNext() : others.TakeNext();
+
+            const int outfieldNumber = areStarters ? 11 - slot : 12 + slot;
+            game::MatchFootballerInfo info(footballer, 0, isKeeper ? 1 : outfieldNumber);
             info.IsMyTeam = isMine;
             info.IsGoalKeeper = isKeeper;
             info.UniformMasterID = isMine ? 1 : 2;
-            info.UniformTextureID = isMine ? (isKeeper ? 13 : 11) : (isKeeper ? 23 : 21);
-            members[i] = info;
+            info.UniformTextureID = info.UniformMasterID * 10 + (isKeeper ? 3 : 1);
+            members[slot] = info;
         }
     };
+    auto& manager = *MatchScenePlaybackManager::Instance();
     fill(manager.MyTeamStartingMemberDatas, true, true);
     fill(manager.VsTeamStartingMemberDatas, false, true);
     fill(manager.MyTeamBenchMemberDatas, true, false);

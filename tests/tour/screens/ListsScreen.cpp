@@ -17,8 +17,7 @@ namespace {
 constexpr int entryCount = 1000;
 
 std::vector<GridListNodeData> ManyFootballers() {
-    std::vector<GridListNodeData> entries;
-    auto cards = game::FootballerDatabase::GetAll();
+    const auto cards = game::FootballerDatabase::GetAll();
     game::List<game::UserFootballer> all = game::Empty;
     for (int i = 0; i < entryCount; ++i) {
         auto footballer = std::make_shared<game::UserFootballer>();
@@ -27,14 +26,13 @@ std::vector<GridListNodeData> ManyFootballers() {
         footballer->level = i + 1;  // a unique level, so scripts can identify the card
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
-        footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
-            footballer->tkl_base = footballer->blk_base = footballer->vsn_base = footballer->men_base =
-                footballer->sav_base = footballer->rsh_base = footballer->jdg_base = footballer->rea_base =
-                    footballer->sep_base = footballer->fed_base = 60 + i % 40;
+        SetAllAbilities(*footballer, 60 + i % 40);
         footballer->get_dt = "2026-12-01 12:00:00";
         all.push_back(footballer);
     }
     UserFootballerManager::Instance()->UserAllFootballerList = all;
+
+    std::vector<GridListNodeData> entries;
     for (const auto& footballer : all) {
         entries.emplace_back();
         entries.back().InitializeForUserFootballer(footballer, nullptr,
@@ -73,11 +71,13 @@ engine::Routine ListsScreen::ShowTab(int tab) {
     GridList->Object()->SetActive(tab == 0 || tab == 2);
     PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
+
     if (tab == 0)
         Total->SetCount(entryCount, 1200, [] {});  // displays the count and the maximum, 1200
     else
         Total->SetCount(tab == 2 ? 0 : entryCount);
     Total->SetPlusButtonActive(tab == 0);
+
     if (tab == 1)
         co_await ShowRows();
     else if (tab == 3)
@@ -100,9 +100,9 @@ void ListsScreen::SetupCell(int index, ObjectPtr node) {
     cell->ShowFootballer(id, game::FootballerIcon::ViewType::SquadRoster, game::FootballerSortType::Lv);
     cell->GetGridItemTouch()->SetUp({this, [this, id] { Choose(id); }});
     cell->GetGridItemTouch()->SetIconPossibleTouch(id % 10 != 9);
-    auto found = std::find(chosen.begin(), chosen.end(), id);
-    cell->GetGridItemTouch()->SetActiveSelectFrame(found != chosen.end(),
-                                                   static_cast<int>(found - chosen.begin()) + 1);
+    const auto found = std::ranges::find(chosen, id);
+    const int number = static_cast<int>(found - chosen.begin()) + 1;  // in the order of selection
+    cell->GetGridItemTouch()->SetActiveSelectFrame(found != chosen.end(), number);
 }
 
 void ListsScreen::Choose(int id) {
@@ -121,15 +121,16 @@ void ListsScreen::ShowPlainRows() {
 }
 
 void ListsScreen::SetupRow(int index, ObjectPtr row) {
-    const int items[] = {4, 3001, 1, 7021, 9001, 4002};
-    int item = items[index % 6];
+    constexpr int items[] = {4, 3001, 1, 7021, 9001, 4002};
+    const int item = items[index % std::size(items)];
     row->GetInChildren<game::ItemIcon>(true)->SetupWithMasterData(game::ItemIcon::ViewType::PresentList,
                                                                   item);
+
     const auto& texts = game::TextManager::Instance();
     auto write = [&](const char* name, const std::string& text) {
         row->Find(name)->Get<engine::Text>()->SetText(text);
     };
-    game::ItemMaster master = game::ItemDatabase::Get(item);
+    const game::ItemMaster master = game::ItemDatabase::Get(item);
     write("Title", texts.GetString(master.NameTk));
     write("Description", texts.GetString(master.DescriptionTk));
     write("Count", "x" + std::to_string(index + 1));

@@ -54,43 +54,49 @@ private:
     engine::Routine OpenCompletedMatch(bool isHome) {
         auto seasons = MessageGetSeasonList::New();
         co_await seasons->Send();
-        auto entries = seasons->ReceiveData()->championship_users;
-        auto entry = entries.back();
+        const auto entry = seasons->ReceiveData()->championship_users.back();
         auto fixtures =
             MessageGetGroupMatchList::New({.championship_season_id = entry->championship_season_id});
         co_await fixtures->Send();
-        auto reply = fixtures->ReceiveData();
+        const auto matches = fixtures->ReceiveData()->championship_matches;
+
         auto delivery = MakeDelivery(TeamType::Championship);
         delivery->ChampionshipType = MatchDeliveryData::ChampionshipMatchType::Group;
         delivery->IsHome = isHome;
-        for (const auto& match : reply->championship_matches) {
-            if (match->match_result == 0 ||
-                (isHome ? match->championship_user_id_home : match->championship_user_id_away) != entry->id)
-                continue;
-            delivery->MatchID = match->id;
-            auto& clubs = delivery->ChampionshipMatchData;
-            const auto& user = *UserDataManager::Instance()->UserData;
-            auto& playerClub = isHome ? clubs.Home : clubs.Away;
-            auto& opponentClub = isHome ? clubs.Away : clubs.Home;
-            opponentClub.SetUp(nullptr, 3, "Hollow Bay", match->ovr_away);
-            playerClub = opponentClub;
-            playerClub.Name = user.name;
-            playerClub.EmblemID = 1;
-            playerClub.Uniform = UniformDatabase::Get(1);
-            playerClub.Over = match->ovr_home;
-            int won = isHome ? 1 : 2;
-            clubs.ResultType = match->match_result == 3     ? ResultType::Draw
-                               : match->match_result == won ? ResultType::Win
-                                                            : ResultType::Lose;
-            delivery->MatchReviewData = std::make_shared<MatchReviewData>(
-                isHome ? MatchReviewData{match->home_result_text_key, match->home_good_text_key,
-                                         match->home_bad_text_key, match->home_good_footballer_id,
-                                         match->home_bad_footballer_id}
-                       : MatchReviewData{match->away_result_text_key, match->away_good_text_key,
-                                         match->away_bad_text_key, match->away_good_footballer_id,
-                                         match->away_bad_footballer_id});
+        for (const auto& match : matches) {
+            const int club = isHome ? match->championship_user_id_home : match->championship_user_id_away;
+            const bool isCompleted = match->match_result != 0;
+            if (club == entry->id && isCompleted) SetMatch(*delivery, *match);
         }
         StartMatch(delivery);
+    }
+
+    static void SetMatch(MatchDeliveryData& delivery, const ChampionshipMatch& match) {
+        const bool isHome = delivery.IsHome;
+        delivery.MatchID = match.id;
+
+        auto& clubs = delivery.ChampionshipMatchData;
+        auto& playerClub = isHome ? clubs.Home : clubs.Away;
+        auto& opponentClub = isHome ? clubs.Away : clubs.Home;
+        opponentClub.SetUp(nullptr, 3, "Hollow Bay", match.ovr_away);
+        playerClub = opponentClub;
+        playerClub.Name = UserDataManager::Instance()->UserData->name;
+        playerClub.EmblemID = 1;
+        playerClub.Uniform = UniformDatabase::Get(1);
+        playerClub.Over = match.ovr_home;
+
+        constexpr int homeWin = 1, awayWin = 2, draw = 3;
+        clubs.ResultType = ResultType::Lose;
+        if (match.match_result == draw) clubs.ResultType = ResultType::Draw;
+        if (match.match_result == (isHome ? homeWin : awayWin)) clubs.ResultType = ResultType::Win;
+
+        const MatchReviewData homeReview{match.home_result_text_key, match.home_good_text_key,
+                                         match.home_bad_text_key, match.home_good_footballer_id,
+                                         match.home_bad_footballer_id};
+        const MatchReviewData awayReview{match.away_result_text_key, match.away_good_text_key,
+                                         match.away_bad_text_key, match.away_good_footballer_id,
+                                         match.away_bad_footballer_id};
+        delivery.MatchReviewData = std::make_shared<MatchReviewData>(isHome ? homeReview : awayReview);
     }
 
     bool IsSkip = false;

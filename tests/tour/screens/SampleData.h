@@ -2,6 +2,7 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/net/club/UserFootballer.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
@@ -23,4 +24,12 @@ inline void LoadSampleData() {
     LoadTexts(3);
     game::AssetBundleManager::Instance()->Initialize();
     InstallAssetBundles();
+}
+
+inline void SetAllAbilities(game::UserFootballer& footballer, int value) {
+    using F = game::UserFootballer;
+    for (auto ability :
+         {&F::pas_base, &F::dri_base, &F::sho_base, &F::cut_base, &F::tkl_base, &F::blk_base, &F::sav_base,
+          &F::rsh_base, &F::fed_base, &F::sep_base, &F::vsn_base, &F::men_base, &F::jdg_base, &F::rea_base})
+        footballer.*ability = value;
 }

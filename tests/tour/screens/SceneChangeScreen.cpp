@@ -30,6 +30,7 @@ engine::Routine SceneChangeScreen::OnStart() {
         })->RequestBegin();
         co_return;
     }
+
     co_await engine::Seconds(0.2f);
     auto scenes = GameSceneManager::Instance();
     SceneNames->SetText(EnumName(scenes->UpperSceneName()) + " > " + EnumName(scenes->CurrentSceneName()));

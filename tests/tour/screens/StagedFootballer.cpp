@@ -12,25 +12,28 @@ void StagedFootballer::OnFirstFrame() {
 }
 
 engine::Routine StagedFootballer::Start() {
-    static int loadingCount = 0;
     game::FootballerAppearance look;
     look.footballerID = Card;
     look.bodyType = Body;
     look.uniformID = Kit;
     look.equipmentID = Boots;
+
+    static int loadingCount = 0;  // number of footballers in the scene that aren't loaded yet
     ++loadingCount;
     co_await game::FootballerAssets::Load(this, look);
     --loadingCount;
     co_await engine::Until([] { return loadingCount == 0; });
+
     auto model = Object()->AddComponent<game::SimpleFootballerModelController>();
     model->Build(look);
     model->Renderer()->Alpha = Alpha;
     animator = model->SelfAnimator();
     animator->Mirror = IsMirrored;
     animator->Play(Motions.front());
-    for (float left = Time; left > 0; left -= 0.01f) {
+    constexpr float step = 0.01f;
+    for (float remaining = Time; remaining > 0; remaining -= step) {
         OnFrame();
-        animator->Advance(std::min(left, 0.01f));
+        animator->Advance(std::min(remaining, step));
     }
     // Enable root motion after the fast-forward, so the footballer starts at his original position.
     animator->HasRootMotion = true;
@@ -39,8 +42,9 @@ engine::Routine StagedFootballer::Start() {
 
 void StagedFootballer::OnFrame() {
     if (!animator || next >= Motions.size()) return;
-    auto motion = animator->Motions->model->FindMotion(animator->PlayingMotion());
-    if (animator->PlayedTime() < motion->length * (motion->isLooped ? 2 : 1)) return;
+    const auto motion = animator->Motions->model->FindMotion(animator->PlayingMotion());
+    const int repetitions = motion->isLooped ? 2 : 1;
+    if (animator->PlayedTime() < motion->length * repetitions) return;
     if (animator->SecondsUntilInPhase(Motions[next]) <= 1 / 30.0f) animator->Play(Motions[next++]);
 }
 

@@ -46,14 +46,17 @@ TEST(ConfigNumber, AcceptsCommonNumberFormats) {
 TEST(ConfigDatabase, InvalidNumbersReadAsZeroAndAreLogged) {
     SetTable("m_config",
              R"([{Id: 1, ConfigKey: "ZONE", Value: "9"}, {Id: 2, ConfigKey: "WORD", Value: "nine"}])");
+
     DebugLogCapture log;
     EXPECT_EQ(ConfigDatabase::GetConfigKeyInt("ZONE"), 9);
     EXPECT_EQ(ConfigDatabase::GetConfig<std::string>("WORD"), "nine");
     EXPECT_EQ(log.Text(), "");
+
     EXPECT_EQ(ConfigDatabase::GetConfigKeyFloat("WORD"), 0);
     EXPECT_TRUE(log.Contains("GetConfigKeyInt Parse error key = WORD"));
     EXPECT_EQ(ConfigDatabase::GetConfig<int>("WORD"), 0);
     EXPECT_TRUE(log.Contains("GetConfig fail key=[WORD] value=[nine] type=Int32 e="));
+
     engine::World::Clear();
 }
 

@@ -1,7 +1,6 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 
 #include <gtest/gtest.h>
-#include <zip.h>
 
 #include <random>
 
@@ -14,6 +13,7 @@
 #include "game/masterdata/region/CountryDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
+#include "tests/game/assets/Bundles.h"
 #include "tests/game/core/DeviceFolder.h"
 #include "tests/game/masterdata/TestTables.h"
 
@@ -22,27 +22,12 @@ using namespace game;
 namespace {
 
 using Bytes = std::vector<std::uint8_t>;
-using Entries = std::vector<std::pair<std::string, Bytes>>;
 
-Bytes Zip(const Entries& entries) {
-    zip_error_t error;
-    zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, &error);
-    zip_source_keep(result);
-    zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, &error);
-    for (const auto& [name, bytes] : entries) {
-        auto index =
-            zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
-        zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);
-    }
-    EXPECT_EQ(zip_close(archive), 0);
-    zip_stat_t size;
-    zip_source_stat(result, &size);
-    Bytes bytes(size.size);
-    zip_source_open(result);
-    zip_source_read(result, bytes.data(), bytes.size());
-    zip_source_close(result);
-    zip_source_free(result);
-    return bytes;
+// Creates a ZIP archive of tables, by file name.
+Bytes Zip(const std::vector<std::pair<std::string, Bytes>>& tables) {
+    Entries entries;
+    for (const auto& [name, bytes] : tables) entries.emplace_back(name, engine::AsText(bytes));
+    return MakeZip(entries);
 }
 
 class DatabaseManagerTest : public testing::Test {
@@ -60,9 +45,9 @@ protected:
     DeviceFolder device;
     Bytes countries =
         TableBytes("m_country", R"([{Id: 30, NameTk: "C_30"}, {Id: 10, NameTk: "C_10"}, {Id: 20}])");
-    Bytes texts =
-        TableBytes("m_text", R"([{Id: 1, TextKey: "A", TextEng: "old"}, {Id: 2, TextKey: "B", TextEng: "b"},
-                                           {Id: 3, TextKey: "A", TextEng: "new"}, {Id: 4, TextEng: "keyless"}])");
+    Bytes texts = TableBytes("m_text", R"([
+            {Id: 1, TextKey: "A", TextEng: "old"}, {Id: 2, TextKey: "B", TextEng: "b"},
+            {Id: 3, TextKey: "A", TextEng: "new"}, {Id: 4, TextEng: "keyless"}])");
 };
 
 TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
@@ -70,14 +55,14 @@ TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
         Zip({{"m_country.bytes", countries}, {"sub/m_text.bytes", texts}, {"m_tomorrow.bytes", {1, 2}}}),
         ""));
 
-    auto all = CountryDatabase::GetAll();
+    const auto all = CountryDatabase::GetAll();
     ASSERT_EQ(all.size(), 3u);
     EXPECT_EQ(all[0].Id, 30);  // rows keep the order of the table
     EXPECT_EQ(CountryDatabase::Get(10).NameTk, "C_10");
     EXPECT_FALSE(CountryDatabase::Get(20).NameTk.HasValue());
 
     // If two rows have the same text key, only the later one is kept, at the position of the first.
-    auto allTexts = TextDatabase::GetAll();
+    const auto allTexts = TextDatabase::GetAll();
     ASSERT_EQ(allTexts.size(), 2u);
     EXPECT_EQ(allTexts[0].TextEng, "new");
     EXPECT_EQ(TextDatabase::Get("B").TextEng, "b");
@@ -85,12 +70,12 @@ TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
 
 TEST_F(DatabaseManagerTest, DamagedDataKeepsTheOldTables) {
     ASSERT_TRUE(Manager().LoadMasterDataFromBinary(countries, "m_country"));
-    Bytes skills = TableBytes("m_skill", "[{Id: 1}]"),
-          duplicateIds = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
+    const Bytes skills = TableBytes("m_skill", "[{Id: 1}]");
     Bytes archive = Zip({{"m_skill.bytes", skills}, {"m_country.bytes", countries}});
-    auto second = std::search(archive.begin(), archive.end(), countries.begin(), countries.end());
-    ASSERT_NE(second, archive.end());
-    second[12] ^= 1;
+    const auto storedCountries =
+        std::search(archive.begin(), archive.end(), countries.begin(), countries.end());
+    ASSERT_NE(storedCountries, archive.end());
+    storedCountries[12] ^= 1;
 
     DebugLogCapture log;
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary(archive, ""));
@@ -101,13 +86,17 @@ TEST_F(DatabaseManagerTest, DamagedDataKeepsTheOldTables) {
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, ""));
     EXPECT_TRUE(log.Contains("ZIPストリーム時点で失敗しています"));
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, "m_country"));
+
+    const Bytes duplicateIds = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary(duplicateIds, "m_country"));
+
     EXPECT_EQ(CountryDatabase::GetAll().size(), 3u);
 }
 
 TEST_F(DatabaseManagerTest, TablesAreRestoredFromTheDevice) {
-    Bytes archive = Zip({{"m_country.bytes", countries}, {"m_text.bytes", texts}});
+    const Bytes archive = Zip({{"m_country.bytes", countries}, {"m_text.bytes", texts}});
     ASSERT_TRUE(Manager().SaveMasterDataFromBinary(archive, ""));
+
     EXPECT_EQ(Manager().LoadCaches({"m_skill", "m_country"}), std::vector<std::string>{"m_skill"});
     EXPECT_TRUE(Manager().GetList("m_countryServer", DatabaseEnum::Server));
     EXPECT_FALSE(Manager().GetList("m_textServer", DatabaseEnum::Server));
@@ -119,17 +108,21 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     engine::Resources::SetFolder(device.path.string());
     Manager().LoadClientMasterData();
     engine::Resources::SetFolder("");
+
     DebugLogCapture log;
     Manager().LoadClientMasterData();  // loads the tables that ship with the client
     EXPECT_FALSE(log.Contains("Load error")) << log.Text();
     EXPECT_FALSE(log.Contains("Initialize Error"));
+
     log.Clear();
     SetTable("m_text", "[]");
     EXPECT_TRUE(TextDatabase::TryGet("A"));
     EXPECT_FALSE(TextDatabase::Get("A").TextEng.HasValue());
     EXPECT_FALSE(log.Contains("存在しない"));
+
     TextDatabase::Get("NOWHERE");
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
+
     // Tables with numeric IDs ship without rows, because each server uses its own IDs.
     EXPECT_EQ(Manager().GetList("m_skill_captainClient", DatabaseEnum::Client)->Count(), 0u);
 }
@@ -138,17 +131,18 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
 // read. Returns the number of rows that were read.
 template <class Master>
 int ReadDamagedCopies(const std::string& rows, int count) {
-    std::string name = std::string(Master::TableName) + "Server";
-    Bytes validTable = TableBytes(Master::TableName, rows);
+    const std::string name = std::string(Master::TableName) + "Server";
+    const Bytes validTable = TableBytes(Master::TableName, rows);
     std::mt19937 random(5);
     int read = 0;
     for (int i = 0; i < count; i++) {
         Bytes copy = validTable;
-        for (unsigned n = 0, changes = 1 + random() % 4; n < changes; n++)
-            copy[random() % copy.size()] = random();
+        const unsigned changes = 1 + random() % 4;
+        for (unsigned n = 0; n < changes; n++) copy[random() % copy.size()] = random();
         if (random() % 8 == 0) copy.resize(random() % copy.size());
+
         try {
-            MasterRowsRef rows = MasterDataDeserializer::DeserializeMasterData(name, copy);
+            const MasterRowsRef rows = MasterDataDeserializer::DeserializeMasterData(name, copy);
             for (auto row : *rows) {
                 Master record;
                 record.Read(*row);

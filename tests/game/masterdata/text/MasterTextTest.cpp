@@ -13,18 +13,21 @@ using namespace game;
 namespace {
 
 TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
-    SetTable("m_language", R"([{Id: 2, LanguageName: "日本語", LanguageKey: "text_jpn"},
-        {Id: 3, LanguageName: "English", LanguageKey: "textEng", FontType: 1}, {Id: 4, LanguageKey: "text_JPN"},
+    SetTable("m_language", R"([
+        {Id: 2, LanguageName: "日本語", LanguageKey: "text_jpn"},
+        {Id: 3, LanguageName: "English", LanguageKey: "textEng", FontType: 1},
+        {Id: 4, LanguageKey: "text_JPN"},
         {Id: 5, LanguageKey: "text_sch"}])");
-    SetTable(
-        "m_text",
-        R"([{Id: 1, TextKey: "BALL", TextJpn: "ボール", TextEng: "Ball"}, {Id: 2, TextKey: "GOAL", TextJpn: "ゴール"}])");
+    SetTable("m_text", R"([
+        {Id: 1, TextKey: "BALL", TextJpn: "ボール", TextEng: "Ball"},
+        {Id: 2, TextKey: "GOAL", TextJpn: "ゴール"}])");
     TextManager& texts = TextManager::Instance();
     texts.DicTexts = {{"BALL", "built in"}, {"BOOT", "built in"}};
+
     texts.NowLangauage = 3;
     texts.LoadMasterText();
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
-    EXPECT_EQ(texts.GetString("GOAL"), "");
+    EXPECT_EQ(texts.GetString("GOAL"), "") << "the table has no English text for this key";
     EXPECT_EQ(texts.GetString("BOOT"), "built in");
     EXPECT_EQ(texts.FontNumber, 1);
     EXPECT_EQ(texts.Getlanguage(), "eng");
@@ -41,19 +44,22 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
+
     // Some characters have different glyphs in Chinese and Japanese. Switching between these languages
     // therefore redraws all labels, even those whose text stays the same.
     auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
-    unsigned drawn = name->Version();
+    const unsigned drawn = name->Version();
     texts.NowLangauage = 5;
     texts.LoadMasterText();
     EXPECT_EQ(engine::Font::CurrentCjkRegion(), engine::Font::CjkRegion::China);
     EXPECT_NE(name->Version(), drawn);
+
     texts.NowLangauage = 2;
     texts.LoadMasterText();
     EXPECT_EQ(engine::Font::CurrentCjkRegion(), engine::Font::CjkRegion::Japan);
     EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
     EXPECT_EQ(texts.GetString("TITLE_BUTTON_NEWS"), "お知らせ") << "a built-in text that the table lacks";
+
     texts = TextManager();
     engine::World::Clear();
 }

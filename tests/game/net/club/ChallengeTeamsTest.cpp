@@ -29,10 +29,10 @@ protected:
 };
 
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
-    MasterChallengeFootballer player;
-    player.footballer_id = 1;
-    player.level = 1;
-    EXPECT_EQ(player.GetTotalPower(None), 10);  // is_customize is 0, so the abilities are those of card 1
+    MasterChallengeFootballer player{.footballer_id = 1, .level = 1};
+    // is_customize is 0, so the abilities are those of card 1: 80 for passing, and 0 for the other seven.
+    EXPECT_EQ(player.GetTotalPower(None), 10);
+
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
         100;
@@ -41,38 +41,33 @@ TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     EXPECT_EQ(player.GetTotalPower(St), 104);  // not 105, due to rounding errors: 839.99994 / 8
     EXPECT_EQ(player.GetTotalPower(Gk), 80);
 
-    MasterChallengeFootballer keeper;
-    keeper.footballer_id = 2;
-    keeper.is_customize = 1;
-    keeper.sav = 50;
-    keeper.rsh = 60;
-    keeper.sep = 70;
-    keeper.jdg = 80;
-    keeper.rea = 90;
-    EXPECT_EQ(keeper.GetTotalPower(None), 70);
+    const MasterChallengeFootballer keeper{
+        .footballer_id = 2, .is_customize = 1, .sav = 50, .rsh = 60, .sep = 70, .jdg = 80, .rea = 90};
+    EXPECT_EQ(keeper.GetTotalPower(None), 70);  // the average of the five goalkeeping abilities
 
-    player.footballer_id = 3;
     DebugLogCapture log;
+    player.footballer_id = 3;
     EXPECT_EQ(player.GetTotalPower(None), 0);
     EXPECT_EQ(log.Text(), "wrong position=None AbilityId=3\n");
 }
 
 TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
+    const auto other = Clone(MasterChallengeFootballer{.id = 4});
+    const auto starter = Clone(MasterChallengeFootballer{.id = 5});
+    const auto keeper = Clone(MasterChallengeFootballer{.id = 6});
+    const auto substitute = Clone(MasterChallengeFootballer{.id = 7});
     MasterChallengeTeam team;
-    team.challenge_footballer_id_bench_1 = 7;
-    team.challenge_footballer_id_1 = 5;
-    team.challenge_footballer_id_gk = 6;
-    List<MasterChallengeFootballer> all;
-    for (int id : {4, 5, 6, 7}) {
-        all.push_back(std::make_shared<MasterChallengeFootballer>());
-        all.back()->id = id;
-    }
+    team.challenge_footballer_id_bench_1 = substitute->id;
+    team.challenge_footballer_id_1 = starter->id;
+    team.challenge_footballer_id_gk = keeper->id;
+
     DebugLogCapture log;
-    auto members = team.PickedOutChallengeFootballers(all);
+    const auto members = team.PickedOutChallengeFootballers({other, starter, keeper, substitute});
+
     ASSERT_EQ(members.size(), 3u);
-    EXPECT_EQ(members[0], all[3]);  // the result begins with the bench and ends with the goalkeeper
-    EXPECT_EQ(members[1], all[1]);
-    EXPECT_EQ(members[2], all[2]);
+    EXPECT_EQ(members[0], substitute);  // the result begins with the bench and ends with the goalkeeper
+    EXPECT_EQ(members[1], starter);
+    EXPECT_EQ(members[2], keeper);
     EXPECT_TRUE(log.Contains("存在しないチャレンジCPU選手データです。"));
 }
 

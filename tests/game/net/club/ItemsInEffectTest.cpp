@@ -27,45 +27,56 @@ protected:
 
 TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
     struct {
-        int base, equipped, item, parameter;
-        const char* log;
+        int base, equipped;   // IDs of the items
+        int item, parameter;  // expected item in effect, and its ItemParam1
+        const char* log = "";
     } cases[] = {
-        {10, 0, 10, 1, ""},
-        {10, 20, 20, 999, ""},
-        {10, 21, 21, 3, ""},
-        {10, 22, 10, 1, ""},  // item 22 has expired
-        {10, 23, 23, 5, ""},
-        {10, 24, 10, 1, "item 24: wrong ValidityDt never\n"},
-        {10, 99, 10, 1, "存在しないアイテムIDです。equipItemId =99\n"},
-        {0, 20, 0, 0, "存在しないアイテムIDです。baseItemId =0\n"},  // unknown base item
+        // Nothing is equipped.
+        {.base = 10, .equipped = 0, .item = 10, .parameter = 1},
+        // Items without an expiry date never expire.
+        {.base = 10, .equipped = 20, .item = 20, .parameter = 999},
+        {.base = 10, .equipped = 21, .item = 21, .parameter = 3},
+        // Item 22 has expired; item 23 hasn't.
+        {.base = 10, .equipped = 22, .item = 10, .parameter = 1},
+        {.base = 10, .equipped = 23, .item = 23, .parameter = 5},
+        // Invalid items are reported.
+        {.base = 10, .equipped = 24, .item = 10, .parameter = 1, .log = "item 24: wrong ValidityDt never\n"},
+        {.base = 10,
+         .equipped = 99,
+         .item = 10,
+         .parameter = 1,
+         .log = "存在しないアイテムIDです。equipItemId =99\n"},
+        {.base = 0,
+         .equipped = 20,
+         .item = 0,
+         .parameter = 0,
+         .log = "存在しないアイテムIDです。baseItemId =0\n"},
     };
-    for (auto& expected : cases) {
-        SCOPED_TRACE(expected.equipped);
+
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.equipped);
         DebugLogCapture log;
-        EXPECT_EQ(ItemDatabaseExtention::GetEquipId(expected.base, expected.equipped), expected.item);
-        EXPECT_EQ(log.Text(), expected.log);
-        EXPECT_EQ(ItemDatabaseExtention::GetEquipItemId(expected.base, expected.equipped),
-                  expected.parameter);
+        EXPECT_EQ(ItemDatabaseExtention::GetEquipId(c.base, c.equipped), c.item);
+        EXPECT_EQ(log.Text(), c.log);
+        EXPECT_EQ(ItemDatabaseExtention::GetEquipItemId(c.base, c.equipped), c.parameter);
     }
 }
 
 TEST_F(ItemsInEffect, KitsAreFoundByItem) {
     EXPECT_EQ(ItemDatabaseExtention::GetUniformMaster(10, 0)->Sleeve1, 7);
+
     DebugLogCapture log;
-    EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20));
+    EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20)) << "item 20 refers to an unknown kit, 999";
     EXPECT_EQ(log.Text(), "存在しないユニフォームIDです999\n");
 }
 
 TEST_F(ItemsInEffect, StacksAreExpandedToSingleItems) {
     SetTable("m_item", "[{Id: 10, ItemType: 3}, {Id: 11, ItemType: 3}, {Id: 12, ItemType: 9}]");
-    List<UserItem> stacks;
-    for (auto [id, num] : {std::pair(10, 3), {11, 0}, {12, 2}}) {
-        stacks.push_back(std::make_shared<UserItem>());
-        stacks.back()->item_id = id;
-        stacks.back()->num = num;
-    }
-    UserDataManager::Instance()->AllUserItemList = stacks;
-    EXPECT_EQ(ItemDatabaseExtention::GetItemDataListFromUserItemList().size(), 5u);
+    UserDataManager::Instance()->AllUserItemList = {Clone(UserItem{.item_id = 10, .num = 3}),
+                                                    Clone(UserItem{.item_id = 11, .num = 0}),
+                                                    Clone(UserItem{.item_id = 12, .num = 2})};
+    EXPECT_EQ(ItemDatabaseExtention::GetItemDataListFromUserItemList().size(), 3u + 0u + 2u);
+
     using enum ItemDatabase::ItemType;
     auto staminaItems = ItemDatabaseExtention::GetItemDataListFromUserItemListByType(FootballerStaminaItem);
     ASSERT_EQ(staminaItems.size(), 3u);

@@ -11,6 +11,7 @@ using namespace game;
 
 namespace {
 
+// Returns a team with the members 100 to 117, whose outfield players stand on every other cell.
 UserTeam SavedTeam() {
     UserTeam team;
     for (int slot = 0; slot < UserTeam::SlotCount; ++slot) team.FootballerId(slot) = 100 + slot;
@@ -28,21 +29,27 @@ TEST(MatchTeam, CopiesASavedTeam) {
     savedTeam.formation_id = 0;
     savedTeam.tactic_id = 4;
     savedTeam.team_name = "TEAM_NAME_TEAM";
+
     MatchTeam team;
     team.CopyFromUserTeam(savedTeam);
+
     EXPECT_EQ(team.team_name, "Team B");
     EXPECT_EQ(team.formation_id, 1);
     EXPECT_EQ(team.tactic_id, 4);
     EXPECT_EQ(team.user_footballer_captain_id, 103) << "without a captain, the fourth member becomes captain";
     EXPECT_EQ(team.GetUserFootballerIDList(), savedTeam.GetUserFootballerIDList());
+
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
     EXPECT_EQ(cells.front(), 11);
+    // The goalkeeper and the substitutes have fixed cells.
     EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
               (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
+
     savedTeam.team_name = "Night Owls";
     savedTeam.team_set_id = 9;
     team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Night Owls");
+
     TextManager::Instance().Initialize();
 }
 
@@ -53,12 +60,16 @@ TEST(MatchTeam, DiffersIfSavingWouldChangeTheTeam) {
         const char* what;
         std::function<void(MatchTeam&)> change;
         bool isDifferent;
-    } cases[] = {{"nothing", [](MatchTeam&) {}, false},
-                 {"name", [](MatchTeam& team) { team.team_name = "Other"; }, false},
-                 {"bench", [](MatchTeam& team) { team.FootballerId(17) = 1; }, true},
-                 {"cell", [](MatchTeam& team) { team.Cell(9) = 55; }, true},
-                 {"captain", [](MatchTeam& team) { team.user_footballer_captain_id = std::nullopt; }, true},
-                 {"tactic", [](MatchTeam& team) { team.tactic_id = 5; }, true}};
+    } cases[] = {
+        // what, change, isDifferent
+        {"nothing", [](MatchTeam&) {}, false},
+        {"name", [](MatchTeam& team) { team.team_name = "Other"; }, false},
+        {"bench", [](MatchTeam& team) { team.FootballerId(17) = 1; }, true},
+        {"cell", [](MatchTeam& team) { team.Cell(9) = 55; }, true},
+        {"captain", [](MatchTeam& team) { team.user_footballer_captain_id = std::nullopt; }, true},
+        {"tactic", [](MatchTeam& team) { team.tactic_id = 5; }, true},
+    };
+
     for (const auto& [what, change, isDifferent] : cases) {
         MatchTeam edited = origin;
         change(edited);
@@ -70,6 +81,7 @@ TEST(MatchTeam, SerializesFieldsInTheServersOrder) {
     auto json = JsonUtility::ToJson(MatchTeam());
     std::vector<std::string> names;
     for (const auto& [name, value] : json) names.emplace_back(name);
+
     ASSERT_EQ(names.size(), 39u);
     EXPECT_EQ(std::vector(names.begin(), names.begin() + 8),
               (std::vector<std::string>{"myPath", "team_type", "team_set_id", "current_flag", "team_name",
@@ -80,15 +92,19 @@ TEST(MatchTeam, SerializesFieldsInTheServersOrder) {
 TEST(GridHelper, ConvertsCellNumbers) {
     for (int index = 0; index < GridHelper::Cells; ++index)
         EXPECT_EQ(GridHelper::IndexOf(GridHelper::CellOf(index)), index);
+
     EXPECT_EQ(GridHelper::GridMirrorPosition(11), 51);
-    EXPECT_EQ(GridHelper::GridMirrorPosition(33), 33);
+    EXPECT_EQ(GridHelper::GridMirrorPosition(33), 33) << "a cell in the middle of the pitch";
+}
+
+TEST(GridHelper, TheRowOfACellDeterminesTheLine) {
     struct {
         int cell;
         FootballerPositionType line;
-    } lines[] = {{15, FootballerPositionType::Fw}, {21, FootballerPositionType::Mf},
+    } cases[] = {{15, FootballerPositionType::Fw}, {21, FootballerPositionType::Mf},
                  {45, FootballerPositionType::Mf}, {51, FootballerPositionType::Df},
                  {90, FootballerPositionType::Gk}, {101, FootballerPositionType::None}};
-    for (auto [cell, line] : lines) EXPECT_EQ(GridHelper::GridFromPosition(cell), line) << cell;
+    for (auto [cell, line] : cases) EXPECT_EQ(GridHelper::GridFromPosition(cell), line) << cell;
 }
 
 }  // namespace

@@ -43,6 +43,12 @@ protected:
     }
     ~UserFootballerTest() { engine::World::Clear(); }
 
+    // Return a footballer whose outfield abilities are all `ability`. The five goalkeeping abilities are
+    // twice as high.
+    static std::shared_ptr<UserFootballer> Midfielder(int id, int ability) { return Make(id, 10, ability); }
+    static std::shared_ptr<UserFootballer> Keeper(int id, int ability) { return Make(id, 11, ability); }
+
+private:
     static std::shared_ptr<UserFootballer> Make(int id, int card, int ability) {
         UserFootballer footballer{.id = id, .footballer_id = card};
         footballer.pas_base = footballer.dri_base = footballer.sho_base = footballer.cut_base =
@@ -54,26 +60,31 @@ protected:
 };
 
 TEST_F(UserFootballerTest, PowerDependsOnTheFootballersPosition) {
-    auto midfielder = Make(1, 10, 50);
+    auto midfielder = Midfielder(1, 50);
     midfielder->pas_point = 7;
     // The power is the average of eight abilities, here (57 + 7 * 50) / 8 = 50.875. It is multiplied by 1.1
     // in the footballer's best positions and by 0.7 in unsuitable positions, and then rounded down.
     EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);
     EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);
     EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);
-    EXPECT_EQ(midfielder->GetAbilityCurrent(FootballerAbilityType::Pas, Position::Cb), 39);
-    EXPECT_EQ(Make(2, 11, 50)->GetTotalPower(Position::Gk), 110);
+    EXPECT_EQ(midfielder->GetAbilityCurrent(FootballerAbilityType::Pas, Position::Cb), 39);  // 57 * 0.7
+    EXPECT_EQ(Keeper(2, 50)->GetTotalPower(Position::Gk), 110);                              // 2 * 50 * 1.1
+}
 
-    midfielder->equipment_id = 72;
+TEST_F(UserFootballerTest, EquipmentImprovesSingleAbilities) {
+    auto midfielder = Midfielder(1, 50);
+    midfielder->equipment_id = 72;  // improves passing by 20%
     EXPECT_FLOAT_EQ(midfielder->GetCorrectionNum(Position::Ram, FootballerAbilityType::Pas), 1.2f);
     EXPECT_FLOAT_EQ(midfielder->GetCorrectionNum(Position::Ram, FootballerAbilityType::Dri), 1);
+
     EXPECT_EQ(midfielder->GetEquipmentId(), 72);
-    EXPECT_EQ(Make(2, 11, 50)->GetEquipmentId(), 71);
+    EXPECT_EQ(Keeper(2, 50)->GetEquipmentId(), 71) << "goalkeepers wear default gloves";
 }
 
 TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     UserFootballerManager::Instance()->UserAllFootballerList = {
-        Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
+        Midfielder(1, 50), Midfielder(2, 60), Midfielder(3, 70), Keeper(4, 40), Midfielder(5, 90)};
+
     auto team = std::make_shared<UserTeam>();
     team->FootballerId(0) = 1;
     team->Cell(0) = 23;  // one of his best positions: power 55 instead of 50
@@ -83,56 +94,75 @@ TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     team->Cell(2) = 53;                                   // an unsuitable position: power 49 instead of 70
     team->FootballerId(TeamMembers::KeeperSlot) = 4;      // the goalkeeper: power 88 instead of 80
     team->FootballerId(TeamMembers::StartSlotCount) = 5;  // substitutes don't add to the team's power
+
     auto teams = TeamManager::Instance();
-    EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
+    constexpr int power = 55 + 60 + 49 + 88;
+    EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), power);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
-              252);
+              power);
+
     teams->MyTeamData = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
     teams->MyTeamData->user_team = team;
     teams->MyTeamData->user_footballer_list = UserFootballerManager::Instance()->UserAllFootballerList;
-    EXPECT_EQ(teams->GetMyTeamTotalPower(), 260) << "without the effect of positions, and without the bench";
+    EXPECT_EQ(teams->GetMyTeamTotalPower(), 50 + 60 + 70 + 80)
+        << "without the effect of positions, and without the bench";
 }
 
-TEST_F(UserFootballerTest, StaminaDeterminesTheGaugeAndTheNumberOfItems) {
-    auto footballer = Make(1, 10, 50);
+TEST_F(UserFootballerTest, MissingStaminaDeterminesTheNumberOfItems) {
+    constexpr int staminaItem = 30;  // restores 30% of the maximum
+    constexpr int otherItem = 31;
+    auto footballer = Midfielder(1, 50);
     footballer->max_stamina = 100;
     footballer->stamina = 35;
-    EXPECT_EQ(footballer->GetMaxStaminaItemNum(30), 3);
-    EXPECT_EQ(footballer->GetMaxStaminaItemNum(31), 0);  // item 31 isn't a stamina item
-    auto endless = Make(2, 10, 50);
-    endless->max_stamina = INT32_MAX;
-    endless->stamina = INT32_MIN;
-    EXPECT_EQ(endless->GetMaxStaminaItemNum(30), 7);
+    EXPECT_EQ(footballer->GetMaxStaminaItemNum(staminaItem), 3);
+    EXPECT_EQ(footballer->GetMaxStaminaItemNum(otherItem), 0);
 
-    std::vector<engine::Ptr<engine::Image>> gauge;
+    auto exhausted = Midfielder(2, 50);
+    exhausted->max_stamina = INT32_MAX;
+    exhausted->stamina = INT32_MIN;
+    EXPECT_EQ(exhausted->GetMaxStaminaItemNum(staminaItem), 7);  // 200% of the maximum is missing
+}
+
+TEST_F(UserFootballerTest, StaminaDeterminesTheColourAndLengthOfTheGauge) {
+    auto footballer = Midfielder(1, 50);
+    footballer->max_stamina = 100;
+    footballer->stamina = 35;
+    std::vector<engine::Ptr<engine::Image>> gauge;  // one image for each colour
     for (int i = 0; i < 3; ++i)
         gauge.push_back(engine::SceneObject::NewRect("Gauge", {})->AddComponent<engine::Image>());
+    // Returns one digit for each image, 1 if it is visible, and then the length of the gauge in percent.
     auto displayedGauge = [&](TeamType type) {
         footballer->SetCurrentStaminaGaugeUI(gauge, type);
         std::string text;
         for (const auto& image : gauge) text += image->IsEnabled() ? '1' : '0';
         return text + " " + std::to_string(std::lround(gauge[0]->GetFillAmount() * 100));
     };
+
     EXPECT_EQ(displayedGauge(TeamType::Championship), "100 35");
+
     footballer->stamina = 30;
     EXPECT_EQ(displayedGauge(TeamType::None), "001 30");
     EXPECT_EQ(displayedGauge(TeamType::Challenge), "100 100");
+
     footballer->max_stamina = 0;
     EXPECT_EQ(displayedGauge(TeamType::None), "100 100");
 }
 
 TEST_F(UserFootballerTest, TheCycleOfConditionsStartsOnTheDayOfJoining) {
-    auto footballer = Make(1, 10, 50);
+    auto footballer = Midfielder(1, 50);
+    // Returns the icons of the footballer's condition from today on.
     auto icons = [&](std::optional<DateTime> boost) {
         std::string text;
         for (const VitalMaster& vital : footballer->GetVitalCurrents(boost))
             text += std::to_string(vital.IconId);
         return text;
     };
+
     footballer->get_dt = DateTime::UtcNow().AddDays(-4.5).ToString("yyyy-MM-dd HH:mm:ss");
     EXPECT_EQ(icons({}), "231231");
     EXPECT_EQ(icons(DateTime::Now().AddDays(1.1)), "551231");
     EXPECT_EQ(footballer->GetVitalCurrent({}).Id, 2);
+
     // If the device's clock is slow, the footballer's joining date can be in the future. The cycle of his
     // condition then starts today.
     footballer->get_dt = DateTime::UtcNow().AddDays(3).ToString("yyyy-MM-dd HH:mm:ss");
@@ -140,7 +170,8 @@ TEST_F(UserFootballerTest, TheCycleOfConditionsStartsOnTheDayOfJoining) {
 }
 
 TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
-    List<UserFootballer> list = {Make(1, 10, 40), Make(2, 10, 60), Make(3, 11, 90), Make(4, 10, 60)};
+    const List<UserFootballer> list = {Midfielder(1, 40), Midfielder(2, 60), Keeper(3, 90),
+                                       Midfielder(4, 60)};
     auto ids = [&](FootballerPositionTypeFlags positions, FootballerRarityFlags rarities) {
         std::string text;
         for (const auto& footballer : UserFootballerManager::GetUserFootballerByPickOut(
@@ -148,9 +179,10 @@ TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
             text += std::to_string(footballer->id);
         return text;
     };
+
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::All), "1234");
-    EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7),
-              "124");  // the filter for seven stars also accepts cards with nine
+    EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7), "124")
+        << "the filter for seven stars also accepts cards with nine";
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
 
     EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);
@@ -160,31 +192,46 @@ TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
 
 TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
     auto manager = UserFootballerManager::Instance();
-    auto old = Make(2, 10, 40);
-    manager->UserAllFootballerList = {Make(1, 10, 40), old, Make(3, 11, 40)};
-    manager->UpdateUserFootballers({Make(2, 10, 70), Make(9, 10, 40), nullptr});
+    auto old = Midfielder(2, 40);
+    manager->UserAllFootballerList = {Midfielder(1, 40), old, Keeper(3, 40)};
+
+    manager->UpdateUserFootballers({Midfielder(2, 70), Midfielder(9, 40), nullptr});
     EXPECT_EQ(manager->UserAllFootballerList.size(), 4u);
     EXPECT_EQ(manager->UserAllFootballerList[1]->pas_base, 70);
     EXPECT_EQ(old->pas_base, 40);
-    manager->RemoveUserFootballers({Make(1, 10, 0), Make(8, 10, 0)});
+
+    manager->RemoveUserFootballers({Midfielder(1, 0), Midfielder(8, 0)});
     EXPECT_EQ(manager->UserAllFootballerList[0]->id, 2);
+}
+
+TEST_F(UserFootballerTest, FootballersAreLookedUpInTheRoster) {
+    auto manager = UserFootballerManager::Instance();
+    manager->UserAllFootballerList = {Midfielder(2, 70), Keeper(3, 40)};
 
     EXPECT_TRUE(manager->IsSamePerson(2, 3));
-    EXPECT_FALSE(manager->IsSamePerson(2, 1));  // the player no longer owns footballer 1
+    EXPECT_FALSE(manager->IsSamePerson(2, 1)) << "the player doesn't own footballer 1";
+
     manager->UserAllFootballerList[0]->level = 20;
     EXPECT_TRUE(manager->IsMaxLevel(2));
+
     manager->UserAllFootballerList[0]->limit_break_num = 5;
     EXPECT_FALSE(manager->IsMaxLevel(2));
     EXPECT_TRUE(manager->IsMaxLimitBreak(2));
+}
 
+TEST_F(UserFootballerTest, ATeamConsistsOfFootballersInTheRoster) {
+    UserFootballerManager::Instance()->UserAllFootballerList = {Midfielder(2, 70), Midfielder(9, 40)};
     UserTeam team;
     team.FootballerId(0) = 9;
-    team.FootballerId(17) = 1;
+    team.FootballerId(UserTeam::SlotCount - 1) = 1;
     team.Cell(0) = 12;
+
     EXPECT_EQ(team.GetStartMemberUserFootballerList(true)[0]->id, 9);
     EXPECT_EQ(team.GetBenchMemberUserFootballerList(true).back(), nullptr);
+
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
     EXPECT_EQ(cells.front(), 12);
+    // The goalkeeper and the substitutes have fixed cells.
     EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
               (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
 }

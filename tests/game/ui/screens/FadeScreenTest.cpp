@@ -17,18 +17,24 @@ protected:
 
 TEST_F(FadeScreenTest, FadesOutAndIn) {
     EXPECT_FALSE(panel->IsEnabled());
-    fade->FadeOut(0.5f, callback, false, true);
+
+    fade->FadeOut(0.5f, callback, false, true);  // takes 15 frames
     EXPECT_EQ(canvas->GetSortingOrder(), -1);
+
     Run(8);
-    EXPECT_NEAR(panel->GetColor().a, 0.53f, 0.01f);
+    EXPECT_NEAR(panel->GetColor().a, 0.53f, 0.01f);  // 8 / 15
+
     Run(7);
     EXPECT_EQ(panel->GetColor(), engine::Color(0, 0, 0, 1));
     EXPECT_EQ(callCount, 0);
+
     Run(1);
     EXPECT_EQ(callCount, 1);
+
     fade->FadeIn(0.5f, callback);
     EXPECT_EQ(canvas->GetSortingOrder(), 1);
     EXPECT_EQ(panel->GetColor().a, 1);
+
     Run(17);
     EXPECT_EQ(callCount, 2);
     EXPECT_FALSE(panel->IsEnabled());
@@ -38,15 +44,20 @@ TEST_F(FadeScreenTest, EveryFadeUsesItsOwnColour) {
     for (int round = 0; round < 2; ++round) {
         fade->FadeOut(0.2f, callback, true);
         EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 0));
+
         Run(10);
         EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 1));
+
         fade->FadeIn(0, callback, true);
         EXPECT_EQ(panel->GetColor().a, 0);
     }
-    EXPECT_EQ(callCount, 4);
-    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, callback); });  // the callback can start the next fade
+    EXPECT_EQ(callCount, 4);  // two fades in each round
+}
+
+TEST_F(FadeScreenTest, TheCallbackCanStartTheNextFade) {
+    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, callback); });
     Run(10);
-    EXPECT_EQ(callCount, 5);
+    EXPECT_EQ(callCount, 1);
 }
 
 TEST_F(FadeScreenTest, TheIrisShowsTheLoadingIndicatorWhileClosed) {
@@ -55,6 +66,7 @@ TEST_F(FadeScreenTest, TheIrisShowsTheLoadingIndicatorWhileClosed) {
     EXPECT_EQ(callCount, 1);
     EXPECT_TRUE(panel->IsEnabled());
     EXPECT_TRUE(Loading::Instance()->IsLoading());
+
     fade->FadeInOfWhisper(0.5f, callback);
     Run(40);
     EXPECT_EQ(callCount, 2);

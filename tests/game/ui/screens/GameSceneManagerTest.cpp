@@ -11,8 +11,8 @@ using engine::Ptr;
 
 namespace {
 
-std::string eventLog;
-std::function<void()> onNextStart;
+std::string eventLog;               // events of all screens, in order
+std::function<void()> onNextStart;  // called when the next screen starts
 enum class StartFailure { None, BeforeReady, AfterReady, NeverReady } startFailure = StartFailure::None;
 
 struct Screen : SceneBase {
@@ -52,17 +52,22 @@ protected:
         Run(5);
         eventLog.clear();
     }
-    Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
 
     void Go(GameSceneName name, bool fade = false) {
         scenes->ChangeScene(name, nullptr, {.fadeOn = fade, .updateHeader = false});
+        WaitForSceneChange();
+    }
+    void WaitForSceneChange() {
         RunUntil([&] { return !scenes->IsChangingScene(); });
     }
     std::string TakeEventLog() { return std::exchange(eventLog, {}); }
+
+    Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
 };
 
 TEST_F(GameSceneManagerTest, ChangesFromTheFirstScreenToTheNext) {
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Title);
+
     Go(GameSceneName::Home);
     EXPECT_EQ(TakeEventLog(),
               "TitleScreen:end>Home TitleScreen:gone HomeScreen:start HomeScreen:hidden HomeScreen:ready "
@@ -76,12 +81,14 @@ TEST_F(GameSceneManagerTest, ChangesFromTheFirstScreenToTheNext) {
 TEST_F(GameSceneManagerTest, GoingBackShortensTheHistory) {
     scenes->ClearHistories();
     EXPECT_EQ(scenes->PopHistories(), GameSceneName::Non);
+
     Go(GameSceneName::Squad);
     auto data = std::make_shared<TestDeliveryData>();
     scenes->SetDepositedData(data);
     Go(GameSceneName::Strategy);
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Squad);
     EXPECT_EQ(scenes->GetDepositedData(), nullptr);
+
     Go(GameSceneName::Squad, true);
     EXPECT_EQ(scenes->GetDepositedData(), data);
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Non);
@@ -96,7 +103,8 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
     EXPECT_EQ(TakeEventLog(), "TitleScreen:end>Home ");
     EXPECT_TRUE(scenes->Fade()->IsMaskRaycastOn())
         << "the old screen must not accept touches during the change";
-    RunUntil([&] { return !scenes->IsChangingScene(); });
+
+    WaitForSceneChange();
 }
 
 TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
@@ -116,17 +124,21 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
     // Request a second scene change 0 to 13 frames after the first. The old screen must still end exactly
     // once.
     for (int frames = 0; frames < 14; ++frames) {
+        SCOPED_TRACE(frames);
         DebugLogCapture log;
         scenes->ChangeScene(GameSceneName::Home, nullptr, {.fadeOn = frames % 2 == 1, .updateHeader = false});
         Run(frames);
-        bool wasRunning = scenes->IsChangingScene();
+        const bool wasRunning = scenes->IsChangingScene();
         Go(GameSceneName::Strategy, frames % 3 == 0);
         EXPECT_EQ(log.Contains("Bad calling."), wasRunning);
-        std::string changeLog = TakeEventLog();
-        EXPECT_EQ(changeLog.find(":end"), changeLog.rfind(":end", changeLog.find(":gone"))) << changeLog;
+
+        const std::string changeLog = TakeEventLog();
+        const std::size_t destruction = changeLog.find(":gone");
+        EXPECT_EQ(changeLog.find(":end"), changeLog.rfind(":end", destruction)) << changeLog;
         EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
         EXPECT_FALSE(scenes->Fade()->IsMaskRaycastOn());
         EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+
         Run(20);
         EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
     }
@@ -135,11 +147,13 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
 // An error dialog that opens during a scene change stops the fade effect. The new screen must still appear.
 TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
+        SCOPED_TRACE(state == FadeScreen::ScreenState::FADE_OUT ? "fading out" : "fading in");
         scenes->ChangeScene(GameSceneName::Home, nullptr, {.fadeOn = true, .updateHeader = false});
         RunUntil([&] { return scenes->Fade()->CurrentScreenState() == state; });
         EXPECT_FALSE(scenes->IsFadeFinished());
+
         Loading::Instance()->ForcedTermination(LoadType::Normal);
-        RunUntil([&] { return !scenes->IsChangingScene(); });
+        WaitForSceneChange();
         EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
         EXPECT_TRUE(scenes->IsFadeFinished());
         EXPECT_EQ(scenes->Fade()->Alpha(), 0);
@@ -149,18 +163,24 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
 // If a screen fails to start, the player returns to the title screen, even if the title screen is the one
 // that failed.
 TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
-    struct Case {
+    struct {
         GameSceneName screen;
         StartFailure failure;
+    } cases[] = {
+        {GameSceneName::Home, StartFailure::BeforeReady},
+        {GameSceneName::Title, StartFailure::BeforeReady},
+        {GameSceneName::Home, StartFailure::AfterReady},
+        {GameSceneName::Home, StartFailure::NeverReady},
     };
-    for (auto [screen, failure] : {Case{GameSceneName::Home, StartFailure::BeforeReady},
-                                   {GameSceneName::Title, StartFailure::BeforeReady},
-                                   {GameSceneName::Home, StartFailure::AfterReady},
-                                   {GameSceneName::Home, StartFailure::NeverReady}}) {
+
+    for (auto [screen, failure] : cases) {
+        SCOPED_TRACE(testing::Message()
+                     << "screen " << static_cast<int>(screen) << ", failure " << static_cast<int>(failure));
         startFailure = failure;
         scenes->ChangeScene(screen, nullptr, {.updateHeader = false});
         RunUntil([] { return !Dialog::DialogObjects.empty(); });
         EXPECT_EQ(scenes->CurrentSceneName(), screen);
+
         startFailure = StartFailure::None;
         Run(20);
         TakeEventLog();
@@ -171,8 +191,10 @@ TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
 
 TEST_F(GameSceneManagerTest, SceneChangesDontLeakObjects) {
     Go(GameSceneName::Home);
-    int before = engine::RefCounted::CountInMemory();
+    const int before = engine::RefCounted::CountInMemory();
+
     for (int i = 0; i < 10; ++i) Go(i % 2 ? GameSceneName::Home : GameSceneName::Squad, i % 3 == 0);
+
     EXPECT_EQ(engine::RefCounted::CountInMemory(), before);
 }
 
@@ -181,13 +203,15 @@ TEST_F(GameSceneManagerTest, TrainingOpenedFromTheMenuHasNoFootballer) {
     Go(GameSceneName::Squad);
     scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr,
                                         {.fadeOn = true, .updateHeader = false});
-    RunUntil([&] { return !scenes->IsChangingScene(); });
+    WaitForSceneChange();
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Home);
+
     auto training = scenes->GetDeliveryData<DeliveryDataFromFootballerDetail>();
     ASSERT_TRUE(training);
     EXPECT_EQ(training->UserFootballerID, -1);
+
     training->BackButtonCallback();
-    RunUntil([&] { return !scenes->IsChangingScene(); });
+    WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
 }
 
@@ -195,31 +219,42 @@ TEST_F(GameSceneManagerTest, ASceneChangeEndsTheOldScenesLoadingState) {
     auto loading = Loading::Instance();
     loading->Begin(LoadType::Normal);
     LoadingScope scope(LoadingScope::Kind::Lock);
+
     Go(GameSceneName::Home);
     EXPECT_TRUE(Loading::IsExists());
     EXPECT_FALSE(loading->IsLoading());
     EXPECT_TRUE(loading->IsLimit());
+
     scope.Release();
     EXPECT_FALSE(loading->IsLimit());
 }
 
 TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
     struct {
-        GameSceneName scene;
-        bool updateHeader;
-        int registered;
-        bool isOutdated;
+        const char* what;
+        GameSceneName scene = GameSceneName::Home;
+        bool updateHeader = true;
+        bool isRegistered = true;
+        bool areTablesOutdated = false;
         bool fetchesPoints;
-    } cases[] = {{GameSceneName::Home, true, 1, false, true},   {GameSceneName::Home, false, 1, false, false},
-                 {GameSceneName::Home, true, -1, false, false}, {GameSceneName::Home, true, 1, true, false},
-                 {GameSceneName::Title, true, 1, false, false}, {GameSceneName::Squad, true, 1, false, true}};
+    } cases[] = {
+        {.what = "home", .fetchesPoints = true},
+        {.what = "home without an update of the header", .updateHeader = false, .fetchesPoints = false},
+        {.what = "home before the registration", .isRegistered = false, .fetchesPoints = false},
+        {.what = "home with outdated tables", .areTablesOutdated = true, .fetchesPoints = false},
+        {.what = "title", .scene = GameSceneName::Title, .fetchesPoints = false},
+        {.what = "squad", .scene = GameSceneName::Squad, .fetchesPoints = true},
+    };
+
     DeploymentSettings::Set("apiHosts", R"({ "QVT_Production": "http://127.0.0.1:1" })");
     for (const auto& c : cases) {
-        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
-        GameManager::Instance()->IsDifferenceMasterHash = c.isOutdated;
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.isRegistered ? 1 : -1);
+        GameManager::Instance()->IsDifferenceMasterHash = c.areTablesOutdated;
         scenes->ChangeScene(c.scene, nullptr, {.updateHeader = c.updateHeader});
-        RunUntil([&] { return !scenes->IsChangingScene(); });
-        EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetchesPoints) << &c - cases;
+        WaitForSceneChange();
+
+        const bool isFetching = Loading::IsExists() && Loading::Instance()->IsLoading();
+        EXPECT_EQ(isFetching, c.fetchesPoints) << c.what;
         if (c.fetchesPoints) Loading::Instance()->ForcedTermination(LoadType::Normal);
     }
 }
@@ -227,6 +262,7 @@ TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
 TEST_F(GameSceneManagerTest, ParsesSceneNames) {
     EXPECT_EQ(GameSceneManager::GetGameSceneName("stadium_001"), GameSceneName::stadium_001);
     EXPECT_EQ(GameSceneManager::GetGameSceneName("8"), GameSceneName::Squad);
+
     DebugLogCapture log;
     EXPECT_EQ(GameSceneManager::GetGameSceneName("squad"), GameSceneName::Non);
     EXPECT_TRUE(log.Contains("[squad]"));

@@ -21,6 +21,12 @@ struct HeaderTestScreen : SceneBase {
 };
 REGISTER_COMPONENT(HeaderTestScreen)
 
+// Answers after three frames whether the player may leave the screen.
+engine::Routine AnswerLater(bool answer, CommonHeaderController::SetTransitionResultDelegate setResult) {
+    co_await engine::Frames(3);
+    setResult(answer);
+}
+
 class HeaderTest : public TouchFixture {
 protected:
     HeaderTest() {
@@ -61,18 +67,22 @@ TEST_F(HeaderTest, BackKeyOpensThePreviousScreenOrTheExitDialog) {
         Back();
         EXPECT_FALSE(scenes->IsChangingScene());
     }
+
     Back();
     EXPECT_TRUE(scenes->IsChangingScene());
+
     Back();  // the back key is ignored during a scene change
     WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Home);
 
     Back();
     ASSERT_EQ(Dialog::DialogObjects.size(), 1u);
+
     Run(15);
     Back();  // closes the exit dialog
     RunUntil([] { return Dialog::DialogObjects.empty(); });
     EXPECT_FALSE(phone.hasQuit);
+
     Back();
     Run(15);
     Tap(Dialog::DialogObjects[0]->Find("Button1"));
@@ -87,39 +97,37 @@ TEST_F(HeaderTest, BackKeyOpensThePreviousScreenOrTheExitDialog) {
 TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     Go(Scene::Home);
     Go(Scene::Roster);
-    auto screen = scenes->GetMainScene<SceneBase>();
-    bool answer = false;
+    bool canLeave = false;
     int checkCount = 0;
-    header->OnCheckTransition = {
-        screen, [&](CommonHeaderController::TransitionReason, auto setResult) -> engine::Routine {
-            struct TransitionCheck {
-                static engine::Routine Ask(int* checkCount, bool answer,
-                                           CommonHeaderController::SetTransitionResultDelegate setResult) {
-                    ++*checkCount;
-                    co_await engine::Frames(3);
-                    setResult(answer);
-                }
-            };
-            return TransitionCheck::Ask(&checkCount, answer, setResult);
-        }};
+    header->OnCheckTransition = {scenes->GetMainScene<SceneBase>(),
+                                 [&](CommonHeaderController::TransitionReason, auto setResult) {
+                                     ++checkCount;
+                                     return AnswerLater(canLeave, setResult);
+                                 }};
+
     Back();
     Run(6);
     EXPECT_FALSE(scenes->IsChangingScene());
-    answer = true;
+
+    canLeave = true;
     Back();
     Back();  // ignored, because the screen is still processing the first press
     RunUntil([&] { return scenes->IsChangingScene(); });
     EXPECT_EQ(checkCount, 2);
     WaitForSceneChange();
+}
 
-    // The squad screen sets its own handler for the back button, which asks whether to save. The handler is
-    // removed when the player leaves the screen.
+// The squad screen sets its own handler for the back button, which asks whether to save. The handler is
+// removed when the player leaves the screen.
+TEST_F(HeaderTest, ScreensCanReplaceTheBackButtonsAction) {
+    Go(Scene::Home);
     Go(Scene::Squad);
     Scene target = Scene::Non;
     header->BackSaveDialog = {scenes->GetMainScene<SceneBase>(), [&](Scene next) { target = next; }};
     Back();
     EXPECT_EQ(target, Scene::Home);
     EXPECT_FALSE(scenes->IsChangingScene());
+
     Go(Scene::Roster);
     EXPECT_FALSE(header->BackSaveDialog);
 }
@@ -131,116 +139,131 @@ TEST_F(HeaderTest, SideMenuOpensScreens) {
     header->CreateSideMenuButtons();
     Run(15);
     EXPECT_EQ(DisplayedText("SceneName"), "ROSTER");
-    auto menu = header->Object()->Find("MenuButton"), row = header->Object()->Find("SideMenuFriends");
+
+    auto menu = header->Object()->Find("MenuButton");
+    auto row = header->Object()->Find("SideMenuFriends");
     Tap(menu);
     Tap(menu);  // ignored while the menu is opening
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
+
     Tap(header->Object()->Find("SideMenuRoster"));  // has no effect, because the roster is already open
     Run(15);
     EXPECT_FALSE(scenes->IsChangingScene());
+
     Tap(row);
     Tap(row);
     RunUntil([&] { return scenes->IsChangingScene(); });
     WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Friends);
     EXPECT_FALSE(row->ActiveInHierarchy());
+
     // The menu closes if the screen changes while the menu is open.
     Tap(menu);
     Go(Scene::Home);
     Run(30);
     EXPECT_FALSE(row->ActiveInHierarchy());
+
     Tap(menu);
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
 }
 
 TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
-    auto player = UserDataManager::Instance();
-    player->UserPoint = std::make_shared<UserPoint>();
-    player->UserPoint->vitality = 7;
+    UserDataManager::Instance()->UserPoint = Clone(UserPoint{.vitality = 7});
     struct {
-        int secondsLeft;      // time until vitality is full; -1 if the server didn't send it
-        int recoveryMinutes;  // minutes until vitality increases by one
+        std::optional<int> secondsLeft;  // time until vitality is full, if the server has sent it
+        int recoveryMinutes;             // minutes until vitality increases by one
         int max;
-        const char *value, *remaining;
+        const char* value;
+        bool isCountingDown;
     } cases[] = {
-        {90, 5, 20, "19/20", "00:01:30"},
-        {298, 5, 20, "19/20", "00:04:58"},
-        {302, 5, 20, "18/20", "00:05:02"},
-        {-1, 5, 20, "7/20", ""},
-        {90, 0, 20, "7/20", ""},  // vitality doesn't recover if recoveryMinutes is 0
-        {-1, 5, 0, "7/0", ""},
+        {.secondsLeft = 90, .recoveryMinutes = 5, .max = 20, .value = "19/20", .isCountingDown = true},
+        {.secondsLeft = 298, .recoveryMinutes = 5, .max = 20, .value = "19/20", .isCountingDown = true},
+        {.secondsLeft = 302, .recoveryMinutes = 5, .max = 20, .value = "18/20", .isCountingDown = true},
+        {.recoveryMinutes = 5, .max = 20, .value = "7/20", .isCountingDown = false},
+        // Vitality doesn't recover.
+        {.secondsLeft = 90, .recoveryMinutes = 0, .max = 20, .value = "7/20", .isCountingDown = false},
+        {.recoveryMinutes = 5, .max = 0, .value = "7/0", .isCountingDown = false},
     };
+
     for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.secondsLeft.value_or(-1) << " s left, " << c.recoveryMinutes
+                                        << " min per point, at most " << c.max);
         SetTable("m_config", "[{Id: 1, ConfigKey: 'VITALITY_RECOVER_MIN', Value: '" +
                                  std::to_string(c.recoveryMinutes) + "'}]");
         header->SetupHeader(false);
         header->SetupHeader(true);
         header->NowVitality = 7;
         header->MaxVitality = c.max;
-        header->VitalityMaxTime = c.secondsLeft < 0
-                                      ? CommonHeaderController::MaxOver
-                                      : MenuUtility::CurrentTime().AddSeconds(c.secondsLeft + 0.5).ToString();
+        header->VitalityMaxTime = c.secondsLeft
+                                      ? MenuUtility::CurrentTime().AddSeconds(*c.secondsLeft + 0.5).ToString()
+                                      : CommonHeaderController::MaxOver;
+
         header->UpdateVitality();
+
         EXPECT_EQ(DisplayedText("Vitality"), c.value);
-        bool isCounting = *c.remaining != 0;
-        EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), isCounting);
-        if (!isCounting) EXPECT_EQ(header->RemainTime, "00:00:00");
+        EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), c.isCountingDown);
+        if (!c.isCountingDown) EXPECT_EQ(header->RemainTime, "00:00:00");
     }
 }
 
 // The header updates automatically when the client receives a new vitality value.
 TEST_F(HeaderTest, DisplaysNewVitalityFromTheServer) {
     const auto player = UserDataManager::Instance();
-    auto points = std::make_shared<UserPoint>();
-    points->vitality = 7;
-    points->vitality_max = 20;
-    player->UpdataUserPoint(points, true);
+    player->UpdataUserPoint(Clone(UserPoint{.vitality = 7, .vitality_max = 20}), true);
     header->SetupHeader(true);
     Run(2);
     EXPECT_EQ(DisplayedText("Vitality"), "7/20");
-    points = Clone(*points);
-    points->vitality = 20;
-    player->UpdataUserPoint(points, false);
+
+    player->UpdataUserPoint(Clone(UserPoint{.vitality = 20, .vitality_max = 20}), false);
     RunUntil([&] { return header->NowLocalVitality != 7; });
     EXPECT_EQ(DisplayedText("Vitality"), "20/20");
     EXPECT_EQ(header->NowLocalVitality, 20);
 }
 
 TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
+    constexpr float speed = 130;  // units per second
+    constexpr std::size_t templates = 2;
     auto area = header->Object()->Find("Messages");
     header->SetupFooterMessage({"Nobody reads this"});
-    EXPECT_EQ(area->Children().size(), 2u);  // no messages, only the two templates
+    EXPECT_EQ(area->Children().size(), templates) << "the footer is hidden, so it has no messages";
+
     header->SetupFooter(true);
     header->SetupFooterMessage({"Port Halvek lead group C", "Marsh Herons signed"});
-    EXPECT_EQ(area->Children().size(), 6u);
+    EXPECT_EQ(area->Children().size(), templates + 2 * 2);  // each message is followed by a gap
+
     float textWidth = 0;
     for (const auto& child : area->Children())
         if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
             textWidth += text->PreferredWidth();
-    // Each message is followed by a gap of 390 units, which scrolls by in three seconds.
-    EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * 390, 2);
-    Run(30);
-    EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
+    constexpr float gap = 3 * speed;  // scrolls by in three seconds
+    EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * gap, 2);
+
+    Run(30);  // one second
+    EXPECT_NEAR(area->transform.AnchoredPosition().x, -speed, 1);
+
+    // After the last message, the first one appears again.
     RunUntil([&] { return area->transform.AnchoredPosition().x > -10; });
+
     header->SetupFooter(false);
     Run(10);
-    EXPECT_EQ(area->Children().size(), 2u);
+    EXPECT_EQ(area->Children().size(), templates);
 }
 
 TEST_F(HeaderTest, BackgroundFadesInAndOutOnce) {
     auto background = CommonBackgroundController::Instance();
-    auto first = engine::Resources::Sprite("Backgrounds/Home"),
-         other = engine::Resources::Sprite("Backgrounds/Title");
-    background->SetBackgroundImage(first);
-    EXPECT_TRUE(background->InAnimation());
-    Run(10);
-    background->SetBackgroundImage(other);
-    EXPECT_FALSE(background->InAnimation());
-    background->SetBackgroundImage(nullptr);
     auto image = background->Object()->Find("Image");
+    background->SetBackgroundImage(engine::Resources::Sprite("Backgrounds/Home"));
+    EXPECT_TRUE(background->InAnimation());
+
+    Run(10);
+    background->SetBackgroundImage(engine::Resources::Sprite("Backgrounds/Title"));
+    EXPECT_FALSE(background->InAnimation());
+
+    background->SetBackgroundImage(nullptr);
     EXPECT_TRUE(image->ActiveSelf());
+
     Run(10);
     EXPECT_FALSE(image->ActiveSelf() || background->InAnimation());
 }

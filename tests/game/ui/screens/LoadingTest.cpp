@@ -9,25 +9,30 @@ namespace {
 
 class LoadingTest : public GameFixture {
 protected:
+    using Parts = std::pair<bool, bool>;  // the mask that blocks touches, and the loading icon
+    static constexpr Parts both{true, true}, mask{true, false}, none{false, false};
+
+    Parts VisibleParts() { return {loading->MaskPanel->ActiveSelf(), loading->LoadingMark->ActiveSelf()}; }
+
     engine::Ptr<Loading> loading = Loading::Instance();
-    std::pair<bool, bool> VisibleParts() {
-        return {loading->MaskPanel->ActiveSelf(), loading->LoadingMark->ActiveSelf()};
-    }
-    const std::pair<bool, bool> both{true, true}, mask{true, false}, none{false, false};
 };
 
 TEST_F(LoadingTest, CountsNestedCalls) {
     EXPECT_EQ(VisibleParts(), none);
+
     loading->Begin(LoadType::Normal);
     loading->Begin(LoadType::Normal);
     loading->End(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), both);
+
     loading->BeginOperatingLimit(LoadType::Normal);
     loading->End(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), mask);
+
     loading->EndOperatingLimit(LoadType::Normal);
     loading->End(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), none);
+
     loading->Begin(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), both);
 }
@@ -36,33 +41,44 @@ TEST_F(LoadingTest, AScopeOnlyReleasesItsOwnLock) {
     LoadingScope late;
     {
         LoadingScope request;
-        loading->End(LoadType::Normal);  // must have no effect without a matching Begin
-        EXPECT_EQ(VisibleParts(), both);
+        loading->End(LoadType::Normal);
+        EXPECT_EQ(VisibleParts(), both) << "End must have no effect without a matching Begin";
     }
     EXPECT_EQ(VisibleParts(), both);
+
     loading->ForcedTermination(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), none);
+
     LoadingScope next;
     late.Release();
     EXPECT_EQ(VisibleParts(), both);
+
     next = LoadingScope(LoadingScope::Kind::Lock);
     EXPECT_EQ(VisibleParts(), mask);
 }
 
 TEST_F(LoadingTest, TheIconOnlyAppearsForSlowRequests) {
+    // Simulates requests that each take the given number of frames. Returns a character for each change of
+    // the icon: "+" when it appears and "-" when it disappears.
     auto iconStatesDuring = [this](int requests, int frames) {
         std::string iconStates;
-        for (int i = 0; i < requests * (frames + 1); ++i) {
-            if (i % (frames + 1) == 0) loading->Begin(LoadType::Normal);
-            if (i % (frames + 1) == frames) loading->End(LoadType::Normal);
+        auto runFrame = [&] {
             Run(1);
             const char now = loading->IconGroup->Object()->ActiveSelf() ? '+' : '-';
             if (iconStates.empty() || iconStates.back() != now) iconStates += now;
+        };
+        for (int request = 0; request < requests; ++request) {
+            loading->Begin(LoadType::Normal);
+            for (int i = 0; i < frames; ++i) runFrame();
+            loading->End(LoadType::Normal);
+            runFrame();
         }
         return iconStates;
     };
+
     EXPECT_EQ(iconStatesDuring(10, 5), "-");
     EXPECT_EQ(iconStatesDuring(3, 30), "-+");
+
     Run(15);
     EXPECT_FALSE(loading->IconGroup->Object()->ActiveSelf());
 }
@@ -73,14 +89,18 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     loading->Begin(LoadType::Tips);
     loading->Begin(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), none);
+
+    // The order of the tips is random.
     auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
     Run(10);
     std::string titles = title->GetText();
     for (int i = 0; i < 400; ++i) {
         Run(1);
-        if (title->GetText() != titles.substr(titles.rfind(' ') + 1)) titles += " " + title->GetText();
+        const std::string lastTitle = titles.substr(titles.rfind(' ') + 1);
+        if (title->GetText() != lastTitle) titles += " " + title->GetText();
     }
     EXPECT_TRUE(titles == "first second first" || titles == "second first second") << titles;
+
     loading->End(LoadType::Tips);
     loading->End(LoadType::Tips);
     Run(10);

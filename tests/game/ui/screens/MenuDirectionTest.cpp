@@ -52,8 +52,11 @@ protected:
         }
         return list;
     }
+    static ObjectPtr Slot(const engine::Ptr<engine::ScrollView>& list, int index) {
+        return list->Content->Children()[static_cast<std::size_t>(index)];
+    }
     static ObjectPtr Row(const engine::Ptr<engine::ScrollView>& list, int slot) {
-        return list->Content->Children()[static_cast<std::size_t>(slot)]->Children()[0];
+        return Slot(list, slot)->Children()[0];
     }
 
     ObjectPtr root;
@@ -61,13 +64,19 @@ protected:
 };
 
 TEST_F(MenuDirectionTest, BlocksEnterInStages) {
-    auto upper = Block("Upper", {0, 300}), left = Block("Left", {-400, 0}), right = Block("Right", {400, 0}),
-         center = Block("Center", {0, 0});
+    auto upper = Block("Upper", {0, 300});
+    auto left = Block("Left", {-400, 0});
+    auto right = Block("Right", {400, 0});
+    auto center = Block("Center", {0, 0});
+
+    // The blocks start outside of their positions, by an eighth of the screen's height or a quarter of its
+    // width.
     auto entrance = host->StartRoutine(MenuDirection::EnterScreenByMoving(
         host, {.uppers = {upper}, .lefts = {left}, .rights = {right}, .centers = {center}}));
-    EXPECT_EQ(Position(upper), glm::vec2(0, 393.75f));
-    EXPECT_EQ(Position(left), glm::vec2(-733.5f, 0));
+    EXPECT_EQ(Position(upper), glm::vec2(0, 300 + 750 / 8.0f));
+    EXPECT_EQ(Position(left), glm::vec2(-400 - 1334 / 4.0f, 0));
     EXPECT_EQ(Position(center), glm::vec2(0, 0));
+
     std::map<std::string, int> startFrames;  // frame when each part of the screen starts to fade in
     int frame = 0;
     for (; entrance.IsRunning() && frame < 60; ++frame) {
@@ -80,6 +89,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 0.15 s, rounded up to whole frames
     EXPECT_EQ(startFrames["Center"] - startFrames["Left"], 5);
     EXPECT_LT(frame, 22);
+
     for (const auto& block : {upper, left, right, center}) EXPECT_EQ(Alpha(block), 1);
     EXPECT_EQ(Position(right), glm::vec2(400, 0));
 
@@ -94,21 +104,25 @@ TEST_F(MenuDirectionTest, VisibleRowsFadeInOneAfterAnother) {
     auto list = List(10);
     auto entrance = host->StartRoutine(MenuDirection::EnterRowList(list, true));
     Run(3 + 6);  // 3 frames until the layout has settled, then 0.2 s of the animation
-    auto slot = [&](int i) { return Alpha(list->Content->Children()[static_cast<std::size_t>(i)]); };
+    auto slotAlpha = [&](int index) { return Alpha(Slot(list, index)); };
     EXPECT_EQ(Alpha(list->Object()), 1);
-    EXPECT_GT(slot(0), slot(1));
-    EXPECT_GT(slot(1), 0);
-    EXPECT_EQ(slot(3), 0);
-    EXPECT_EQ(slot(4), 1);  // this row is below the viewport, so it isn't animated
+    EXPECT_GT(slotAlpha(0), slotAlpha(1));
+    EXPECT_GT(slotAlpha(1), 0);
+    EXPECT_EQ(slotAlpha(3), 0);
+    EXPECT_EQ(slotAlpha(4), 1);  // this row is below the viewport, so it isn't animated
+
     RunUntil([&] { return !entrance.IsRunning(); });
-    EXPECT_EQ(slot(3), 1);
+    EXPECT_EQ(slotAlpha(3), 1);
 }
 
 TEST_F(MenuDirectionTest, RowsCloseTheGapOfADeletedRow) {
     auto list = List(4);
-    auto exit = host->StartRoutine(MenuDirection::ExitRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, {2}));
+    const std::vector<int> before = {1, 2, 3, 4};  // row IDs
+    const std::vector<int> after = {1, 3, 4, 5};
+    auto exit = host->StartRoutine(MenuDirection::ExitRowListItem(list, before, after, {2}));
     Run(3 + 4);
     EXPECT_LT(Row(list, 1)->transform.LocalScale().x, 0.5f);
+
     float highest = 0;
     RunUntil([&] {
         highest = std::max(highest, Position(Row(list, 2)).y);
@@ -118,9 +132,10 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapOfADeletedRow) {
     EXPECT_EQ(Position(Row(list, 2)).y, 0);  // the row is moved back before the list is refilled
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
-    auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
+    auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, before, after, 0));
     EXPECT_EQ(Position(Row(list, 3)).y, -40 * (25 - 3));
     EXPECT_EQ(Position(Row(list, 1)).y, 0);
+
     RunUntil([&] { return !entrance.IsRunning(); });
     EXPECT_EQ(Position(Row(list, 3)).y, 0);
 }
@@ -129,6 +144,7 @@ TEST_F(MenuDirectionTest, AStoppedFadeUnlocksTouches) {
     auto list = List(3);
     auto fade = host->StartRoutine(MenuDirection::GridEnterByFade(list->Content, SoundResourceID::None));
     EXPECT_TRUE(Loading::Instance()->IsLimit());
+
     fade.Stop();
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
@@ -136,16 +152,13 @@ TEST_F(MenuDirectionTest, AStoppedFadeUnlocksTouches) {
 TEST_F(MenuDirectionTest, RowsOutsideTheViewportArentVisible) {
     auto list = List(10);
     list->Content->transform.SetAnchoredPosition({0, 40});
-    auto isVisible = [&](int i) {
-        return MenuUtility::CheckRowListItemVisible(list,
-                                                    list->Content->Children()[static_cast<std::size_t>(i)]);
-    };
+    auto isVisible = [&](int index) { return MenuUtility::CheckRowListItemVisible(list, Slot(list, index)); };
     EXPECT_FALSE(isVisible(0));  // the row's lower edge touches the viewport's upper edge
     EXPECT_TRUE(isVisible(1) && isVisible(4));
     EXPECT_FALSE(isVisible(5));
     EXPECT_EQ(MenuUtility::GetRowListItemStepVertical(list), 40);
 
-    engine::Transform& row = list->Content->Children()[4]->transform;
+    engine::Transform& row = Slot(list, 4)->transform;
     row.SetPivot({0.5f, 0.5f});
     row.SetAnchoredPosition({50, -180});
     EXPECT_TRUE(isVisible(4));  // half of the row is visible, wherever its pivot is
