@@ -160,7 +160,8 @@ float Animator::SecondsUntilInPhase(const std::string& motion) const {
     const Motion& gait = current.motion();
     double remainingPhase = next->entryPhase - current.time / gait.length;
     if (current.isMirrored != (Mirror >= 0.5f)) remainingPhase += mirroredPhaseShift;
-    return static_cast<float>(FractionalPart(remainingPhase) * gait.length / PlaybackRate(gait));
+    return static_cast<float>(FractionalPart(remainingPhase) * gait.length /
+                              (PlaybackRate(gait) * TimeScale));
 }
 
 // Applies changes of `Mirror` to the current motion.

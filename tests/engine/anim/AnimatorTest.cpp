@@ -160,6 +160,9 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     EXPECT_EQ(animator->SecondsUntilInPhase("wave"), 0);
     animator->Speed = 2.5f;
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.2f, 1e-4f) << "at half speed it takes twice as long";
+    animator->TimeScale = 0.5f;
+    EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.4f, 1e-4f);
+    animator->TimeScale = 1;
 
     // After a complete shot, the run continues in the middle of its cycle (exitPhase). This shot is
     // interrupted 0.1 s before its end, so the run continues 0.1 s before the middle.
