@@ -37,7 +37,10 @@ std::vector<MaterialRef> ModelInstance::CopyMaterials(const std::vector<std::str
     std::vector<MaterialRef> copies;
     for (const std::string& name : names)
         for (const MaterialRef& material : Materials)
-            if (material->Name == name) copies.push_back(std::make_shared<Material>(*material));
+            if (material->Name == name) {
+                copies.push_back(std::make_shared<Material>(*material));
+                break;
+            }
     return copies;
 }
 

@@ -1,13 +1,18 @@
 #include "engine/models/Model.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
 #include <glm/geometric.hpp>
 
 #include "engine/core/ContentNode.h"
+#include "engine/core/Prefab.h"
 #include "engine/core/World.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/models/SkinnedModel.h"
+#include "engine/resources/Resources.h"
+#include "engine/storage/File.h"
 #include "tests/engine/models/WavingHand.h"
 
 using namespace engine;
@@ -74,6 +79,25 @@ TEST(ModelTest, NodesMoveTheSkinnedMesh) {
     figure = nullptr;
     object = nullptr;
     World::Clear();
+}
+
+TEST(ModelTest, EachPartHasOneMaterial) {
+    std::string withoutSkin = wavingHand;
+    const std::string skin = R"(, "skin": 0)";
+    withoutSkin.erase(withoutSkin.find(skin), skin.size());
+    const auto folder = std::filesystem::temp_directory_path() / ("models" + std::to_string(getpid()));
+    WriteFile(folder / "hand.glb", Glb(withoutSkin, wavingHandNumbers));
+    Resources::SetFolder(folder);
+
+    auto hand = Instantiate(Prefab::Read(R"({ "name": "hand", "ModelInstance": {
+        "File": "hand", "Materials": [{ "Name": "cloth" }, { "Name": "cloth" }] } })",
+                                         "test")[0]);
+    EXPECT_EQ(hand->Find("body")->Get<MeshRenderer>()->Materials.size(), 1u);
+
+    hand = nullptr;
+    World::Clear();
+    Resources::SetFolder("");
+    std::filesystem::remove_all(folder);
 }
 
 TEST(ModelTest, DamagedFilesAreRejected) {
