@@ -41,7 +41,8 @@ void Component::Deactivate() {
 void Component::End() {
     if (IsDestroyed()) return;
     Deactivate();
-    if (isCreated) RunCatchingErrors("OnDestroyed", [this] { OnDestroyed(); });
+    // OnDestroyed may destroy its own object, which must not call it again.
+    if (std::exchange(isCreated, false)) RunCatchingErrors("OnDestroyed", [this] { OnDestroyed(); });
     StopRoutines();
     MarkDestroyed();
 }

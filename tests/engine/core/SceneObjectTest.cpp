@@ -44,13 +44,14 @@ Ptr<SceneObject> Make(const char* text, const Ptr<SceneObject>& parent = nullptr
     return Instantiate(Prefab::Read(text, "test")[0], parent);
 }
 
-// A component that instantiates a child object in OnCreated.
+// A component that instantiates a child object in OnCreated, and destroys its own object in OnDestroyed.
 struct Expander : Component {
     void OnCreated() override {
         callLog += "expand ";
         Make(R"({ "name": "made", "Tracer": { "Mark": "m" } })", Object());
         callLog += "expanded ";
     }
+    void OnDestroyed() override { DestroyNow(Object()); }
     BOOST_DESCRIBE_CLASS(Expander, (Component), (), (), ())
 };
 REGISTER_COMPONENT(Expander)
