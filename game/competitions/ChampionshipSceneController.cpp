@@ -312,7 +312,7 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     message->IsRefusalExpected = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;
+    if (!reply || reply->match_rewards.empty()) co_return;
 
     for (const auto& reward : reply->match_rewards)
         co_await ChampionshipMatchRewardDialog::Generate(*reward)->Show();
