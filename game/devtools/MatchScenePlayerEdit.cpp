@@ -178,7 +178,7 @@ void MatchScenePlayerEdit::OnFrameRate() {
     const auto* current = std::ranges::find_if(options, [this](const FrameRateOption& option) {
         return option.rate == DebugFps && option.maxReduction == RandamRangeDebugFps;
     });
-    const FrameRateOption& next = current + 1 < std::end(options) ? current[1] : options[0];
+    const FrameRateOption& next = current < std::end(options) - 1 ? current[1] : options[0];
 
     DebugFps = next.rate;
     RandamRangeDebugFps = next.maxReduction;
