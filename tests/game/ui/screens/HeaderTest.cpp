@@ -176,15 +176,16 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
         int recoveryMinutes;             // minutes until vitality increases by one
         int max;
         const char* value;
-        bool isCountingDown;
+        // The displayed time without its last digit, which depends on the clock. Null if it is hidden.
+        const char* countdown;
     } cases[] = {
-        {.secondsLeft = 90, .recoveryMinutes = 5, .max = 20, .value = "19/20", .isCountingDown = true},
-        {.secondsLeft = 298, .recoveryMinutes = 5, .max = 20, .value = "19/20", .isCountingDown = true},
-        {.secondsLeft = 302, .recoveryMinutes = 5, .max = 20, .value = "18/20", .isCountingDown = true},
-        {.recoveryMinutes = 5, .max = 20, .value = "7/20", .isCountingDown = false},
+        {.secondsLeft = 95, .recoveryMinutes = 5, .max = 20, .value = "19/20", .countdown = "00:01:3"},
+        {.secondsLeft = 298, .recoveryMinutes = 5, .max = 20, .value = "19/20", .countdown = "00:04:5"},
+        {.secondsLeft = 302, .recoveryMinutes = 5, .max = 20, .value = "18/20", .countdown = "00:05:0"},
+        {.recoveryMinutes = 5, .max = 20, .value = "7/20"},
         // Vitality doesn't recover.
-        {.secondsLeft = 90, .recoveryMinutes = 0, .max = 20, .value = "7/20", .isCountingDown = false},
-        {.recoveryMinutes = 5, .max = 0, .value = "7/0", .isCountingDown = false},
+        {.secondsLeft = 95, .recoveryMinutes = 0, .max = 20, .value = "7/20"},
+        {.recoveryMinutes = 5, .max = 0, .value = "7/0"},
     };
 
     for (const auto& c : cases) {
@@ -203,8 +204,8 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
         header->UpdateVitality();
 
         EXPECT_EQ(DisplayedText("Vitality"), c.value);
-        EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), c.isCountingDown);
-        if (!c.isCountingDown) EXPECT_EQ(header->RemainTime, "00:00:00");
+        EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), c.countdown != nullptr);
+        EXPECT_EQ(DisplayedText("Remain").substr(0, 7), c.countdown ? c.countdown : "00:00:0");
     }
 }
 
