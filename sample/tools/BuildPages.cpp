@@ -13,6 +13,7 @@
 #include "content/tools/Files.h"
 #include "engine/core/ContentNode.h"
 #include "sample/server/PageText.h"
+#include "sample/tools/Translations.h"
 
 namespace {
 
@@ -20,32 +21,16 @@ namespace fs = std::filesystem;
 using content::ReadText;
 using engine::ContentNode;
 
-using Translations = std::vector<std::string>;  // in the order of sample::pageLanguages
-using Texts = std::map<std::string, Translations, std::less<>>;
+// The translations of each string, in the order of sample::pageLanguages.
+using Texts = std::map<std::string, std::vector<ContentNode>, std::less<>>;
 using Config = std::map<std::string, std::string, std::less<>>;
-
-// Returns a localized string in all nine languages. The file contains it as a single string for all
-// languages, a list of nine strings, or a list of four strings: Japanese, Traditional Chinese, Simplified
-// Chinese, and all other languages.
-Translations ReadTranslations(const ContentNode& node) {
-    constexpr std::size_t languageCount = std::size(sample::pageLanguages);
-    if (node.Is(ContentNode::Kind::Text)) return Translations(languageCount, node.Text());
-
-    Translations texts;
-    for (const ContentNode& text : node.List()) texts.push_back(text.Text());
-    if (texts.size() == languageCount) return texts;
-    if (texts.size() != 4) node.FailExpecting("a text, or a list of four or nine texts");
-    const std::string &japanese = texts[0], &traditional = texts[1], &simplified = texts[2],
-                      &other = texts[3];
-    return {japanese, traditional, other, traditional, simplified, other, other, other, other};
-}
 
 // Reads the localized strings from all JSON files in a folder.
 void AddTexts(const fs::path& folder, Texts& texts) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
         const ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
-        for (const auto& [key, node] : file.Object()) texts[key] = ReadTranslations(node);
+        for (const auto& [key, node] : file.Object()) texts[key] = sample::ExpandTexts(node);
     }
 }
 
@@ -80,7 +65,7 @@ std::string BuildPage(const std::string& frame, const std::string& page, const T
         if (name == "LANGUAGE") return std::string(language.code);
         if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
         if (auto text = texts.find(name); text != texts.end())
-            return sample::AsParagraphs(text->second[languageIndex]);
+            return sample::AsParagraphs(text->second[languageIndex].Text());
         if (auto setting = config.find(name); setting != config.end()) return setting->second;
         return std::nullopt;
     };

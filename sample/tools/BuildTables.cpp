@@ -22,6 +22,7 @@
 
 #include "engine/core/ContentNode.h"
 #include "flatbuffers/idl.h"
+#include "sample/tools/Translations.h"
 
 namespace {
 
@@ -84,27 +85,13 @@ ContentNode MakeTextNode(const ContentNode& source, const std::string& text) {
     return node;
 }
 
-// Returns a localized string in all nine languages, in the order of the columns of m_text. The file contains
-// it as a list of nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese,
-// and all other languages), or a single string for all languages.
-std::vector<ContentNode> ExpandTexts(const ContentNode& texts) {
-    constexpr std::size_t languageCount = 9;
-    if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(languageCount, texts);
-
-    const auto& list = texts.List();
-    if (list.size() == languageCount) return list;
-    if (list.size() != 4) texts.FailExpecting("a text, or a list of four or nine texts");
-    const ContentNode &japanese = list[0], &traditional = list[1], &simplified = list[2], &other = list[3];
-    return {japanese, traditional, other, traditional, simplified, other, other, other, other};
-}
-
 // Creates a row of m_text.
 std::vector<ContentNode> MakeTextRow(int id, const std::string& key, const ContentNode& texts) {
     ContentNode idNode;
     idNode.kind = ContentNode::Kind::Number;
     idNode.number = id;
     std::vector<ContentNode> row = {idNode, MakeTextNode(texts, key)};
-    for (const ContentNode& text : ExpandTexts(texts)) row.push_back(text);
+    for (const ContentNode& text : sample::ExpandTexts(texts)) row.push_back(text);
     return row;
 }
 
