@@ -86,6 +86,7 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::SHO), "Maranth SHO 94 Lock Tension");
+    EXPECT_EQ(show(FootballerSortType::RSH), "Maranth RSH 0 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::Nationality), "Maranth Country Lock Tension");
 
     owned->stamina = 3;
