@@ -1,5 +1,7 @@
 #include "game/match/hud/MatchSceneView.h"
 
+#include <cmath>
+
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
@@ -83,10 +85,10 @@ void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResul
     const int awaySkills = result.away_team_skill_performed_count;
     const float possession =
         manager.MyTeamValue(result.home_team_control_power, result.away_team_control_power);
-    HalfTimeView->ViewUpdate(manager.MyTeamValue(homeScore, awayScore),
-                             manager.OpponentValue(homeScore, awayScore), static_cast<int>(possession * 100),
-                             manager.MyTeamValue(homeSkills, awaySkills),
-                             manager.OpponentValue(homeSkills, awaySkills));
+    HalfTimeView->ViewUpdate(
+        manager.MyTeamValue(homeScore, awayScore), manager.OpponentValue(homeScore, awayScore),
+        static_cast<int>(std::lround(possession * 100)), manager.MyTeamValue(homeSkills, awaySkills),
+        manager.OpponentValue(homeSkills, awaySkills));
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {

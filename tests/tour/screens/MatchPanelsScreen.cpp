@@ -67,8 +67,8 @@ private:
 
         game::MatchApiReceiveData::UserHalfGameResult half;
         half.home_team_score = half.away_team_score = 1;
-        half.home_team_control_power = 0.55f;
-        half.away_team_control_power = 0.45f;
+        half.home_team_control_power = 0.53f;
+        half.away_team_control_power = 0.47f;
         half.home_team_skill_performed_count = 3;
         half.away_team_skill_performed_count = 2;
         View->HalfTimeUpdate(half);
