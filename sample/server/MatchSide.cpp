@@ -157,12 +157,7 @@ std::shared_ptr<Member> MakeMemberForSlot(const Club& club, const MatchSide& sid
                                           int slot, const std::set<int>& opponentPersons) {
     const bool isStarter = slot < UserTeam::StartSlotCount;
     const auto footballer = club.Footballer(team.FootballerId(slot));
-    if (footballer && IsAvailable(*footballer, side, opponentPersons)) {
-        auto member = MakeMember(*footballer);
-        const bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
-        if (usesStamina) member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
-        return member;
-    }
+    if (footballer && IsAvailable(*footballer, side, opponentPersons)) return MakeMember(*footballer);
     if (!footballer && !isStarter) return std::make_shared<Member>();
 
     const int cell = isStarter ? team.Cell(slot) : 0;
@@ -223,13 +218,18 @@ std::set<int> PersonsOf(const MatchSide& side) {
 
 MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
                  const std::set<int>& opponentPersons) {
+    const bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
     MatchSide side;
     side.tactic = team.tactic_id.value_or(balancedTactic);
     side.formation = team.formation_id.value_or(defaultFormation);
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         auto member = MakeMemberForSlot(club, side, team, slot, opponentPersons);
         member->cell = slot < UserTeam::StartSlotCount ? team.Cell(slot) : 0;
-        if (member->id) member->vital = FormBonusOf(*club.Footballer(member->id), kickOff);
+        if (member->id) {
+            const UserFootballer& footballer = *club.Footballer(member->id);
+            member->vital = FormBonusOf(footballer, kickOff);
+            if (usesStamina) member->condition = ConditionOf(footballer, slot == UserTeam::KeeperSlot);
+        }
         side.members.push_back(member);
     }
 
