@@ -10,7 +10,7 @@ using namespace game;
 namespace {
 
 using ClearState::Cleared, ClearState::Complete, ClearState::New, ClearState::Other;
-using State = ServerClearState;
+enum class State { New = 0, Release = 1, Cleared = 2, Unopened = 3 };  // values in the server's data
 
 class ChallengeListsTest : public testing::Test {
 protected:

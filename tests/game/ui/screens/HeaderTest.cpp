@@ -205,7 +205,8 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
 
         EXPECT_EQ(DisplayedText("Vitality"), c.value);
         EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), c.countdown != nullptr);
-        EXPECT_EQ(DisplayedText("Remain").substr(0, 7), c.countdown ? c.countdown : "00:00:0");
+        EXPECT_TRUE(DisplayedText("Remain").starts_with(c.countdown ? c.countdown : "00:00:00"))
+            << DisplayedText("Remain");
     }
 }
 
