@@ -278,9 +278,9 @@ void UpdateFootballerRecords(Campaign& campaign, int entryId, const PlayerResult
         if (!player->is_participated) continue;
         ChampionshipFootballerRecord& record = SeasonRecordOf(campaign, entryId, *player->user_footballer);
         // `rate` is the footballer's average match rating in tenths: 65 means 6.5.
-        record.rate = static_cast<int>(std::lround((record.rate * record.match_count + player->rating * 10) /
-                                                   static_cast<float>(record.match_count + 1)));
+        const float ratingSum = record.rate * record.match_count + player->rating * 10;
         record.match_count++;
+        record.rate = static_cast<int>(std::lround(ratingSum / static_cast<float>(record.match_count)));
         record.goal_count += player->shoot_count;
         record.mom_count += player->is_mom;
         record.foul_count += player->foul_count;

@@ -85,10 +85,11 @@ void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResul
     const int awaySkills = result.away_team_skill_performed_count;
     const float possession =
         manager.MyTeamValue(result.home_team_control_power, result.away_team_control_power);
-    HalfTimeView->ViewUpdate(
-        manager.MyTeamValue(homeScore, awayScore), manager.OpponentValue(homeScore, awayScore),
-        static_cast<int>(std::lround(possession * 100)), manager.MyTeamValue(homeSkills, awaySkills),
-        manager.OpponentValue(homeSkills, awaySkills));
+    const int possessionPercent = static_cast<int>(std::lround(possession * 100));
+    HalfTimeView->ViewUpdate(manager.MyTeamValue(homeScore, awayScore),
+                             manager.OpponentValue(homeScore, awayScore), possessionPercent,
+                             manager.MyTeamValue(homeSkills, awaySkills),
+                             manager.OpponentValue(homeSkills, awaySkills));
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {

@@ -612,12 +612,13 @@ TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
 
 TEST_F(ClientAndServer, SquadsSavedAfterKickOffDontAffectTheMatch) {
     LogInToSampleClub();
+    const auto squad = SquadFor(TeamType::Championship);
     constexpr int championship = static_cast<int>(TeamType::Championship);
-    const auto saved = ReplyTo(
+    const auto reply = ReplyTo(
         MessageUserGetUserTeam::New({.user_id = player, .team_type = championship, .team_set_id = 1}));
-    const auto squad = std::make_shared<MatchTeam>();
-    squad->CopyFromUserTeam(*saved->user_team);
-    const int firstAtKickOff = squad->FootballerId(0);
+    const UserTeam& atKickOff = *reply->user_team;
+    EXPECT_EQ(atKickOff.id, squad->id);
+    const int firstAtKickOff = atKickOff.FootballerId(0);
     std::swap(squad->FootballerId(0), squad->FootballerId(8));
     Command("season 5 0.02");  // the fourth league match begins in a second
     Command("wait 2");
