@@ -32,20 +32,17 @@ void DownloadSceneUIController::OnCreated() {
 // Assigns the tips to the slots of the carousel. The first tip is in the middle.
 void DownloadSceneUIController::BannerIDInit() {
     for (int slot = 1; slot < SlotCount() - 1; ++slot)
-        Item[slot]->ID = OffsetID(1, slot - MiddleBannerPrefabIndex);
+        Item[slot]->ID = OffsetID(1, slot - MiddleBannerPrefabIndex, MaxBannerNum);
 }
 
 // Updates the images of the outermost slots, because one of them moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     const int first = LeftBannerIndex, last = SlotCount() - 2;  // the visible slots
-    const int previousTip = OffsetID(Item[first]->ID, -1), nextTip = OffsetID(Item[last]->ID, 1);
+    const int previousTip = OffsetID(Item[first]->ID, -1, MaxBannerNum);
+    const int nextTip = OffsetID(Item[last]->ID, 1, MaxBannerNum);
     Item[first - 1]->BannerIcon->SetSprite(TipsSprites[previousTip - 1]);
     Item[last + 1]->BannerIcon->SetSprite(TipsSprites[nextTip - 1]);
-}
-
-int DownloadSceneUIController::OffsetID(int id, int offset) {
-    return (id - 1 + offset + MaxBannerNum) % MaxBannerNum + 1;
 }
 
 engine::Routine DownloadSceneUIController::TipsLoop() {
@@ -65,33 +62,16 @@ engine::Routine DownloadSceneUIController::WaitForText() {
     } while (TipsAnimation[0]->IsPlaying() || TipsAnimation[1]->IsPlaying());
 }
 
-void DownloadSceneUIController::OneLeftMove(float speed) { Move(Direction::Left, speed); }
-void DownloadSceneUIController::OneRightMove(float speed) { Move(Direction::Right, speed); }
+void DownloadSceneUIController::OneLeftMove(float speed) { Move(CarouselDirection::Left, speed); }
+void DownloadSceneUIController::OneRightMove(float speed) { Move(CarouselDirection::Right, speed); }
 
 // Starts to move all images to the neighbouring slots, unless the carousel is already moving.
-void DownloadSceneUIController::Move(Direction direction, float speed) {
+void DownloadSceneUIController::Move(CarouselDirection direction, float speed) {
     if (LeftMove || RightMove) return;
-    LeftMove = direction == Direction::Left;
+    LeftMove = direction == CarouselDirection::Left;
     RightMove = !LeftMove;
-    for (int slot = 0; slot < SlotCount() - 1; ++slot) {
-        const auto& item = RightMove ? Item[slot] : Item[slot + 1];
-        item->SetAnimation(RightMove, slot, speed);
-    }
-    ShiftIDs(direction);
-}
-
-// Assigns the tips that the slots display after a move.
-void DownloadSceneUIController::ShiftIDs(Direction direction) {
-    const bool isLeft = direction == Direction::Left;
-    if (!IsSwapping()) {
-        for (int slot = 1; slot < SlotCount() - 1; ++slot)
-            Item[slot]->ID = OffsetID(Item[slot]->ID, isLeft ? 1 : -1);
-        return;
-    }
-    for (int i = 0; i < SlotCount() - 1; ++i) {
-        const int slot = isLeft ? i : SlotCount() - 2 - i;
-        std::swap(Item[slot]->ID, Item[slot + 1]->ID);
-    }
+    MoveItems(Item, direction, speed);
+    ShiftIDs(Item, direction, MaxBannerNum, !IsSwapping());
 }
 
 // Halfway through a movement of the carousel, brings the new middle image to the front. At the end, the slots

@@ -28,18 +28,13 @@ public:
     int MiddleTip() const { return Item[MiddleBannerPrefabIndex]->ID; }
 
 private:
-    enum class Direction { Left, Right };
-
     int SlotCount() const { return static_cast<int>(Item.size()); }
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
     engine::Routine WaitForText();
-    void Move(Direction direction, float speed);
-    void ShiftIDs(Direction direction);
+    void Move(CarouselDirection direction, float speed);
     void SortSlots(int shift);
-    // Returns the number of the tip that is `offset` positions after the tip `id`, wrapping around.
-    static int OffsetID(int id, int offset);
     // Returns true if there are fewer tips than visible slots. In that case, moving the carousel rotates the
     // existing tips among the slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }

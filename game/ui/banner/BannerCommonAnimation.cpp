@@ -68,10 +68,6 @@ int BannerCommonAnimation::InitialIDOf(std::size_t slot) const {
     return id >= 1 ? id : MaxBannerNum + id;
 }
 
-int BannerCommonAnimation::OffsetID(int id, int offset) const {
-    return (id - 1 + offset + MaxBannerNum) % MaxBannerNum + 1;
-}
-
 void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
     TopBannerTextures.push_back(std::move(texture));
     if (!IsMoving()) UpdateCards();  // during a move, FinishMove updates the cards
@@ -83,8 +79,8 @@ void BannerCommonAnimation::UpdateCards() {
     // The outermost cards are only visible while the carousel moves. They display the previous and the next
     // banner.
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
-    Item[left - 1]->Show(OffsetID(Item[left]->ID, -1), TopBannerTextures);
-    Item[last]->Show(OffsetID(Item[last - 1]->ID, 1), TopBannerTextures);
+    Item[left - 1]->Show(OffsetID(Item[left]->ID, -1, MaxBannerNum), TopBannerTextures);
+    Item[last]->Show(OffsetID(Item[last - 1]->ID, 1, MaxBannerNum), TopBannerTextures);
 }
 
 void BannerCommonAnimation::SetPageIcon(int pageNumber) {
@@ -92,54 +88,34 @@ void BannerCommonAnimation::SetPageIcon(int pageNumber) {
         PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
 }
 
-bool BannerCommonAnimation::CanMove(Direction direction, int bannerCount) const {
+bool BannerCommonAnimation::CanMove(CarouselDirection direction, int bannerCount) const {
     if (WrapsAround()) return true;
     const int id = GetMiddleBannerItem()->ID;
-    return direction == Direction::Left ? id + bannerCount <= MaxBannerNum : id - bannerCount >= 1;
+    return direction == CarouselDirection::Left ? id + bannerCount <= MaxBannerNum : id - bannerCount >= 1;
 }
 
-// Assigns the IDs that the cards have after a move by one banner.
-void BannerCommonAnimation::ShiftIDs(Direction direction) {
-    const bool isLeft = direction == Direction::Left;
-    if (WrapsAround()) {
-        // The outermost cards have no ID.
-        for (std::size_t slot = 1; slot + 1 < Item.size(); ++slot)
-            Item[slot]->ID = OffsetID(Item[slot]->ID, isLeft ? 1 : -1);
-        return;
-    }
-
-    // Pass each ID to the neighbouring card. The ID of the card at one end moves to the other end.
-    for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        const std::size_t slot = isLeft ? i : Item.size() - 2 - i;
-        std::swap(Item[slot]->ID, Item[slot + 1]->ID);
-    }
-}
-
-void BannerCommonAnimation::OneLeftMove(float speed) { Move(Direction::Left, speed); }
-void BannerCommonAnimation::OneRightMove(float speed) { Move(Direction::Right, speed); }
+void BannerCommonAnimation::OneLeftMove(float speed) { Move(CarouselDirection::Left, speed); }
+void BannerCommonAnimation::OneRightMove(float speed) { Move(CarouselDirection::Right, speed); }
 
 // Starts to move all cards to the neighbouring slots, unless the carousel is already moving or at its end.
-void BannerCommonAnimation::Move(Direction direction, float speed) {
+void BannerCommonAnimation::Move(CarouselDirection direction, float speed) {
     if (IsMoving() || !CanMove(direction, 1)) return;
-    LeftMove = direction == Direction::Left;
+    LeftMove = direction == CarouselDirection::Left;
     RightMove = !LeftMove;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
-    for (std::size_t slot = 0; slot + 1 < Item.size(); ++slot) {
-        const ItemPtr& card = RightMove ? Item[slot] : Item[slot + 1];
-        card->SetAnimation(RightMove, static_cast<int>(slot), speed);
-    }
-    ShiftIDs(direction);
+    MoveItems(Item, direction, speed);
+    ShiftIDs(Item, direction, MaxBannerNum, WrapsAround());
     StartRoutine(DrawIndexChange(RightMove ? Middle() - 1 : Middle() + 1));
 }
 
 void BannerCommonAnimation::DoubleLeft() {
-    if (IsMoving() || !CanMove(Direction::Left, 2)) return;
+    if (IsMoving() || !CanMove(CarouselDirection::Left, 2)) return;
     DoubleMoveLeft = true;
     OneLeftMove(DoubleMoveSpeed);
 }
 
 void BannerCommonAnimation::DoubleRight() {
-    if (IsMoving() || !CanMove(Direction::Right, 2)) return;
+    if (IsMoving() || !CanMove(CarouselDirection::Right, 2)) return;
     DoubleMoveRight = true;
     OneRightMove(DoubleMoveSpeed);
 }
@@ -167,7 +143,6 @@ engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
     Banners[index]->SetSiblingIndex(static_cast<int>(Banners.size()));
 }
 
-// Updates the carousel in every frame until the routine is stopped.
 engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<> finishAction) {
     for (;;) {
         if (IsMoving()) {
@@ -218,7 +193,8 @@ void BannerCommonAnimation::ResetBannerInfo() {
 }
 
 void BannerCommonAnimation::ResetBanner(int pageNum) {
-    for (int i = 1; i < pageNum && CanMove(Direction::Left, 1); ++i) ShiftIDs(Direction::Left);
+    for (int i = 1; i < pageNum && CanMove(CarouselDirection::Left, 1); ++i)
+        ShiftIDs(Item, CarouselDirection::Left, MaxBannerNum, WrapsAround());
     ResetBannerInfo();
 }
 

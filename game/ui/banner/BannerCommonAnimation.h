@@ -64,8 +64,6 @@ public:
     bool FlickIsOK = false;
 
 private:
-    enum class Direction { Left, Right };
-
     static constexpr float DoubleMoveSpeed = 1.8f;
     static constexpr int FlickDifferenceValue = 30;  // minimum length of a flick, in screen pixels
 
@@ -74,13 +72,10 @@ private:
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
     // Returns true if the carousel can move by the given number of banners.
-    bool CanMove(Direction direction, int bannerCount) const;
+    bool CanMove(CarouselDirection direction, int bannerCount) const;
     void AssignIDs();
     int InitialIDOf(std::size_t slot) const;
-    // Returns the ID of the banner that is `offset` positions after the banner `id`, wrapping around.
-    int OffsetID(int id, int offset) const;
-    void Move(Direction direction, float speed);
-    void ShiftIDs(Direction direction);
+    void Move(CarouselDirection direction, float speed);
     void FinishMove(const engine::Action<>& finishAction);
     void UpdateCards();
     void BannerTemplateReset();

@@ -19,13 +19,6 @@ void BannerItem::Show(int id, const Textures& textures) {
     ProblemLoadingTemplate->SetActive(isAvailable && !texture);
 }
 
-void BannerItem::SetAnimation(bool move, int index, float speed) {
-    std::string left = std::to_string(index), right = std::to_string(index + 1);
-    std::string clip = "Animation" + (move ? left + "to" + right : right + "to" + left);
-    BannerAnimation->SetSpeed(clip, speed);
-    BannerAnimation->Play(clip);
-}
-
 void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag); }
 
 REGISTER_COMPONENT(BannerItem)

@@ -6,7 +6,6 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "game/core/Format.h"
 
 namespace game {
 namespace {
@@ -85,13 +84,6 @@ engine::Routine TipsLoadUIController::FadeAnimation(bool isEnter) {
         co_await engine::NextFrame();
     }
     if (!isEnter) engine::Destroy(Object());
-}
-
-void TipsItem::SetAnimation(bool move, int index, float speed) {
-    std::string clip =
-        move ? Join("Animation", index, "to", index + 1) : Join("Animation", index + 1, "to", index);
-    BannerAnimation->SetSpeed(clip, speed);
-    BannerAnimation->Play(clip);
 }
 
 REGISTER_COMPONENT(TipsLoadUIController)

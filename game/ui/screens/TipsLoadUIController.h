@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/ui/banner/CarouselItem.h"
 
 namespace game {
 
@@ -46,21 +47,15 @@ private:
 };
 
 // An image in the tip carousel of the download screen.
-class TipsItem : public engine::Component {
+class TipsItem : public CarouselItem {
 public:
     void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
         BannerIcon->SetSprite(sprites.at(ID - 1));
     }
-    // If `move` is true, moves the image from slot `index` to slot `index` + 1. Otherwise, moves it from slot
-    // `index` + 1 to slot `index`.
-    void SetAnimation(bool move, int index, float speed);
 
-    // Number of the displayed image, starting at 1. Not used in the first and last slot of the carousel.
-    int ID = 1;
-    engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 
-    BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component), (ID, BannerAnimation, BannerIcon), (), ())
+    BOOST_DESCRIBE_CLASS(TipsItem, (CarouselItem), (BannerIcon), (), ())
 };
 
 }  // namespace game
