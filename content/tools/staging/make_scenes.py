@@ -14,6 +14,7 @@ import json
 import os
 import re
 import sys
+import traceback
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
@@ -43,8 +44,20 @@ def build_scene(text_file):
         line, text = re.match(r"(?:line (\d+): )?(.*)", str(error)).groups()
         errors.append(f"{text_file.name}:{line or 1}: {text}")
     except Exception as error:  # caused by values that the parser doesn't check
-        errors.append(f"{text_file.name}:1: can't be built ({error!r})")
+        errors.append(f"{text_file.name}:{line_of(error)}: can't be built ({error!r})")
     return files, list(dict.fromkeys(errors))
+
+
+def line_of(error):
+    """Returns the line of the scene that was being processed when an error occurred, or 1 if it can't be determined. Searches the local
+    variables of the failed functions for the line, or for the shot, action or cue that it describes."""
+    found = 1
+    for frame, _ in traceback.walk_tb(error.__traceback__):
+        variables = frame.f_locals
+        candidates = [variables.get("line"), variables.get("shot", {}).get("line"),
+                      *(getattr(variables.get(name), "line", None) for name in ("action", "cue"))]
+        found = next((line for line in candidates if isinstance(line, int)), found)
+    return found
 
 
 def mirrored_cell(cell):
