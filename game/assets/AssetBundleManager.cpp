@@ -205,7 +205,6 @@ void AssetBundleManager::SetErrorProcessState() {
     ProcessIsDone = true;
 }
 
-// Stores an error in ErrorMessage and ErrorType.
 void AssetBundleManager::AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
                                                  const std::string& errorContent,
                                                  ProcessErrorType errorType) {

@@ -18,7 +18,6 @@ void LightmapPrefab::UpdateLightmap() const {
     for (const auto& parameter : LightmapParameters) parameter.UpdateLightmapUVs();
 }
 
-// Copies the renderers' current lightmap regions to LightmapParameters.
 void LightmapPrefab::SetParameter() {
     LightmapParameters.clear();
     for (const auto& renderer : Object()->GetAllInChildren<engine::MeshRenderer>()) {

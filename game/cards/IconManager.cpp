@@ -21,7 +21,6 @@ std::string NameplateSpriteName(std::string_view kind, FootballerAttributeType t
 
 void IconManager::Initialize() { Sprites = engine::Resources::Sprites(SkillAtlasPath); }
 
-// Unloads the icon atlas, or reloads it.
 void IconManager::IconCacheClear(bool isUnloading) {
     if (isUnloading)
         Sprites.clear();

@@ -152,7 +152,6 @@ std::string ItemIcon::ApplyView(const ItemMaster& item) {
     return MakeIconPath(item.IconName, type, IconSizeType::MidiumSize);
 }
 
-// Selects the size of the icon, and returns the path of the image in this size.
 std::string ItemIcon::MakeIconPath(const std::string& iconName, ItemType itemType, IconSizeType iconSize) {
     SetIconSize = iconSize;
     if (itemType == ItemType::Emblem) return iconName + AddNoSizeIconName;

@@ -54,7 +54,6 @@ engine::Routine ChampionshipFixturesController::OnEntranceDirection() {
         this, {.uppers = {UpperBlock}, .centers = {BottomBlock}, .list = List->GetScrollRect()});
 }
 
-// Fetches the current season and the club's matches in it. Returns false if a request has failed.
 engine::Task<bool> ChampionshipFixturesController::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
@@ -172,7 +171,6 @@ void ChampionshipFixturesController::UpdateTournamentTab() {
     NoTournamentObject->SetActive(isOpen && !IsDispTournament);
 }
 
-// Fetches the bracket and shows it.
 engine::Routine ChampionshipFixturesController::SetTournament() {
     auto message = MessageGetTournamentResult::New({.championship_season_id = CSSeasonData->id,
                                                     .division = CSMyUserData->division_rank,

@@ -73,7 +73,6 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
         for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
 
-// Shows the complete bracket. If `isDispDetail` is set, a tap on a club opens its profile.
 engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);

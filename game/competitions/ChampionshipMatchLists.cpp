@@ -158,7 +158,6 @@ std::shared_ptr<SquadDeliveryData> OwnSquad() {
 
 void ShowChampionshipSquad() { GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad()); }
 
-// Opens the squad screen to prepare for the next match, and shows the opponent there if known.
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // The squad screen only displays the next match if it has an ID. Any ID will do, because the server
     // starts championship matches by itself.

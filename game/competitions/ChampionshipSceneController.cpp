@@ -186,7 +186,6 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
 
 // Functions that display the current season, the next match and the last match
 
-// Shows the season and the club's results, and then its next and last match.
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const int division = CSUserData->division_rank;
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));

@@ -122,7 +122,6 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
     return items;
 }
 
-// Creates the lists of award winners.
 void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     const MessageGetGroupResult::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {

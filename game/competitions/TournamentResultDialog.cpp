@@ -55,7 +55,6 @@ void TournamentResultDialog::SetItem() {
     StartRoutine(SetTeamResult());
 }
 
-// Shows the club's final place in the tournament.
 engine::Routine TournamentResultDialog::SetTeamResult() {
     const int place = CSUserData->tournament_ranking;
     const int background = std::min(place - 1, static_cast<int>(RankBackType::Other));  // -1: none
@@ -112,7 +111,6 @@ void TournamentResultDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     }
 }
 
-// Fetches the bracket and shows it.
 engine::Routine TournamentResultDialog::SetTournamentResult() {
     auto message =
         MessageGetTournamentResult::New({.championship_season_id = CSUserData->championship_season_id,

@@ -5,7 +5,6 @@
 
 namespace game {
 
-// If the club is computer-controlled, `profile` is null.
 void ChampionshipMatchDeliveryData::Side::SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID,
                                                 const std::string& cpuName, int cpuOver) {
     if (!profile) {

@@ -110,7 +110,6 @@ void DebugMenuCtrl::OnClickGoToMatch() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, {.updateHeader = false});
 }
 
-// Forces a substitution of the goalkeeper in all further matches.
 void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
@@ -123,7 +122,6 @@ void DebugMenuCtrl::OnClickMatchQualitySetting() {
     MatchQualitySettingText->SetText(isOn ? "Match Quality Button \n OFF" : "Match Quality Button \n  ON");
 }
 
-// Resets the state of the new player's free gacha draw.
 void DebugMenuCtrl::OnClickFirstGachaSaveClear() {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::SaveUserData();

@@ -125,7 +125,6 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     }
 }
 
-// Plays the next scene in the master table if `step` is 1, or the previous one if it is -1.
 void MatchScenePlayerEdit::OnStep(int step) {
     const auto scenes = MatchSceneDatabase::GetAll();
     const auto current = std::ranges::find_if(

@@ -8,7 +8,6 @@
 
 namespace game {
 
-// Returns the reasons why any of the footballers are valuable, one per line.
 std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& footballers, int minLimitBreaks,
                                                        int personID) {
     constexpr int WarningRarity = 5, WarningLevel = 2;

@@ -185,7 +185,6 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     if (reply) ChallengeOpponent::ChooseAndShowSquad(reply, NextChallengeMatchInfo, ClearState::Other);
 }
 
-// Fills the challenge panel with the next challenge match.
 void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
     ChallengeMatchMaster match;

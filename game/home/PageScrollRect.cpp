@@ -92,12 +92,10 @@ void PageScrollRect::SetIndicator(int index) {
         PageIndicatorList[static_cast<std::size_t>(i)]->SetSilently(i == index);
 }
 
-// Returns the page at `index`, relative to the current page.
 PageScrollRect::ObjectPtr PageScrollRect::GetIndicateItem(int index) const {
     return items.empty() ? nullptr : items[static_cast<std::size_t>(Mod(CurrentIndex + index, PageCount()))];
 }
 
-// Despite their names, PagingNext scrolls to a lower page index, and PagingPrev to a higher one.
 void PageScrollRect::PagingNext(int pagingNum, std::optional<float> animationTime) {
     Paging(-pagingNum, animationTime);
 }

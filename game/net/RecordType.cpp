@@ -18,7 +18,6 @@ std::string LocationOf(const JsonReadContext& context) {
 
 namespace values {
 
-// Logs that a value has the wrong type. Returns true in lenient mode, in which reading continues.
 bool ToleratesMismatch(const boost::json::value& json, const JsonReadContext& context,
                        std::string_view type) {
     if (Debug::isOutputLog) {

@@ -34,7 +34,6 @@ DetailsItemData RowOf(const Prize& prize, float chance) {
 
 }  // namespace
 
-// Returns the highest rarities that players can obtain.
 std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& campaign) {
     std::vector<Rarity> rarities;
     for (int stars = static_cast<int>(campaign.Weights.size()) - 1; stars >= 0; --stars) {

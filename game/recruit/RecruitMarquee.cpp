@@ -56,7 +56,6 @@ FooterMessage CreatePart(const std::string& part, const Draw& draw) {
 
 }  // namespace
 
-// Announces in the footer which footballers other players have recruited.
 void StartFooterMove(const List<Draw>& draws) {
     if (draws.empty()) return;
     const std::vector<std::string> parts = MessageParts();

@@ -38,7 +38,6 @@ void ExpirationViewSet::OnFrame() {
     if (NeedUpdate) UpdateExpiration();
 }
 
-// Displays `forceStatus` or, if there is none, the status that results from the current time.
 void ExpirationViewSet::UpdateExpiration(std::optional<StatusType> forceStatus) {
     const DateTime now = MenuUtility::CurrentTime();
     auto showDate = [&](StatusType status, DateStatus dateStatus) {

@@ -40,7 +40,6 @@ bool InventoryController::AddInventoryCheck() {
     return UserDataManager::Instance()->GetCoinNum() >= SlotPrice();
 }
 
-// Displays the number of footballers and a button that buys more roster slots.
 void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView) {
     const auto count = static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size());
     const int maximum = UserDataManager::Instance()->UserData->max_footballer_count;
@@ -48,7 +47,6 @@ void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> tota
     totalView->SetCount(count, maximum, {totalView, buySlots});
 }
 
-// Buys roster slots after two confirmations.
 engine::Routine InventoryController::BuyRosterSlots() {
     auto player = UserDataManager::Instance();
     const int coins = player->GetCoinNum();

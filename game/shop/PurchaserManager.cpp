@@ -162,7 +162,6 @@ std::string PurchaserManager::PaymentFailureText(int premiumItemID,
 
 // Functions that submit receipts to the game server
 
-// Submits the receipts for purchases that were paid for but not credited yet.
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {
         if (!initializing.IsRunning()) {
@@ -228,7 +227,6 @@ void PurchaserManager::CompletePurchase(const PlatformStore::Purchase& purchase,
     }
 }
 
-// Tells the player about restored purchases and refused receipts.
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     if (IsNotifyRestored) {
         IsNotifyRestored = false;

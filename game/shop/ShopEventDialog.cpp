@@ -34,7 +34,6 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
     co_await dialog->Show();
 }
 
-// Displays the name, the period and the banner of the event.
 void ShopEventDialog::BaseViewSet() {
     EventNameText->SetText(TextOf(category->title_tk));
 
@@ -56,7 +55,6 @@ engine::Routine ShopEventDialog::LoadBanner() {
     BannerLoading->SetActive(false);
 }
 
-// Lists the offers of the event.
 engine::Routine ShopEventDialog::CreateDetailsList() {
     ListSetBase::UpdateNode showOffer(this, [this](int index, ObjectPtr row) {
         const auto& offer = category->item_list[static_cast<std::size_t>(index)];

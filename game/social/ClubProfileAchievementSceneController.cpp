@@ -81,7 +81,6 @@ engine::Routine ClubProfileAchievementSceneController::ShowLists() {
     TrophyRowListSet->GetNothingText()->SetText(emptyListText);
 }
 
-// Shows the selected tab.
 void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs) {
     const bool isHistory = tabs->GetActive() == static_cast<int>(ProfileAchievementType::CSHistory);
     CSHistoryContainer->SetActive(isHistory);

@@ -107,7 +107,6 @@ bool ClubProfileSceneController::IsOwn() const {
     return profile->user_id == UserDataManager::Instance()->UserData->id;
 }
 
-// Fetches a club's profile and shows it. Returns false if a request has failed.
 engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
     LoadingScope loading;
     auto message = MessageUserGetUserProfile::New({.user_id = userID});

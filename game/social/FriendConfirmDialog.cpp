@@ -42,7 +42,6 @@ void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
     Rice->SetText(keys.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
 }
 
-// Shows the club and its captain.
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
     const int captainID = itemData.CaptainFootballerID;
     Emblem->SetUp(itemData.EmblemImageIndex(), CameraSetter::DepthType::Non);

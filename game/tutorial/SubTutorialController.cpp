@@ -75,7 +75,6 @@ Page FindPage(TutorialID tutorialID, int pageNumber) {
 
 }  // namespace
 
-// Displays a page. If the dialog moves to another position, it fades out and in again.
 engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumber, std::string text) {
     const Page page = FindPage(tutorialID, pageNumber);
     const DialogType type = ChooseDialogType(page.dialog, TutorialMaskController->AreaOf(pageNumber));

@@ -42,7 +42,6 @@ void TutorialManager::Initialize() {
     }
 }
 
-// Shows a tutorial if the player hasn't finished it yet, and waits until they have.
 engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType) {
     if (!IsDue(tutorialID)) co_return;
     // Wait until the highlighted controls have reached their final positions.

@@ -33,7 +33,6 @@ engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
 
 }  // namespace
 
-// Returns the experience earned in a match: `baseExp`, multiplied by a factor for a win, draw or defeat.
 int ChallengeResultController::CorrectExpPointFromMatchResult(int baseExp, ResultType result) {
     static constexpr const char* keys[] = {"CHALLENGE_EXP_FACTOR_WIN", "CHALLENGE_EXP_FACTOR_LOSE",
                                            "CHALLENGE_EXP_FACTOR_DRAW"};

@@ -97,7 +97,6 @@ const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
     return firstPower > secondPower ? &first : second;
 }
 
-// Finds the attacker or defender nearest to `from`. Attackers must be in row `baseY` or closer to the goal.
 TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestGridObject& from,
                                                                      bool isAttacker, int baseY,
                                                                      bool isMyTurn) {

@@ -83,7 +83,6 @@ void TestMatchLogicController::StateUpdate() {
     }
 }
 
-// Decides at random how many highlights the half will have.
 void TestMatchLogicController::HalfHighilighNumDecision() {
     HalfHighilightNum = random.Int(Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MIN"),
                                    Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MAX"));

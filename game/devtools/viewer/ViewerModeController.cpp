@@ -72,14 +72,12 @@ void ViewerModeController::SetPlaying(bool shouldPlay) {
     DisplayPosition(AnimationController->NormalizedTime());
 }
 
-// Seeks to the slider's position while the animation is paused.
 void ViewerModeController::ScratchAnimation() {
     if (isPlaying) return;
     AnimationController->SkipAnimation(CurrentAnimationName, FrameSlider->Value);
     DisplayPosition(FrameSlider->Value);
 }
 
-// Seeks to the position entered in the text field.
 void ViewerModeController::SkipAnimation() {
     const auto enteredPosition = ParseNumber<float>(FrameField->GetValue());
     DisplayPosition(enteredPosition.value_or(FrameSlider->Value));

@@ -133,7 +133,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 
 // Functions that display the footballer's data
 
-// Displays everything that footballers with the same card have in common, and the 3D model.
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
     constexpr bool isLongName = true;
@@ -188,7 +187,6 @@ void FootballerDetailDialog::ShowPositions(const FootballerMaster& card) {
     }
 }
 
-// Displays the data of CurrentUserFootballer.
 void FootballerDetailDialog::SetItem() {
     const UserFootballer& footballer = *CurrentUserFootballer;
     Plate->Show(footballer, CurrentTeamType, GridPositionType);

@@ -147,7 +147,6 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
     return gauge;
 }
 
-// Returns the footballers that the player can select from a list of this type.
 TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType listType,
                                                          const List<UserFootballer>& owned,
                                                          const Selection& selection) {

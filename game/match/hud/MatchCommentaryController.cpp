@@ -119,7 +119,6 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
     return candidates[static_cast<std::size_t>(chosen)];
 }
 
-// Replaces the placeholders in a line. `variables` is a comma-separated list of variable names.
 std::string MatchCommentaryController::FormatLine(const std::string& text, std::string_view variables,
                                                   const MatchCommentaryData& commentary,
                                                   const LiveValues& live) {

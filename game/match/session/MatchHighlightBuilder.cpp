@@ -127,7 +127,6 @@ void MatchHighlightBuilder::SetCommentaryCounts(MatchTurnData& turn) const {
     commentary.SetVariable(Variable::AwayFieldFootballerCount, std::to_string(Away.FieldFootballerCount));
 }
 
-// Creates the highlight that shows a turn.
 MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetHighlghtSceneData(
     const std::shared_ptr<MatchTurnData>& turn) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();

@@ -219,7 +219,6 @@ MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGa
     return turn;
 }
 
-// Sets the levels of the skills in a turn and, for normal skills, their effects and names.
 void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
     auto& commentary = turn.CommentaryTurnData;
     auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& normalSkill,

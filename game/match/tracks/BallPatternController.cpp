@@ -15,7 +15,6 @@ MatchBallController& BallPatternController::Ball() const {
     return *MatchManager().BallManager()->BallControllers.at(BallNumber);
 }
 
-// Advances the ball by one frame. Returns true when the pattern has ended.
 bool BallPatternController::RunPattern() {
     if (!IsInitialize) Prepare();
     ElapsedTime += engine::Time::Delta();

@@ -33,7 +33,6 @@ bool CanTakeBall() {
 
 }  // namespace
 
-// Plays the next frame of the action. Returns true when the action has finished.
 bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& track) {
     if (!IsInitialize) Initialize(track);
     Actor& actor = *RunFootballerController;

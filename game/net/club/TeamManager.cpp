@@ -342,7 +342,6 @@ bool TeamManager::IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const
                        [](const auto& member) { return member.UserFootballerData->IsStaminaMax(); });
 }
 
-// Selects the kit that the 3D models of the player's footballers wear.
 void TeamManager::ChangeUniformSet(const UserData& userData, bool isSetBodyType) {
     auto uniform = ItemDatabaseExtention::GetUniformMaster(userData);
     if (!uniform) return;

@@ -147,7 +147,6 @@ engine::Task<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
     co_return reply != nullptr;
 }
 
-// Fetches the data of any player and stores it in SearchUserData.
 engine::Routine UserDataManager::GetUserData(int searchUserId) {
     if (searchUserId < 0) {
         SearchUserData = UserData;

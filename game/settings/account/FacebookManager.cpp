@@ -50,7 +50,6 @@ void FacebookManager::Init() {
 
 void FacebookManager::CallbackInit() { IsEndInitProcess = true; }
 
-// Logs the player in if necessary, and loads the profile.
 engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEndAction) {
     EndLoginType = EndLoginStatus::None;
     if (!IsInit()) {
@@ -114,7 +113,6 @@ void FacebookManager::Logout() {
     EndLoginType = EndLoginStatus::None;
 }
 
-// Loads the logged-in player's profile.
 engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
     FacebookMyUser = nullptr;

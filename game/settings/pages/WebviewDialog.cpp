@@ -73,7 +73,6 @@ engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
         DisplayUrl = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
 }
 
-// Converts a link from the server to a complete URL. Only the game's own hosts receive the session ID.
 std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const std::string& gameId) {
     const std::optional<std::string> page = PageAddress(type, link);
     if (!page) return "";

@@ -84,7 +84,6 @@ void SquadSelectionListItem::SetupSquadItem(const Info& newInfo, engine::Action<
         SetuplockedSquadItem();
 }
 
-// Displays a squad that the player owns.
 void SquadSelectionListItem::SetupUnlockSquadItem() {
     Title->SetText(info.TeamName);
     TotalPower->SetText(std::to_string(info.TeamPower));

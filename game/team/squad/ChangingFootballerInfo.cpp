@@ -8,7 +8,6 @@
 
 namespace game {
 
-// Displays a footballer, with his power and abilities in a position.
 void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGridPositionType position,
                                             game::TeamType teamType) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID);
@@ -25,7 +24,6 @@ void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGrid
     Content->SetActive(true);
 }
 
-// Displays the power and abilities that the footballer would have in another position.
 void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType position) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(UserFootballerID);
     if (!footballer) return;

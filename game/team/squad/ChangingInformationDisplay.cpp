@@ -18,7 +18,6 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
     DownFootballerInfo->SetShowInOrOutImage(isSubstitution, false);
 }
 
-// Displays a footballer in one half of the panel.
 void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootballerID,
                                                  FootballerGridPositionType position, TeamType teamType) {
     const Half& half = Info(type);

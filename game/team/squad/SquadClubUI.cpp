@@ -46,7 +46,6 @@ void SquadClubUI::Show(const std::string& label, const std::string& value) {
     CSRankBadgeImage->Object()->SetActive(false);
 }
 
-// Returns true between the deadline for changes and the kick-off of the next championship match.
 bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
     const DateTime now = MenuUtility::CurrentTime();
     return deadline && !(now < *deadline) && now < *kickOff;

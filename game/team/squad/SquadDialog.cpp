@@ -23,7 +23,6 @@ bool HasEnoughVitality(int cost) { return CommonHeaderController::Instance()->No
 
 }  // namespace
 
-// Returns true if the club has enough vitality for a match. Otherwise, offers to restore it.
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
     if (HasEnoughVitality(cost)) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
@@ -81,7 +80,6 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
 }
 
-// Offers to restore the stamina of the whole squad. Returns true if the player wants to buy the items for it.
 engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));

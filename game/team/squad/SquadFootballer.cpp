@@ -112,7 +112,6 @@ void SquadFootballer::SetSquadFootballerAnimation() {
     model->SetAnimation(IdleMotionFor(condition));
 }
 
-// Hides the footballer's 3D model, or fades it in.
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
     if (!model) return;
     model->FadeTo(0, 0);

@@ -219,7 +219,6 @@ engine::Routine SquadGridController::LoadModel(Piece piece) {
     piece->SetUpVisibleFootballer(false);  // hidden until the caller fades it in
 }
 
-// Hides the 3D models of all footballers, or fades them in.
 engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
     for (const Piece& piece : pieces)
         if (piece) piece->SetUpVisibleFootballer(isFadeIn);
@@ -339,7 +338,6 @@ void SquadGridController::MarkDuplicates() {
     }
 }
 
-// Replaces the footballer in a slot with one who isn't in the squad yet.
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
     Piece& place = pieces[static_cast<std::size_t>(slot)];
     const int atlasIndex = place ? place->AtlasIndex : slot;

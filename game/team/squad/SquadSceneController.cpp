@@ -332,7 +332,6 @@ bool SquadSceneController::MayChange() const {
 
 void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManager->GetTactics(); }
 
-// Returns true if the squad has changes that can be saved.
 bool SquadSceneController::IsChangeTeam() {
     if (!MayChange() || !TeamForSet) return false;
     ReadTactics();

@@ -75,7 +75,6 @@ void SquadUIController::UpdateCostColor() {
                          isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
 }
 
-// Shows the panels for the player's own squad or for another club's squad.
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& selection) {
     const bool isOwn = selection.PlayerType == PlayerType::Self;
     const bool isEditable = isOwn && !isProfile;

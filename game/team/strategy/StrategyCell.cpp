@@ -27,7 +27,6 @@ engine::Color StrategyCell::TacticsColor(int tactics) {
     return RgbColor(colors[tactics - 1]);
 }
 
-// Displays which footballers may be substituted.
 void StrategyCell::UpdatePositionData(int position) {
     Arrows->SetActive(false);
     Label->Object()->SetActive(true);

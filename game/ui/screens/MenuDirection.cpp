@@ -242,7 +242,6 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
     finished();
 }
 
-// Animates the deletion of rows: the deleted rows shrink, and the others move to their new positions.
 Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
     const RowMoves moves = MovesAfterDeletion(scrollRect, oldIDs, newIDs, deleteIDs);
@@ -270,7 +269,6 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
     SetListItemPosition(scrollRect, oldIDs, moves.ids, moves.starts);
 }
 
-// Slides the new rows of a list into view.
 Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                         std::vector<int> newIDs, int addFront) {
     const RowMoves moves = MovesOfNewRows(scrollRect, oldIDs, newIDs, addFront);
