@@ -58,6 +58,7 @@ public:
     //                          "places" (maximum number of footballers) or "extensions" (how often the
     //                          player has increased that maximum)
     //   present item|footballer NUMBER COUNT [SECONDS]   adds a present, which can expire after some seconds
+    //   present item|footballer NUMBER COUNT times N     adds N presents
     //   challenge won          wins all matches in challenge mode, except in special stages
     //   friends                other clubs immediately answer pending friend requests, and one of them sends
     //                          the player a request

@@ -141,13 +141,17 @@ std::string SendPresent(World& world, const Words& words) {
 
     const int type = isFootballer ? ObjectType::Footballer : ObjectType::Item;
     const int id = std::atoi(words[2].c_str()), count = std::atoi(words[3].c_str());
-    const bool canExpire = words.size() > 4;
+    const bool isRepeated = words.size() > 5 && words[4] == "times";
+    const int presentCount = isRepeated ? std::atoi(words[5].c_str()) : 1;
+    const bool canExpire = words.size() > 4 && !isRepeated;
     const std::int64_t now = Now();
     for (const auto& club : PlayerClubs(world)) {
-        auto present = club->AddPresent(type, id, count, "PRESENT_REASON_EVENT", now);
-        if (!canExpire) continue;
-        present->expire_date_state = UserPresent::ExpireDateState::Expire;
-        present->expire_dt = FormatDate(now + std::atoi(words[4].c_str()));
+        for (int i = 0; i < presentCount; ++i) {
+            auto present = club->AddPresent(type, id, count, "PRESENT_REASON_EVENT", now);
+            if (!canExpire) continue;
+            present->expire_date_state = UserPresent::ExpireDateState::Expire;
+            present->expire_dt = FormatDate(now + std::atoi(words[4].c_str()));
+        }
     }
     return "";
 }
@@ -510,7 +514,7 @@ int GameServer::CountRequests() {
 std::string GameServer::InventoryOf(int userId) {
     std::lock_guard lock(mutex);
     const auto club = world.Find(userId);
-    return club ? InventoryText(*club->point, club->items, club->footballers) : "no club";
+    return club ? InventoryText(*club->user, *club->point, club->items, club->footballers) : "no club";
 }
 
 void GameServer::RecordTo(const std::string& file) {

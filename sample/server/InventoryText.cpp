@@ -5,10 +5,13 @@
 
 namespace sample {
 
-std::string InventoryText(const game::UserPoint& point, const game::List<game::UserItem>& items,
+std::string InventoryText(const game::UserData& club, const game::UserPoint& point,
+                          const game::List<game::UserItem>& items,
                           const game::List<game::UserFootballer>& footballers) {
     std::ostringstream text;
-    text << "coins=" << point.cash_point_paid + point.cash_point_free << " cash=" << point.game_point;
+    text << "level=" << club.level << " exp=" << club.exp << " places=" << club.max_footballer_count
+         << " emblem=" << club.equip_emblem_id << " kit=" << club.equip_uniform_id;
+    text << " coins=" << point.cash_point_paid + point.cash_point_free << " cash=" << point.game_point;
 
     std::map<int, int> itemCounts;  // sorted by item id, so that inventories can be compared
     for (const auto& item : items) itemCounts[item->item_id] += item->num;

@@ -84,6 +84,10 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     };
 
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
+    std::string images;
+    for (const char* name : {"Back", "RareMark", "Attribute", "Position", "Lock"})
+        images += card->Object()->Find(name)->Get<engine::Image>()->GetSprite()->name + " ";
+    EXPECT_EQ(images, "card-back-5 card-mark-5 card-plate-tec place-fw lock-open ");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::SHO), "Maranth SHO 94 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::RSH), "Maranth RSH 0 Lock Tension");
@@ -101,6 +105,10 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
     EXPECT_EQ(VisibleFootballerContent(card).substr(3), "Maranth Lv 1");
+
+    card->SetupWithMasterDataWithLoginBonusType(10101, FootballerSortType::Non);
+    RunUntil([&] { return !card->InProcess(); });
+    EXPECT_EQ(VisibleFootballerContent(card), "Maranth");
 
     // The player doesn't own this footballer, so the back of the card stays visible.
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
@@ -155,6 +163,11 @@ TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
         EXPECT_TRUE(icon->Object()->Find("Whole")->ActiveSelf());
     }
     EXPECT_EQ(TextureName(icon->Object()->Find("Picture")), "drink_l");
+
+    // An offer in the shop has its own image.
+    icon->SetupShopWithMasterData(ItemView::Shop, "icon/item/coins_m.png", 3001);
+    RunUntil([&] { return !icon->InProcess(); });
+    EXPECT_EQ(TextureName(icon->Object()->Find("Picture")), "coins_m");
 
     icon->SetupWithMasterData(ItemView::Items, 123456);  // this item doesn't exist
     Run(5);

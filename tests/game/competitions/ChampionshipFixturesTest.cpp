@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/competitions/ChampionshipMatchFixtureItemData.h"
+#include "game/core/TextManager.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -68,7 +69,15 @@ std::shared_ptr<Match> CreateMatch(int number, int home, int away, Result result
     return match;
 }
 
-TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
+class ChampionshipFixtures : public testing::Test {
+protected:
+    ChampionshipFixtures() {
+        TextManager::Instance().DicTexts = {{"CS_TOURNAMENT_MATCH_NUMBER", "Round {0}"}};
+    }
+    ~ChampionshipFixtures() override { TextManager::Instance().Initialize(); }
+};
+
+TEST_F(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     SetSampleTables();
     GroupMatchList list;
     list.match_members = Clubs();
@@ -103,7 +112,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     EXPECT_TRUE(rows[2].IsCurrent && !rows[1].IsCurrent);
 }
 
-TEST(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
+TEST_F(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
     SetSampleTables();
     TournamentMatchList list;
     list.first_round = 2;
@@ -124,6 +133,32 @@ TEST(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
     EXPECT_EQ(rows[2].SquadNum, 0);
     EXPECT_EQ(rows[0].MatchName, RoundName(2, 2, 5));
     EXPECT_EQ(rows[0].ToReplay()->ChampionshipType, MatchDeliveryData::ChampionshipMatchType::Tournament);
+}
+
+// While the club is still in the tournament, its match list ends with the next round.
+TEST_F(ChampionshipFixtures, TournamentProgressIsTheLastRoundThatTheClubHasPlayed) {
+    constexpr int stillPlaying = 0;
+    constexpr int firstRound = 2;
+    constexpr int finalRound = 6;
+    struct {
+        int ranking, rounds, lastRound;
+    } cases[] = {
+        {.ranking = stillPlaying, .rounds = 2, .lastRound = 2},
+        {.ranking = stillPlaying, .rounds = 4, .lastRound = 4},
+        {.ranking = 16, .rounds = 2, .lastRound = 3},
+        {.ranking = 8, .rounds = 3, .lastRound = 4},
+        {.ranking = 4, .rounds = 4, .lastRound = 5},
+    };
+
+    for (const auto& c : cases) {
+        TournamentMatchList list;
+        list.first_round = firstRound;
+        for (int i = 0; i < c.rounds; ++i)
+            list.championship_tournaments.push_back(Clone(ChampionshipTournament{.round = firstRound + i}));
+        EXPECT_EQ(TournamentProgress(list, c.ranking, finalRound),
+                  RoundName(c.lastRound, firstRound, finalRound))
+            << c.rounds << " rounds, ranking " << c.ranking;
+    }
 }
 
 }  // namespace

@@ -67,6 +67,11 @@ TEST_F(SaveDataTest, ANewDeviceHasDefaultSettingsAndAnIdentifier) {
     EXPECT_FALSE(files::exists(SettingsFile()));
     EXPECT_TRUE(files::exists(IdentifierFile()));
     EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
+
+    SaveDataUtility::InitialLanguage = 3;
+    Restart();
+    EXPECT_EQ(SaveDataUtility::GetInt("language"), 3);
+    SaveDataUtility::InitialLanguage = 4;
 }
 
 TEST_F(SaveDataTest, SettingsAndIdentifierSurviveARestart) {

@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
+#include "game/core/TextManager.h"
 #include "game/footballers/UserFootballerRequests.h"
+#include "game/footballers/WarningConfirmDialog.h"
+#include "game/footballers/detail/EquipmentOrder.h"
 #include "game/footballers/detail/PointAllocation.h"
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -33,8 +36,8 @@ protected:
             {Id: 5, GroupId: 1, Level: 5, ExpRequire: 700, ExpRatio: 125, ComposeGamePoint: 180}])");
         SetTable("m_footballer", R"([
             {Id: 10, AbilityId: 1, RarityId: 3, AttributeType: 1, BaseExp: 100},
-            {Id: 11, AbilityId: 3, RarityId: 3, AttributeType: 1, BaseExp: 100},
-            {Id: 12, AbilityId: 3, RarityId: 5, AttributeType: 2, BaseExp: 33},
+            {Id: 11, PersonId: 2, AbilityId: 3, RarityId: 3, AttributeType: 1, BaseExp: 100},
+            {Id: 12, PersonId: 3, AbilityId: 3, RarityId: 5, AttributeType: 2, BaseExp: 33},
             {Id: 13, AbilityId: 1, RarityId: 5, AttributeType: 1, BaseExp: 0}])");
     }
     ~TrainingRulesTest() { engine::World::Clear(); }
@@ -154,20 +157,48 @@ TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
     }
 }
 
-TEST_F(TrainingRulesTest, LockedFootballersAndSquadMembersCantBeMaterials) {
+TEST_F(TrainingRulesTest, EachListOffersOnlySuitableFootballers) {
+    constexpr int otherPerson = 12;
+    const State states[] = {{}, {}, {}, {}, {.card = otherPerson}, {}, {.level = 3}, {.breaks = 5}};
     List<UserFootballer> owned;
-    for (int id : {1, 2, 3, 4}) {
-        auto footballer = Make({});
-        footballer->id = id;
-        owned.push_back(footballer);
+    for (const State& state : states) {
+        owned.push_back(Make(state));
+        owned.back()->id = static_cast<int>(owned.size());
     }
     owned[1]->lock_flag = UserFootballer::LockFlag::On;
+    owned[5]->trade_stat = UserFootballer::TradeFlag::Trading;
+    const TrainingRules::Selection selection{.base = owned[0], .materials = {4}, .squadMembers = {3}};
 
-    const auto offered = TrainingRules::ExtractionList(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
-                                                       owned, {.base = owned[0], .squadMembers = {3}});
+    using enum ListSetBase::ListNodeType;
+    for (auto [list, expected] : {std::pair(TrainingEnhancementBase, "12348"),  // 7 is at the level cap
+                                  {TrainingEnhancementMaterial, "4578"},
+                                  {TrainingLimitBreakBase, "1237"},
+                                  {TrainingLimitBreakMaterial, "478"}}) {
+        std::string ids;
+        for (const auto& footballer : TrainingRules::ExtractionList(list, owned, selection))
+            ids += std::to_string(footballer->id);
+        EXPECT_EQ(ids, expected) << "list " << static_cast<int>(list);
+    }
+}
 
-    ASSERT_EQ(offered.size(), 1u);
-    EXPECT_EQ(offered[0]->id, 4);
+TEST_F(TrainingRulesTest, ValuableFootballersCauseWarnings) {
+    TextManager::Instance().AddLocalTexts("KEY,text");  // keys that have no text are returned unchanged
+    constexpr int minLimitBreaks = 1, person = 2;
+    struct {
+        State footballer;
+        const char* textKey;
+    } cases[] = {
+        {.footballer = {}, .textKey = ""},
+        {.footballer = {.card = 13}, .textKey = "TRAINING_WARNING_HIGHT_RARITY_FOOTBALLER"},
+        {.footballer = {.level = 2}, .textKey = "TRAINING_WARNING_ENHANCED_FOOTBALLER"},
+        {.footballer = {.breaks = 1}, .textKey = "TRAINING_WARNING_LIMIT_BREAK_FOOTBALLER"},
+        {.footballer = {.card = 11}, .textKey = "TRAINING_WARNING_SAME_FOOTBALLER"},
+    };
+    for (const auto& c : cases) {
+        const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(
+            {Make({}), Make(c.footballer)}, minLimitBreaks, person);
+        EXPECT_EQ(warnings, *c.textKey ? TextOf(c.textKey) + "\n" : "");
+    }
 }
 
 using UserFootballerRequestsTest = GameServer;
@@ -191,6 +222,28 @@ TEST_F(TrainingRulesTest, RecommendedPointsDontExceedTheMaximumOfAnAbility) {
     const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990};
     const PointAllocation::Values after{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};  // 5 * 9 = 45 points
     EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, before, 45), after);
+}
+
+// Items 1 to 3 have the same total bonus for outfield players. Item 4 is a pair of gloves.
+TEST(EquipmentOrder, TheMostSuitableEquipmentFollowsTheDefault) {
+    SetTable("m_config", R"([{Id: 1, ConfigKey: "EQUIPMENT_DEFAULT_SHOES_ITEM_ID", Value: "5"},
+                             {Id: 2, ConfigKey: "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID", Value: "6"}])");
+    SetTable("m_item", R"([{Id: 1, ItemParam1: 1}, {Id: 2, ItemParam1: 2}, {Id: 3, ItemParam1: 3},
+                           {Id: 4, ItemParam1: 4}, {Id: 5, ItemParam1: 5}])");
+    SetTable("m_equipment", R"([{Id: 1, AdjustSho: 6, AdjustPas: 2, AdjustCut: 1},
+                                {Id: 2, AdjustSho: 1, AdjustPas: 6, AdjustCut: 2},
+                                {Id: 3, AdjustSho: 2, AdjustPas: 1, AdjustCut: 6},
+                                {Id: 4, AdjustSav: 3}, {Id: 5}])");
+    EquipmentOrder::Items items;
+    for (int id : {1, 2, 3, 4, 5}) items.push_back(Clone(UserItem{.item_id = id}));
+
+    using enum FootballerPositionType;
+    for (auto [position, expected] : {std::pair(Fw, "51324"), {Mf, "52134"}, {Df, "53214"}, {Gk, "54123"}}) {
+        std::string ids;
+        for (const auto& item : EquipmentOrder::SortListContents(items, position))
+            ids += std::to_string(item->item_id);
+        EXPECT_EQ(ids, expected) << EnumName(position);
+    }
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/match/hud/MatchCommentaryController.h"
 #include "game/match/hud/MatchParameterAnimationController.h"
 #include "game/match/hud/MatchResultItem.h"
+#include "game/match/playback/MatchPanels.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 #include "game/match/session/MatchClock.h"
 #include "game/match/session/MatchHighlightBuilder.h"
@@ -167,6 +168,7 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
 
     ASSERT_EQ(halves.second.size(), 2u);
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
+    EXPECT_EQ(halves.second[1]->HighlightID, 221);
 }
 
 // Both clubs have the two footballers who can perform special skill 912 together. The scene must show those
@@ -220,19 +222,22 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
     EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));
 }
 
-TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions) {
+TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
     UserGameAccidentPhase foul;  // committed by the away team
     foul.is_home = 1;
     foul.foul_footballer_id = 103;
     foul.is_workout = 1;
     foul.is_injured = 1;
     foul.injured_footballer_id = 9;
-    foul.foul_highlight_id = 109;
-    foul.freekick_highlight_id = 109;
+    foul.shooter_id = 10;
+    foul.shooter_buff_power = 1;  // higher than that of the goalkeeper, which means a goal
+    foul.foul_highlight_id = 207;
+    foul.freekick_highlight_id = 211;
     match.accident_scenes = {InTurn(1, 1, foul)};
     match.action_scenes = {
         InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
-        InTurn(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
+        InTurn(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109}),
+        InTurn(2, 2, UserGameActionTurn{.is_home = 2, .from_tactic_id = 1, .to_tactic_id = 3})};
     const auto halves = MatchTurnConversion(match).CreateTurns();
 
     MatchHighlightBuilder builder;
@@ -240,6 +245,9 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions)
     builder.Away.RemainChangeCount = 3;
     const auto first = builder.CreateHighlightDataList(halves.first);
     const auto second = builder.CreateHighlightDataList(halves.second);
+    EXPECT_EQ(halves.first[0]->CommentaryTurnData.VariableStrings[CommentaryVariableType::InjuredFootballer],
+              manager->GetFootballerNameByID(9));
+    EXPECT_EQ(first[0]->Datas.back().SceneID, 214) << "must be the scene with the new score";
     EXPECT_EQ(first[1]->Datas[0].SceneID, 121)
         << "must be the scene for the substitution of an injured footballer";
     EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
@@ -255,6 +263,8 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions)
     EXPECT_EQ(announcedCounts(*halves.first[0]), "11 10 3 3");
     EXPECT_EQ(announcedCounts(*halves.first[1]), "11 10 2 3");
     EXPECT_EQ(announcedCounts(*halves.second[0]), "11 10 2 2");
+    EXPECT_EQ(halves.second[1]->CommentaryTurnData.VariableStrings[CommentaryVariableType::AwayStrategy],
+              TextOf("MATCH_TACTICS_3"));
 }
 
 // The clubs take turns making substitutions.
@@ -299,6 +309,10 @@ TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     std::map<int, int> sides;  // 1 for the home side, 2 for the away side; the key is the card ID
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
         sides[footballer.FootballerId] = footballer.HomeType;
+    manager->TutorialTeamInitialize(1, 2, 11, 13, 21, 23);
+    for (const auto* starters : {&manager->MyTeamStartingMemberDatas, &manager->VsTeamStartingMemberDatas})
+        EXPECT_TRUE(starters->front()->isCaptain);
+
     MatchCommonData scripted;
     const auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
 
@@ -323,23 +337,27 @@ TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
         if (row.TutorialTextGroupId != 0) EXPECT_TRUE(scenes.contains(row.NaviSceneId)) << row.Id;
 }
 
-TEST(MatchDuel, ShowsTheOpposingValues) {
+TEST_F(MatchSessionTest, DuelsShowTheOpposingValues) {
     using Duel = MatchParameterAnimationController;
     using enum HighlightActionType;
-    MatchTurnData turn;
-    turn.OffenseBaseParameter = 60;
-    turn.OffenseBuffParameter = 70;
-    turn.DefenseBaseParameter = 55;
-    turn.DefenseBuffParameter = 70;
-    turn.ShooterBaseParameter = 80;
-    turn.ShooterBuffParameter = 80;
-    turn.BlockerBaseParameter = 70;
-    turn.BlockerBuffParameter = 70;
+    UserGameScene record;
+    record.attacker_base_power = 60;
+    record.attacker_buff_power = 70;
+    record.defender_base_power = 55;
+    record.defender_buff_power = 70;
+    record.shooter_base_power = 80;
+    record.shooter_buff_power = 80;
+    record.keeper_base_power = 70;
+    record.keeper_buff_power = 70;
+    record.defender_skill_id = 1031;
+    const MatchTurnData turn = MatchTurnConversion(match).ResponseDataConvert(record);
+    EXPECT_EQ(turn.CommentaryTurnData.Type, MatchCommentaryData::ConditionType::DefenseSkill);
 
     struct Case {
         HighlightActionType type;
         bool isNameOnly;
         FootballerAbilityType attack, defense;
+        int attackValue, defenseValue;
         const char* homeClip;
         const char* awayClip;
     };
@@ -348,18 +366,24 @@ TEST(MatchDuel, ShowsTheOpposingValues) {
          .isNameOnly = false,
          .attack = FootballerAbilityType::Dri,
          .defense = FootballerAbilityType::Tkl,
+         .attackValue = 60,
+         .defenseValue = 55,
          .homeClip = "MatchParameterHomeBuffLose",
          .awayClip = "MatchParameterAwayBuffLose"},
         {.type = Sho_Gk,
          .isNameOnly = false,
          .attack = FootballerAbilityType::Sho,
          .defense = FootballerAbilityType::Gk,
+         .attackValue = 80,
+         .defenseValue = 70,
          .homeClip = "MatchParameterHomeWin",
          .awayClip = "MatchParameterAwayLose"},
         {.type = Sho_Blk,
          .isNameOnly = true,
          .attack = FootballerAbilityType::Sho,
          .defense = FootballerAbilityType::Blk,
+         .attackValue = 80,
+         .defenseValue = 70,
          .homeClip = "MatchParameterHomeLose",
          .awayClip = "MatchParameterAwayLose"},
     };
@@ -369,6 +393,8 @@ TEST(MatchDuel, ShowsTheOpposingValues) {
         const auto defense = Duel::AbilityOf(turn, c.type, false);
         EXPECT_EQ(attack.type, c.attack);
         EXPECT_EQ(defense.type, c.defense);
+        EXPECT_EQ(attack.value, c.attackValue);
+        EXPECT_EQ(defense.value, c.defenseValue);
         EXPECT_EQ(Duel::ClipOf(true, attack, defense, c.isNameOnly), c.homeClip);
         EXPECT_EQ(Duel::ClipOf(false, defense, attack, c.isNameOnly), c.awayClip);
     }
@@ -389,6 +415,21 @@ TEST_F(MatchSessionTest, CommentaryLinesContainTheValuesOfKnownVariables) {
             "{0} {1} ({2}) [{3}] {4}",
             "STR_HOME_CLUB_NAME,STR_HOME_CLUB_SCORE,STR_HOME_CURRENT_RANK,STR_GRID,STR_ODD", data, live),
         "A 4 () [" + TextManager::Instance().GetString("MATCH_COMMENT_GRID_23") + "] STR_ODD");
+}
+
+TEST_F(MatchSessionTest, TheCommentaryRepeatsNoLineBeforeAllAreUsed) {
+    constexpr int substitutionScene = 15;
+    const auto footer = engine::Instantiate("UI/Match/Prefabs/MatchView")->Find("Footer");
+    const auto commentary = footer->Get<MatchCommentaryController>();
+    commentary->Initialize();
+
+    std::set<std::string> lines;
+    for (int i = 0; i < 5; ++i) {
+        commentary->Play(substitutionScene, MatchPanels::anyLine);
+        Run(60);
+        lines.insert(footer->Find("Line")->Get<engine::Text>()->GetText());
+    }
+    EXPECT_EQ(lines.size(), 5u);
 }
 
 TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {

@@ -6,8 +6,10 @@
 #include "engine/draw/FullscreenTexture.h"
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
 #include "game/match/playback/MatchPanels.h"
 #include "tests/game/assets/Bundles.h"
+#include "tests/game/masterdata/TestTables.h"
 #include "tests/game/match/MatchStageFixture.h"
 
 using namespace game;
@@ -210,7 +212,13 @@ TEST_F(MatchStageTest, AHighlightWithoutScenesEndsImmediately) {
 class PanelRecorder : public MatchPanels {
 public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? myGoals : opponentGoals)++; }
-    void CommentaryPlay(int scene, int) override { scenes.push_back(scene); }
+    void SetCommentaryVariable(CommentaryVariableType variable, const std::string& text) override {
+        if (variable == CommentaryVariableType::OffenseKeyFootballer) attacker = text;
+    }
+    void CommentaryPlay(int scene, int) override {
+        scenes.push_back(scene);
+        attackers.push_back(attacker);
+    }
     void ParameterPlay(const Info* left, const Info*, const MatchTurnData*, bool, HighlightActionType,
                        bool) override {
         EXPECT_TRUE(left && left->IsMyTeam);
@@ -221,8 +229,39 @@ public:
     int myGoals = 0;
     int opponentGoals = 0;
     bool areDuelsOpen = false;
-    std::vector<int> scenes;  // IDs of the scenes with commentary
+    std::vector<int> scenes;             // IDs of the scenes with commentary
+    std::vector<std::string> attackers;  // the attacker whom the commentary names in each of these scenes
+
+private:
+    std::string attacker;
 };
+
+TEST_F(MatchStageTest, TheCommentaryNamesTheAttackerOfEachScene) {
+    SetUpStage();
+    auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
+    manager->Panels = panels;
+    SetSampleTables();
+    TextManager::Instance().LoadMasterText();
+    manager->MyTeamStartingMemberDatas[6]->ID = 10081;
+    manager->MyTeamStartingMemberDatas[8]->ID = 10101;
+    const std::string passer = manager->GetFootballerNameByID(7);
+    const std::string shooter = manager->GetFootballerNameByID(9);
+    ASSERT_NE(passer, shooter);
+
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->OffenseFootballerID = 9;
+    StartHighlight(
+        {{.SceneName = "Pass01", .SceneID = 301, .IsCommentaryScene = true, .OffenseFootballerIDs = {7, 9}},
+         {.SceneName = "Shoot01",
+          .SceneID = 321,
+          .IsShootScene = true,
+          .IsCommentaryScene = true,
+          .OffenseFootballerIDs = {7}}},
+        true, turn);
+    PlayToTheEnd();
+
+    EXPECT_EQ(panels->attackers, (std::vector{passer, shooter}));
+}
 
 TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
     files["MatchPatternData/ReusesGoal01"] =

@@ -1,6 +1,7 @@
 #include "game/models/FootballerAppearance.h"
 
 #include "game/core/Debug.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/net/PlayerRecords.h"
 #include "game/net/club/TeamManager.h"
 #include "game/net/club/UserFootballer.h"
@@ -39,7 +40,7 @@ TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoot
     club->UserFiledPlayerUniformID = 21;
     club->UserKeeperUniformID = 23;
     club->UserFiledPlayerLogoID = 2;
-    club->UserKeeperLogoID = 2;
+    club->UserKeeperLogoID = 3;
     club->UserBodyType = FPShort;
     UserFootballer keeper;
     keeper.footballer_id = 10011;
@@ -49,11 +50,13 @@ TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoot
 
     FootballerAppearance appearance = FootballerAppearance::OfUser(keeper, true);
     EXPECT_EQ(appearance.uniformID, 23);
+    EXPECT_EQ(appearance.logoID, 3);
     EXPECT_EQ(appearance.bodyType, CaptainGK);
     EXPECT_EQ(appearance.equipmentID, 0);
 
     appearance = FootballerAppearance::OfUser(forward);
     EXPECT_EQ(appearance.uniformID, 21);
+    EXPECT_EQ(appearance.logoID, 2);
     EXPECT_EQ(appearance.equipmentID, 7021);
     EXPECT_EQ(FootballerAppearance::InUserKit(10011, false, true).uniformID, 21);
 
@@ -62,6 +65,18 @@ TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoot
     appearance = FootballerAppearance::OfOtherUser(otherClub, keeper);
     EXPECT_EQ(appearance.uniformID, 13);
     EXPECT_EQ(appearance.logoID, 1);
+
+    appearance = FootballerAppearance::OfOtherUser(otherClub, forward);
+    EXPECT_EQ(appearance.uniformID, 11);
+    EXPECT_EQ(appearance.equipmentID, 7021);
+
+    const UniformMaster kit{.Texture1 = 31, .Texture2 = 32, .ChestLogo1 = 3, .ChestLogo2 = 4};
+    for (auto [side, uniform, logo] :
+         {std::tuple(FootballerAppearance::Kit::Home, 31, 3), {FootballerAppearance::Kit::Away, 32, 4}}) {
+        appearance = FootballerAppearance::InFieldKit(10011, kit, side);
+        EXPECT_EQ(appearance.uniformID, uniform);
+        EXPECT_EQ(appearance.logoID, logo);
+    }
 }
 
 }  // namespace

@@ -83,10 +83,10 @@ TEST_F(FootballerCombinationTest, BondsKeepTheirColourAndIgnoreDuplicatePersons)
 
     AddFootballer(1, 0, 0);
     AddFootballer(2, 1, 0);
+    AddFootballer(3, 2, 0);
     bonds->UpdateCombinationEffects(footballers);
     const auto first = color(1);
 
-    AddFootballer(3, 2, 0);
     AddFootballer(3, 3, 0);
     Run(1);
     bonds->UpdateCombinationEffects(footballers);

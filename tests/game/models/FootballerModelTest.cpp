@@ -29,7 +29,8 @@ protected:
         FootballerAssets::CacheClear();
 
         for (const char* file : {"uniform/tx_uniform_00001.png", "uniform/tx_uniform_00011.png",
-                                 "equiptment/tx_equiptment_7020.png", "logo/tx_logo_0001.png"})
+                                 "equiptment/tx_equiptment_7020.png", "equiptment/tx_equiptment_7021.png",
+                                 "logo/tx_logo_0001.png"})
             StoreBundle(file);
         StoreHeadBundles("0000001");
         StoreHeadBundles("1000101");
@@ -54,10 +55,12 @@ protected:
         auto model = co_await parent->Load(appearance);
         loadedIDs.push_back(model ? model->Appearance().footballerID : -1);
     }
-    void RequestModel(int card, int uniform = 11) {
+    void RequestModel(int card, int uniform = 11, int boots = 0) {
         FootballerAppearance appearance;
         appearance.footballerID = card;
         appearance.uniformID = uniform;
+        appearance.equipmentID = boots;
+        appearance.backNumber = 7;
         parent->StartRoutine(Load(appearance));
     }
     std::string TextureNameOf(std::size_t model, std::size_t material) const {
@@ -71,7 +74,7 @@ protected:
 
 TEST_F(FootballerModelTest, BuildsOneModelPerFrameInTheOrderOfTheRequests) {
     RequestModel(10012);  // cards 10011 and 10012 show the same person
-    RequestModel(10011);
+    RequestModel(10011, 11, 7021);
     RequestModel(1);  // this card doesn't exist
     EXPECT_TRUE(loadedIDs.empty());
 
@@ -84,6 +87,8 @@ TEST_F(FootballerModelTest, BuildsOneModelPerFrameInTheOrderOfTheRequests) {
     EXPECT_EQ(TextureNameOf(0, 2), "tx_skin_0000001");
     EXPECT_EQ(TextureNameOf(2, 2), "tx_skin_1000101");
     EXPECT_EQ(TextureNameOf(0, 1), "tx_equiptment_7020");
+    EXPECT_EQ(TextureNameOf(1, 1), "tx_equiptment_7021");
+    EXPECT_EQ(TextureNameOf(0, 3), "number 7");
 }
 
 TEST_F(FootballerModelTest, TheModelsOfASquadAreBuiltWithinASecond) {

@@ -13,14 +13,14 @@ const struct {
     ChampionshipProfile season;
     std::optional<ClubAchievements::Trophy> cup, medal;  // expected trophies
 } cases[] = {
-    {.season = {.championship_season_id = 4, .division_rank = 2, .group_ranking = 1, .tournament_ranking = 1},
+    {.season = {.championship_season_id = 4, .division_rank = 1, .group_ranking = 1, .tournament_ranking = 1},
      .cup = CupGold,
      .medal = LeagueGold},
-    {.season = {.championship_season_id = 5, .division_rank = 2, .group_ranking = 1, .tournament_ranking = 3},
+    {.season = {.championship_season_id = 5, .division_rank = 1, .group_ranking = 1, .tournament_ranking = 3},
      .cup = CupBronze,
      .medal = LeagueGold},
     // Only the winner of the league can win a cup.
-    {.season = {.championship_season_id = 6, .division_rank = 2, .group_ranking = 2, .tournament_ranking = 1},
+    {.season = {.championship_season_id = 6, .division_rank = 1, .group_ranking = 2, .tournament_ranking = 1},
      .medal = LeagueSilver},
     // The beginners' medals only count in Total.
     {.season = {.championship_season_id = 7, .division_rank = beginners, .group_ranking = 1}},

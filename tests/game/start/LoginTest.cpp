@@ -26,11 +26,12 @@ namespace {
 constexpr int guest = 0, facebookAccount = 1, transfer = 2;  // numbers of the buttons in HowToLoginDialog
 
 // Returns the server's reply to a successful login.
-std::string LoggedInReply() {
+std::string LoggedInReply(int clubLevel = 1) {
     MessageUserLogin::MessageReceiveData reply;
     reply.session_id = "S1";
     reply.user = std::make_shared<UserData>();
     reply.user->id_game = "AB12CD34E";
+    reply.user->level = clubLevel;
     reply.login_bonuses = Empty;
     boost::json::object json = JsonUtility::ToJson(reply);
     json["time"] = "2026-01-02 03:04:05";
@@ -107,18 +108,22 @@ TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
+    EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 1) << "a new club has a free draw";
 
     SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the last login was for another club
     game->LoginBounsIsGet = true;
-    Answer(LoggedInReply());
+    Answer(LoggedInReply(2));
     Finish(game->StartLoginAPI(nullptr));
     EXPECT_FALSE(game->LoginBounsIsGet);
+    EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 0);
 }
 
 TEST_F(LoginTest, TitleScreenShowsTheUserIDAfterTheFirstLogin) {
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+    TextManager::Instance().NowLangauage = 7;
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
+    EXPECT_NE(requests.back().body.find(R"("language_id":7)"), std::string::npos);
 
     engine::World::LoadScene("Title");
     Run(5);
@@ -221,6 +226,7 @@ TEST_F(LoginTest, TransferDataIsCreatedAfterAConfirmation) {
 
     CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
     Press(Area::Cancel);
+    EXPECT_TRUE(Dialog::DialogObjects.empty());
     EXPECT_TRUE(requests.empty());
 
     CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "engine/core/World.h"
 #include "game/cards/lists/FootballerFilter.h"
 #include "game/cards/lists/FootballerSortType.h"
@@ -103,6 +105,7 @@ protected:
                 cards += "{Id: " + std::to_string(person * 10 + ability) +
                          ", PersonId: " + std::to_string(person) + ", AbilityId: " + std::to_string(ability) +
                          ", RarityId: " + std::to_string(1 + person % 2) +
+                         ", AttributeType: " + std::to_string(1 + person % 4) +
                          ", SkillId1: " + std::to_string(person) + "},";
         cards.back() = ']';
         SetTable("m_footballer", cards);
@@ -174,6 +177,16 @@ TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
         entries.push_back(std::make_shared<GridListNodeData>());
         entries.back()->InitializeForUserFootballer(footballer, nullptr, FootballerGridPositionType::None);
     }
+    SetTable("m_footballer_person",
+             "[{Id: 1, CountryId: 8}, {Id: 2, CountryId: 9}, {Id: 3, CountryId: 7}, {Id: 4, CountryId: 6}]");
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        UserFootballer& footballer = *entries[i]->UserFootballer;
+        footballer.level = std::array{20, 40, 10, 30}[i];
+        footballer.pas_base = std::array{30, 10, 40, 20}[i];
+        footballer.rea_base = std::array{20, 10, 30, 40}[i];
+    }
+    entries[2]->UserFootballer->lock_flag = UserFootballer::LockFlag::On;
+
     // Returns the numbers of the people in the sorted list.
     auto order = [&](FootballerSortType type, bool isAscending) {
         std::string ids;
@@ -190,6 +203,13 @@ TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
     EXPECT_EQ(order(Sort::Rarity, false), "3124");
     EXPECT_EQ(order(Sort::Get, true), "1234");
     EXPECT_EQ(order(Sort::Get, false), "4321");
+    EXPECT_EQ(order(Sort::Favorite, false), "3214");
+    EXPECT_EQ(order(Sort::Nationality, true), "4312");
+    EXPECT_EQ(order(Sort::Lv, true), "3142");
+    EXPECT_EQ(order(Sort::PAS, true), "2413");
+    EXPECT_EQ(order(Sort::REA, true), "2134");
+    EXPECT_EQ(order(Sort::Speed, true), "2413") << "those with the attribute are first";
+    EXPECT_EQ(order(Sort::Balance, true), "1423");
 }
 
 TEST(FootballerFilter, AllIsASeparateState) {
@@ -216,6 +236,7 @@ TEST(FootballerFilter, AllIsASeparateState) {
 
     EXPECT_FALSE(FootballerFilter::IsOn(all, lwf, all));
     EXPECT_TRUE(FootballerFilter::IsOn(lwf | st | rwf, fw, all));
+    EXPECT_FALSE(FootballerFilter::IsOn(lwf, fw, all));
 }
 
 }  // namespace

@@ -25,12 +25,18 @@ protected:
 
         auto setUp = carousel->StartRoutine(carousel->SetUp(slots, cards, bannerCount, nullptr, {}, {}));
         RunUntil([&] { return !setUp.IsRunning(); });
+        carousel->AddTexture(nullptr);  // the image of banner 1 can't be loaded
+        carousel->AddTexture(std::make_shared<engine::Texture>("banner 2", engine::Bitmap()));
         carousel->StartRoutine(carousel->StartBannerAnimationCheck([this] { ++finishedMoves; }));
     }
-    // Returns the banner IDs in the seven slots from left to right. The outermost slots aren't visible.
+    // Returns the banner IDs in the seven slots from left to right. The outermost slots aren't visible. Also
+    // checks that each card displays its own banner: only the card of banner 1 has an error icon.
     std::string IDs() {
         std::string ids;
-        for (const auto& card : cards) ids += std::to_string(card->ID);
+        for (const auto& card : cards) {
+            ids += std::to_string(card->ID);
+            if (card->ID > 0) EXPECT_EQ(card->Object()->Find("Problem")->ActiveSelf(), card->ID == 1);
+        }
         return ids;
     }
     int MiddleID() { return cards[3]->ID; }
@@ -134,6 +140,7 @@ TEST_F(CommonDisplayTest, RankingsDependOnTheCompetition) {
     EXPECT_EQ(CommonDisplay::GetRankingText(3, Ranking::Tournament), Word("PROFILE_ACHIEVEMENT_LOST"));
     EXPECT_EQ(CommonDisplay::GetRankingText(3, Ranking::Non), "");
     EXPECT_EQ(CommonDisplay::GetGroupLeagueName(5) + CommonDisplay::GetGroupLeagueName(6), "SS");
+    EXPECT_EQ(CommonDisplay::DisplayGroupLeagueName(1), "C " + Word("PROFILE_ACHIEVEMENT_LEAGUE"));
 }
 
 TEST_F(CommonDisplayTest, TheUnitOfTheLastLoginDependsOnTheElapsedTime) {

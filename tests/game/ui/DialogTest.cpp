@@ -1,4 +1,6 @@
 #include "engine/draw/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "game/net/ErrorDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/dialog/CommonListDialog.h"
@@ -100,6 +102,21 @@ TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
     EXPECT_EQ(results, std::vector{Area::OK});
 }
 
+TEST_F(DialogTest, OnlyTheOKButtonStartsTheTask) {
+    int payments = 0;
+    for (const char* button : {cancelButton, okButton}) {
+        DialogPtr dialog = CommonDialog::GenerateSelection("Buy it?");
+        dialog->SetWorkOnOK([&payments, dialog] {
+            ++payments;
+            return Pay(dialog);
+        });
+        Open(dialog);
+        TapButton(dialog, button);
+        WaitUntilClosed(dialog);
+        EXPECT_EQ(payments, button == okButton ? 1 : 0);
+    }
+}
+
 TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
@@ -118,14 +135,17 @@ TEST_F(DialogTest, DoesntLeakObjects) {
 
 TEST_F(DialogTest, StaysOpenIfTheCallbackRejectsThePress) {
     int callCount = 0;
-    auto acceptsSecondPress = [&](ButtonDialog&) { return ++callCount == 2; };
-    DialogPtr dialog = Open(CommonDialog::GenerateOK("Sure?", onEnded, acceptsSecondPress));
+    auto acceptsOnlyCancel = [&](ButtonDialog& dialog) {
+        ++callCount;
+        return dialog.Result == Area::Cancel;
+    };
+    DialogPtr dialog = Open(CommonDialog::GenerateSelection("Sure?", onEnded, acceptsOnlyCancel));
 
     TapButton(dialog, okButton);
     Run(10);
     EXPECT_TRUE(dialog && !dialog->Selected);
 
-    TapButton(dialog, okButton);
+    TapButton(dialog, cancelButton);
     WaitUntilClosed(dialog);
     EXPECT_EQ(callCount, 2);
     EXPECT_EQ(results.size(), 1u);
@@ -175,6 +195,28 @@ TEST_F(DialogTest, TheSizeDeterminesTheTitleAndTheNumberOfButtons) {
 
         dialog->RequestEnd();
         WaitUntilClosed(dialog);
+    }
+}
+
+TEST_F(DialogTest, TheKindOfDialogDeterminesItsButtons) {
+    struct {
+        DialogPtr dialog;
+        std::vector<const char*> labels;
+    } cases[] = {
+        {CommonDialog::GenerateOK(""), {"COMMON_BUTTON_OK"}},
+        {CommonDialog::GenerateClose(""), {"COMMON_BUTTON_CLOSE"}},
+        {CommonDialog::GenerateSelection(""), {"COMMON_BUTTON_CANCEL", "COMMON_BUTTON_OK"}},
+    };
+
+    for (const auto& c : cases) {
+        Open(c.dialog);
+        std::vector<std::string> labels, expected;
+        for (const auto& button : c.dialog->Object()->GetAllInChildren<engine::Button>())
+            labels.push_back(button->Object()->Find("Label")->Get<engine::Text>()->GetText());
+        for (const char* key : c.labels) expected.push_back(game::TextOf(key));
+        EXPECT_EQ(labels, expected);
+        c.dialog->RequestEnd();
+        WaitUntilClosed(c.dialog);
     }
 }
 
@@ -270,6 +312,7 @@ TEST_F(DialogTest, CommonListDialogDisplaysRowsOrAMessage) {
         dialog->RequestBegin();
         Run(openingFrames);
 
+        EXPECT_EQ(dialog->Object()->Find("Title")->Get<engine::Text>()->GetText(), "HISTORY");
         EXPECT_EQ(dialog->Object()->Find("ListView")->Children().size(), rows.size());
         EXPECT_EQ(dialog->Object()->Find("Nothing")->ActiveInHierarchy(), rows.empty()) << count << " rows";
 

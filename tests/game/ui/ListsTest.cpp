@@ -71,6 +71,9 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     EXPECT_EQ(*indices.begin(), 99 * columns);
     EXPECT_EQ(indices.size(), cells);
 
+    grid->Rebind();
+    EXPECT_EQ(VisibleIndices(), indices);
+
     // Cells without an entry must be hidden: after the last entry, and above the first row when the list is
     // dragged down.
     ScrollTo(rowHeight * rows - 600);
@@ -91,6 +94,9 @@ TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
     ScrollTo(rowHeight * 2 + 1);
     EXPECT_EQ(updates, columns);
 
+    ShowCells(100);
+    EXPECT_EQ(grid->GetScrollRect()->Content->transform.AnchoredPosition().y, 0);
+
     ShowCells(8);  // all entries are visible, so no cell is recycled
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
 
@@ -99,6 +105,7 @@ TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
 
     ShowCells(0);
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
+    EXPECT_EQ(grid->GetNothingText()->GetText(), TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
 }
 
 TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
@@ -293,6 +300,13 @@ TEST_F(ListsTest, ThePagerIsLimitedToTheNumberOfPages) {
     EXPECT_EQ(changes, 1);
     EXPECT_FALSE(pager->Object()->Find("DecButton")->Get<engine::Button>()->Interactable);
     EXPECT_TRUE(pager->Object()->Find("IncButton")->Get<engine::Button>()->Interactable);
+
+    pager->SetRowListPage(1, 75);
+    pager->OnMaxButton();
+    EXPECT_EQ(text(), "3 / 3");
+
+    pager->OnDecButton();
+    EXPECT_EQ(text(), "2 / 3");
 
     pager->SetRowListPage(100, 2500);
     EXPECT_EQ(text(), "99 / 99");

@@ -35,6 +35,7 @@ TEST_F(MenuUtilityTime, ConvertsServerDatesToTheDevicesTimeZone) {
                  {.serverZone = "9", .deviceZone = "DEV-9", .time = "2018/04/01 12:00:00"},
                  {.serverZone = "0", .deviceZone = "DEV+5", .time = "2018/04/01 07:00:00"}};
 
+    TextManager::Instance().DicTexts = {{"COMMON_DATETIME_MDHM", "MM/dd HH:mm"}};
     for (auto [serverZone, deviceZone, time] : cases) {
         SCOPED_TRACE(deviceZone);
         SetTable("m_config",
@@ -45,12 +46,17 @@ TEST_F(MenuUtilityTime, ConvertsServerDatesToTheDevicesTimeZone) {
         ASSERT_TRUE(converted);
         EXPECT_EQ(converted->ToString(), time);
         EXPECT_EQ(converted->GetKind(), DateTime::Kind::Local);
+        EXPECT_EQ(MenuUtility::GetDateText("2018/04/01 12:00:00"), converted->ToString("MM/dd HH:mm"));
     }
 
     // A time zone in the date has precedence.
     EXPECT_EQ(MenuUtility::ConvertServerTimeToClientTime("2018-04-01T12:00:00+09:00")->ToString(),
               "2018/03/31 22:00:00");
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
+
+    EXPECT_TRUE(MenuUtility::HasPassed("2018/04/01 12:00:00"));
+    EXPECT_FALSE(MenuUtility::HasPassed("9018/04/01 12:00:00"));
+    EXPECT_FALSE(MenuUtility::HasPassed(""));
 }
 
 // If the clocks of the server and the device differ, the client follows the server's. In this test, the

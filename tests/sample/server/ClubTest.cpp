@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -85,6 +87,16 @@ TEST_F(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     const auto season = JoinSeason(world, *club, now);
     const std::int64_t kickOff = world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch);
     for (const auto& footballer : club->footballers) footballer->stamina = 0;
+
+    // A reserve who replaces an unavailable starter isn't rested either.
+    const int unavailablePerson = club->footballers[0]->GetPersonId();
+    const auto tiredSide =
+        SideOf(*club, *club->CurrentTeam(TeamType::Championship), now, {unavailablePerson});
+    EXPECT_NE(tiredSide.members[0]->id, club->footballers[0]->id);
+    EXPECT_LT(tiredSide.members[0]->condition, 100);
+    EXPECT_GT(tiredSide.members[TeamMembers::KeeperSlot]->condition, tiredSide.members[0]->condition)
+        << "goalkeepers lose less of their strength";
+
     club->stamina_time = now - 2 * secondsPerDay;  // long enough to recover completely
 
     AdvanceSeasons(world, *club, kickOff + hour);
@@ -97,6 +109,87 @@ TEST_F(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
         // The match has cost 30 points, and three have been recovered in the hour since then.
         const auto footballer = club->Footballer(own.members[slot]->id);
         EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 30 + 3) << slot;
+    }
+}
+
+// The player chooses the captain and the takers of set pieces, and the substitutions and tactics for each
+// goal difference and part of the match.
+TEST_F(ClubTest, MatchesUseTheClubsPlans) {
+    UserTeam team = *club->CurrentTeam(TeamType::Championship);
+    team.user_footballer_captain_id = team.FootballerId(1);
+    team.user_footballer_ck_id = team.FootballerId(4);
+    team.user_footballer_fk_id = team.FootballerId(5);
+    team.user_footballer_pk_id = team.FootballerId(6);
+    for (int lead = -2; lead <= 2; lead++) {
+        const int first = 10 * (lead + 3);  // makes all cells different
+        club->member_changes.push_back(Clone(UserTeamMemberChange{.user_team_id = team.id,
+                                                                  .point_diff = lead,
+                                                                  .early_stage = first,
+                                                                  .middle_stage = first + 1,
+                                                                  .last_stage = first + 2}));
+        club->tactic_changes.push_back(Clone(UserTeamTacticChange{
+            .user_team_id = team.id, .point_diff = lead, .early_stage = first, .last_stage = first + 1}));
+    }
+
+    const MatchSide side = SideOf(*club, team, now);
+    EXPECT_EQ(side.captain, team.FootballerId(1));
+    EXPECT_EQ(side.corners, team.FootballerId(4));
+    EXPECT_EQ(side.free_kicks, team.FootballerId(5));
+    EXPECT_EQ(side.penalties, team.FootballerId(6));
+    for (int lead = -2; lead <= 2; lead++) {
+        const int first = 10 * (lead + 3);
+        for (int part : {0, 1, 2}) EXPECT_EQ(side.RoleToSubstitute(lead, part), first + part) << lead;
+        for (int part : {0, 1}) EXPECT_EQ(side.TacticAt(lead, part), first + part) << lead;
+    }
+    EXPECT_EQ(side.RoleToSubstitute(4, 0), side.RoleToSubstitute(2, 0)) << "a higher lead";
+}
+
+TEST_F(ClubTest, EquipmentAndAssignedPointsCountInMatches) {
+    const UserTeam& team = *club->CurrentTeam(TeamType::Championship);
+    UserFootballer& forward = *club->Footballer(team.FootballerId(0));
+    auto power = [&] { return SideOf(*club, team, now).members[0]->PowerOn(team.Cell(0)); };
+    const int before = power();
+
+    forward.equipment_id = ItemId::TideBoots;
+    EXPECT_GT(power(), before);
+    forward.equipment_id = 0;
+    forward.sho_point = 40;
+    EXPECT_GT(power(), before);
+}
+
+// Tactics that differ from the balanced one cost more stamina.
+TEST_F(ClubTest, TacticsCostStamina) {
+    auto result = std::make_shared<PlayerResult>();
+    result->is_participated = 1;
+    result->user_footballer = Clone(MatchApiReceiveData::MatchFootballer{.id = club->footballers[0]->id});
+    auto costOf = [&](int tactic) {
+        const int before = *club->footballers[0]->stamina;
+        club->SpendStamina({result}, tactic);
+        return before - *club->footballers[0]->stamina;
+    };
+    const int balanced = costOf(balancedTactic);
+    EXPECT_GT(balanced, 0);
+    EXPECT_GT(costOf(offensiveTactic), balanced);
+}
+
+TEST_F(ClubTest, TheBestReserveReplacesAMissingStarter) {
+    const auto largeClub = world.AddSampleClub("another device", now);
+    const UserTeam& team = *largeClub->CurrentTeam(TeamType::Championship);
+    const auto starter = largeClub->Footballer(team.FootballerId(0));
+    const MatchSide side = SideOf(*largeClub, team, now, {starter->GetPersonId()});
+
+    auto powerOf = [&](const UserFootballer& footballer) {
+        return footballer.GetTotalPower(GridFromDetailPosition(team.Cell(0)));
+    };
+    const auto replacement = largeClub->Footballer(side.members[0]->id);
+    EXPECT_EQ(replacement->GetBasePosition(), starter->GetBasePosition());
+    std::set<int> starters;
+    for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++) starters.insert(team.FootballerId(slot));
+    for (const auto& reserve : largeClub->footballers) {
+        const bool isPossible = !starters.contains(reserve->id) &&
+                                reserve->GetPersonId() != starter->GetPersonId() &&
+                                reserve->GetBasePosition() == starter->GetBasePosition();
+        if (isPossible) EXPECT_LE(powerOf(*reserve), powerOf(*replacement)) << reserve->id;
     }
 }
 
@@ -138,6 +231,66 @@ TEST_F(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
         std::ranges::find(club->missions, fiftyMatchesMission, [](const auto& m) { return m->mission_id; });
     ASSERT_NE(mission, club->missions.end());
     EXPECT_EQ((*mission)->conditional_count, leagueMatches);
+}
+
+// The league's rankings are based on what the replays of the matches show.
+TEST_F(ClubTest, RankingsAgreeWithTheReplays) {
+    RequestRouter requests;
+    AddChampionshipRequests(requests);
+    const auto season = JoinSeason(world, *club, now);
+    const std::int64_t secondMatch =
+        world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch, 2);
+    AdvanceSeasons(world, *club, secondMatch);
+
+    struct Performance {
+        int matches = 0, goals = 0, awards = 0, fouls = 0;
+        long ratings = 0;  // sum of the match ratings, in tenths
+    };
+    std::map<std::int64_t, Performance> performances;  // by footballer
+    Caller caller{world, club, secondMatch};
+    for (const auto& fixture : season->fixtures) {
+        const auto replay =
+            requests.Find("championship/get_match_info")
+                ->handle(caller, {{"type", static_cast<int>(League)}, {"match_id", fixture->match_id}});
+        for (const char* side : {"home_players", "away_players"})
+            for (const auto& player : replay.at(side).as_array()) {
+                if (player.at("is_participated") == 0) continue;
+                Performance& total = performances[player.at("user_footballer").at("id").as_int64()];
+                total.matches++;
+                total.goals += player.at("shoot_count").to_number<int>();
+                total.awards += player.at("is_mom").to_number<int>();
+                total.fouls += player.at("foul_count").to_number<int>();
+                total.ratings += std::lround(player.at("rating").to_number<double>() * 10);
+            }
+    }
+
+    int checked = 0;
+    for (const auto& record : season->records) {
+        if (record->user_id != club->Id()) continue;
+        SCOPED_TRACE(record->user_footballer_id);
+        const Performance& total = performances[record->user_footballer_id];
+        ASSERT_GT(total.matches, 0);
+        EXPECT_EQ(record->match_count, total.matches);
+        EXPECT_EQ(record->goal_count, total.goals);
+        EXPECT_EQ(record->mom_count, total.awards);
+        EXPECT_EQ(record->foul_count, total.fouls);
+        EXPECT_EQ(record->rate, std::lround(static_cast<double>(total.ratings) / total.matches));
+        checked++;
+    }
+    EXPECT_GE(checked, 11);
+}
+
+// The league table shows whether clubs have moved up or down in the latest round.
+TEST_F(ClubTest, TheTableRemembersThePreviousRanking) {
+    const auto season = JoinSeason(world, *club, now);
+    const SeasonCalendar calendar = world.CalendarOf(season->season);
+    std::map<int, int> previousRanks;  // by entry
+    for (int round : {4, 5}) {
+        for (const auto& entry : season->members) previousRanks[entry->id] = entry->group_ranking;
+        AdvanceSeasons(world, *club, calendar.StartOf(SequencePhase::GroupLeagueMatch, round));
+    }
+    for (const auto& entry : season->members)
+        EXPECT_EQ(entry->previous_group_ranking, previousRanks[entry->id]) << entry->id;
 }
 
 TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {

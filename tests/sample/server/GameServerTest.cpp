@@ -13,7 +13,9 @@
 #include "game/core/EncryptUtility.h"
 #include "game/core/Signature.h"
 #include "game/core/Utility.h"
+#include "game/footballers/roster/SellFootballerDialogs.h"
 #include "game/footballers/training/TrainingRules.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
@@ -102,6 +104,16 @@ protected:
     }
     auto Save(const std::shared_ptr<MatchTeam>& squad) {
         return Send(MessageUserSaveUserTeam::New({.team_id = squad->id, .team = squad}));
+    }
+
+    // Plays a match in challenge mode, with the given result from the point of view of the player's club.
+    auto PlayChallenge(int match, const std::string& result) {
+        const auto started =
+            ReplyTo(MessageStartChallengeMatch::New({.challenge_match_id = match, .team_set_id = 1}));
+        Command("match " + result);
+        return ReplyTo(
+            MessageFinishChallengeMatch::New({.user_challenge_status_id = started->user_challenge_status_id,
+                                              .transaction_id = started->transaction_id}));
     }
 
     // The following functions request data of the championship. Seasons are identified by their IDs.
@@ -279,6 +291,19 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     EXPECT_EQ(cardsIn(paid), std::vector{3001});
     // The sample club had 350 coins.
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 350 - 50);
+
+    constexpr int recruitmentMission = 106, achieved = 1;
+    const auto missions = ReplyTo(MessageGetUserMissions::New())->user_daily_mission;
+    const auto mission =
+        std::ranges::find(missions, recruitmentMission, [](auto& mission) { return mission->mission_id; });
+    ASSERT_NE(mission, missions.end());
+    EXPECT_EQ((*mission)->state, achieved);
+
+    Command("have places 1");  // the club can't hold any more footballers
+    Command("recruit 10291");
+    const auto presents = ReplyTo(MessagePlayGacha::New(recruitForCoins))->footballers_user_presents;
+    ASSERT_EQ(presents.size(), 1u);
+    EXPECT_EQ(presents[0]->obj_id, 10291);
 }
 
 // The server credits a store receipt only once, and only to the club that paid, even if another club sends
@@ -307,6 +332,8 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
         EXPECT_EQ(state->id, "2");  // the pack of 330 coins, with 30 free coins
         return state->state;
     };
+    const auto packs = ReplyTo(MessageShopGetPremiumItemList::New())->premium_items;
+    EXPECT_EQ(std::pair(packs.at(1)->quantity, packs[1]->free_quantity), std::pair(330, 30));
     const auto [paidCoins, freeCoins] = coins();
     const std::string first = receiptOf("A-1"), second = receiptOf("A-2");
 
@@ -352,7 +379,12 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     EXPECT_TRUE(buy(recoveryPage, oneDrink, 99)->NOT_ENOUGH_POINT);
     EXPECT_TRUE(buy(recoveryPage, tenDrinks, 6)->OVER_BUY_LIMIT_COUNT);
 
+    auto coinsOf = [](const UserPoint& points) { return points.cash_point_free + points.cash_point_paid; };
+    const int coinsBefore = coinsOf(*Points());
     const auto firstPurchase = buy(recoveryPage, tenDrinks, 2)->ReceiveData();
+    for (const auto& item : firstPurchase->category_list.at(0)->item_list)
+        if (item->id == tenDrinks)
+            EXPECT_EQ(coinsOf(*firstPurchase->user_point), coinsBefore - 2 * item->cost_value);
     EXPECT_EQ(stockOf(tenDrinks, firstPurchase), 5 - 2);
     EXPECT_EQ(firstPurchase->state, delivered);
 
@@ -370,6 +402,12 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     const auto presents = ReplyTo(MessageItemGetPresentList::New(
         {.state = PresentFilter::PresentState::Unopened, .page = 1, .order = PresentFilter::SortOrder::New}));
     EXPECT_EQ(presents->item_list.front()->obj_count, 20) << "two packs of ten";
+    Command("have 3001 7");
+    const auto opened = ReplyTo(MessageItemGetPresent::New({.ids = {presents->item_list.front()->id}}));
+    EXPECT_EQ(std::ranges::count_if(
+                  opened->user_items,
+                  [](auto& item) { return item->item_id == ItemId::Drink && item->num == 7 + 20; }),
+              1);
 
     Command("away 1");
     EXPECT_EQ(stockOf(tenDrinks, ReplyTo(MessageShopGetItemShopList::New())), 5) << "a new day's offer";
@@ -378,9 +416,54 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     EXPECT_EQ(stockOf(tenDrinks, ReplyTo(MessageShopGetItemShopList::New())), notOffered);
 }
 
+TEST_F(ClientAndServer, ASecondTeamTalkExtendsTheFirst) {
+    LogInToSampleClub();
+    const int footballer = Footballers()[0]->id;
+    auto useTeamTalk = [&] {
+        const auto reply = ReplyTo(MessageUseFootballerItem::New(
+            {.user_footballer_ids = {footballer}, .item_id = ItemId::TeamTalk}));
+        return sample::ParseDate(reply->user_footballers.at(0)->vital_boost_dt);
+    };
+    const std::int64_t firstEnd = useTeamTalk();
+    EXPECT_GE(useTeamTalk(), firstEnd + sample::secondsPerDay);
+}
+
+TEST_F(ClientAndServer, PresentsCanBeFiltered) {
+    using Filter = MessageItemGetPresentList::MessageSendData;
+    LogInToSampleClub();  // the club has three presents: cash, drinks for a week, and a footballer for a
+                          // month
+    const struct {
+        Filter::ObjType type;
+        Filter::ExpirationState expiry;
+        std::vector<int> expected;  // from the newest to the oldest
+    } cases[] = {
+        {Filter::ObjType::All, Filter::ExpirationState::All, {10291, ItemId::Drink, ItemId::Cash}},
+        {Filter::ObjType::All, Filter::ExpirationState::Have, {10291, ItemId::Drink}},
+        {Filter::ObjType::All, Filter::ExpirationState::No, {ItemId::Cash}},
+        {Filter::ObjType::OnlyItem, Filter::ExpirationState::All, {ItemId::Drink}},
+        {Filter::ObjType::OnlyFootballer, Filter::ExpirationState::All, {10291}},
+        {Filter::ObjType::OnlyOhter, Filter::ExpirationState::All, {ItemId::Cash}},
+    };
+    for (const auto& row : cases) {
+        const auto reply = ReplyTo(MessageItemGetPresentList::New({.obj_type = row.type,
+                                                                   .state = Filter::PresentState::Unopened,
+                                                                   .expire_date_state = row.expiry,
+                                                                   .page = 1,
+                                                                   .order = Filter::SortOrder::New}));
+        std::vector<int> contents;
+        for (const auto& present : reply->item_list) contents.push_back(present->obj_id);
+        EXPECT_EQ(contents, row.expected);
+    }
+}
+
 // Recovering stamina or vitality costs exactly the number of items or coins that the client displays.
 TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     LogInToSampleClub();
+    auto countOf = [](int itemId, const auto& reply) {
+        for (const auto& item : reply->user_items)
+            if (item->item_id == itemId) return item->num;
+        return 0;
+    };
     List<int> ids = {0};  // 0 means an empty slot on the bench
     int drinksNeeded = 0;
     const auto footballers = Footballers();
@@ -392,13 +475,23 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     }
     ASSERT_GT(drinksNeeded, 0);
 
+    // A single drink restores 30 %.
+    const auto tired = std::ranges::min_element(footballers, {}, [](auto& f) { return *f->stamina; });
+    Command("have 3001 2");
+    const auto refreshed = ReplyTo(
+        MessageUseFootballerItem::New({.user_footballer_ids = {(*tired)->id}, .item_id = ItemId::Drink}));
+    ASSERT_TRUE(refreshed);
+    const int restoredStamina = DivideRoundedUp((*tired)->GetStaminaMax() * 30, 100);
+    EXPECT_EQ(refreshed->user_footballers.at(0)->stamina, *(*tired)->stamina + restoredStamina);
+    EXPECT_EQ(countOf(ItemId::Drink, refreshed), 1);
+    drinksNeeded--;
+
     Command("have 3001 " + std::to_string(drinksNeeded + 1));
     const auto restored = ReplyTo(
         MessageRecoverUserFootballerStamina::New({.user_footballer_ids = ids, .item_id = ItemId::Drink}));
     ASSERT_TRUE(restored);
     for (const auto& footballer : restored->user_footballers) EXPECT_TRUE(footballer->IsStaminaMax());
-    for (const auto& item : restored->user_items)
-        if (item->item_id == ItemId::Drink) EXPECT_EQ(item->num, 1);
+    EXPECT_EQ(countOf(ItemId::Drink, restored), 1);
 
     auto recoverVitality = [&] {
         constexpr int payWithCoins = 0;
@@ -412,6 +505,11 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     EXPECT_EQ(points.vitality, points.vitality_max);
     EXPECT_EQ(points.cash_point_free + points.cash_point_paid, 2);
     EXPECT_TRUE(recoverVitality()->IsMaxVitality);
+
+    Command("have vitality 5");
+    Command("have 9001 2");
+    const auto eaten = ReplyTo(MessageUserRecoverUserVitality::New({.item_id = ItemId::EnergyBar}));
+    EXPECT_EQ(countOf(ItemId::EnergyBar, eaten), 1);
 }
 
 // Requests that come too late or exceed a limit have their own result codes, so the client can explain the
@@ -422,7 +520,8 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     Command("recruit end 0");
     EXPECT_TRUE(Send(MessagePlayGacha::New(recruitForCoins))->IsCampaignOver);
 
-    Command("have extensions 40");
+    Command("have extensions 39");
+    EXPECT_FALSE(Send(MessageAddInventory::New())->IsOverLimit);
     EXPECT_TRUE(Send(MessageAddInventory::New())->IsOverLimit);
 
     const int season = CurrentSeason();
@@ -445,6 +544,8 @@ TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
 }
 
 TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
+    sample::World tables;
+    MasterTableSet::LookupScope lookupScope(tables.Tables());
     LogInToSampleClub();
     auto bootsOwned = [&] {
         const auto items = ReplyTo(MessageUserGetUserItem::New())->user_items;
@@ -453,7 +554,8 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
         return 0;
     };
     const int before = bootsOwned();
-    const int footballer = Footballers().back()->id;
+    const auto sold = Footballers().back();
+    const int footballer = sold->id, cashBefore = Cash();
 
     constexpr int equip = 1;
     ASSERT_TRUE(Send(MessageSetUserFootballerEquipment::New(
@@ -461,7 +563,9 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
                     ->IsSuccess);
     EXPECT_EQ(bootsOwned(), before - 1);
 
-    ASSERT_TRUE(ReplyTo(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}})));
+    const auto reply = ReplyTo(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}}));
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->user_point->game_point, cashBefore + SellFootballerInformation::GetSellPrice(*sold));
     EXPECT_EQ(bootsOwned(), before);
 }
 
@@ -477,6 +581,46 @@ TEST_F(ClientAndServer, MutualRequestsMakeAFriendship) {
     ASSERT_TRUE(reply);
     for (const auto& entry : reply->user_friends)
         if (entry->user_id == club) EXPECT_EQ(entry->friend_state, friends);
+}
+
+TEST_F(ClientAndServer, ProfilesShowTheSelectedEmblemKitAndMessage) {
+    constexpr int emblem = ItemId::FirstEmblem + 2, kit = ItemId::FirstKit + 3;
+    LogInToSampleClub();
+    Send(MessageChangeUserEmblem::New({.equip_item_id = emblem}));
+    Send(MessageChangeUserUniform::New({.equip_item_id = kit}));
+    Send(MessageChangeUserMessage::New({.message = "We play at night."}));
+
+    const auto profile = ProfileOf(player);
+    EXPECT_EQ(profile->equip_emblem_id, emblem);
+    EXPECT_EQ(profile->equip_uniform_id, kit);
+    EXPECT_EQ(profile->message, "We play at night.");
+}
+
+// The list of friends shows the same data about a club as the club's profile.
+TEST_F(ClientAndServer, ProfilesAgreeWithTheListOfFriends) {
+    LogInToSampleClub();
+    const auto friends = ReplyTo(MessageGetFriends::New())->user_profiles;
+    ASSERT_GT(friends.size(), 1u);
+    for (const auto& entry : friends) {
+        SCOPED_TRACE(entry->user_id);
+        const auto profile = ProfileOf(entry->user_id);
+        EXPECT_EQ(profile->name, entry->name);
+        EXPECT_EQ(profile->id_game, entry->id_game);
+        EXPECT_EQ(profile->level, entry->level);
+        EXPECT_EQ(profile->equip_emblem_id, entry->equip_emblem_id);
+        EXPECT_EQ(profile->message, entry->message);
+        EXPECT_GT(entry->ovr, 0);
+        EXPECT_EQ(profile->last_login_date, entry->last_login_date);
+        EXPECT_EQ(profile->division_rank, entry->division_rank);
+        EXPECT_EQ(profile->friend_state, static_cast<int>(MessageGetFriends::StateType::Friends));
+
+        const auto& footballers = profile->user_footballer_list;
+        EXPECT_EQ(profile->total_footballer_count, std::ssize(footballers));
+        const auto captain = std::ranges::find(footballers, profile->user_team->user_footballer_captain_id,
+                                               [](auto& footballer) { return footballer->id; });
+        ASSERT_NE(captain, footballers.end());
+        EXPECT_EQ((*captain)->footballer_id, entry->captain_footballer_id);
+    }
 }
 
 TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
@@ -531,6 +675,7 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
               victory->half_game_results.back()->home_team_score);
     EXPECT_EQ(statistics->home_players.size(), victory->home_players.size());
     EXPECT_EQ(statistics->home_players[0]->user_footballer->id, statistics->home_team->user_footballer1_id);
+    EXPECT_EQ(statistics->away_players[0]->user_footballer->id, statistics->away_team->user_footballer1_id);
 
     // A draw earns 70 % of the reward for a victory.
     const int victoryReward = victory->user_point->game_point - started->user_point->game_point;
@@ -546,6 +691,71 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     EXPECT_EQ(start()->user_point->vitality, started->user_point->vitality);
     LogIn();
     EXPECT_EQ(Points()->vitality, started->user_point->vitality + cost);
+}
+
+// A victory brings the rewards that the list of matches shows in advance, and counts for the daily missions.
+TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
+    constexpr int matchId = 4103;
+    constexpr int playMatches = 102, spendVitality = 103, winMatches = 104;  // daily missions
+    sample::World tables;
+    MasterTableSet::LookupScope lookupScope(tables.Tables());
+    const auto announced = ChallengeMatchDatabase::Get(matchId);
+    LogInToSampleClub();
+    auto progressOf = [&](int mission) {
+        const auto missions = ReplyTo(MessageGetUserMissions::New())->user_daily_mission;
+        return std::ranges::find(missions, mission, [](auto& m) { return m->mission_id; })
+            ->get()
+            ->progress_count;
+    };
+    const int played = progressOf(playMatches), won = progressOf(winMatches);
+    const int exp = ReplyTo(MessageUserGetUser::New({.user_id = player}))->user->exp, cash = Cash();
+    const auto footballers = Footballers();
+
+    const auto victory = PlayChallenge(matchId, "1-0");
+    EXPECT_EQ(victory->user->exp, exp + announced.UserExp);
+    EXPECT_EQ(victory->user_point->game_point, cash + announced.Cache);
+    const auto appearances =
+        std::ranges::count_if(victory->home_players, [](auto& player) { return player->is_participated; });
+    EXPECT_EQ(std::ssize(victory->user_footballers), appearances);
+    for (const auto& trained : victory->user_footballers)
+        for (const auto& footballer : footballers)
+            if (footballer->id == trained->id) EXPECT_EQ(trained->exp, footballer->exp + announced.Exp);
+
+    EXPECT_EQ(progressOf(playMatches), played + 1);
+    EXPECT_EQ(progressOf(winMatches), won + 1);
+    EXPECT_EQ(progressOf(spendVitality), announced.ActionPoint);
+}
+
+TEST_F(ClientAndServer, BonusTasksDependOnTheResult) {
+    LogInToSampleClub();
+    Command("have vitality 200");
+    const struct {
+        int match;
+        const char* result;
+        std::vector<int> achievedTasks;
+    } cases[] = {
+        // The tasks: win, win by two goals, keep a clean sheet
+        {.match = 3201, .result = "0-0", .achievedTasks = {0, 0, 1}},
+        {.match = 3201, .result = "1-0", .achievedTasks = {1, 0, 1}},
+        // Away. The tasks: win, win by two goals, score three goals
+        {.match = 3202, .result = "3-2", .achievedTasks = {1, 0, 1}},
+        // Win, keep a clean sheet, win by two goals
+        {.match = 3203, .result = "3-1", .achievedTasks = {1, 0, 1}},
+        // Away. Win, win by two goals, score three goals
+        {.match = 3204, .result = "2-0", .achievedTasks = {1, 1, 0}},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(std::to_string(row.match) + " " + row.result);
+        const auto played = PlayChallenge(row.match, row.result);
+        ASSERT_TRUE(played);
+        const auto& matches = played->user_challenge_matches;
+        const auto match =
+            std::ranges::find(matches, row.match, [](auto& match) { return match->challenge_match_id; });
+        ASSERT_NE(match, matches.end());
+        EXPECT_EQ((std::vector<int>{(*match)->mission_1_state, (*match)->mission_2_state,
+                                    (*match)->mission_3_state}),
+                  row.achievedTasks);
+    }
 }
 
 // The randomly chosen opponent of an event match stays the same until the match is played. The result counts
@@ -581,8 +791,65 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     const auto match = ReplyTo(MessageFinishMatch::New(
         {.user_match_status_id = started->user_match_status_id, .transaction_id = started->transaction_id}));
     ASSERT_TRUE(match);
-    EXPECT_EQ(match->home_match_team->FootballerId(0), squad->FootballerId(0));
+    for (int slot = 0; slot < TeamMembers::SlotCount; slot++)
+        EXPECT_EQ(match->home_match_team->FootballerId(slot), squad->FootballerId(slot)) << slot;
     EXPECT_EQ(matchesPlayed(), playedBefore + 1);
+}
+
+// The squad that was saved last is the active one of its type. Each squad has its own plans for substitutions
+// and tactics.
+TEST_F(ClientAndServer, SquadsAreSavedWithTheirPlans) {
+    constexpr int championship = static_cast<int>(TeamType::Championship);
+    LogInToSampleClub();
+    Command("have 1 9000");
+    const auto first = SquadFor(TeamType::Championship);
+    ASSERT_TRUE(ReplyTo(MessageUserAddUserTeam::New({.team_type = championship, .set_id = 2})));
+    const auto second = SquadFor(TeamType::Championship);
+    ASSERT_EQ(second->team_set_id, 2);
+    std::swap(second->FootballerId(0), second->FootballerId(TeamMembers::StartSlotCount));
+    second->formation_id = 2;
+    second->tactic_id = 5;
+    second->user_footballer_captain_id = second->FootballerId(3);
+
+    for (const auto& squad : {second, first}) {
+        ASSERT_TRUE(Save(squad)->IsSuccess);
+        const auto teams = ReplyTo(MessageUserGetAllUserTeam::New())->user_teams;
+        for (const auto& team : teams) {
+            if (team->team_type != championship) continue;
+            EXPECT_EQ(team->current_flag, team->id == squad->id) << team->id;
+            MatchTeam saved;
+            saved.CopyFromUserTeam(*team);
+            saved.current_flag = second->current_flag;
+            if (team->id == second->id) EXPECT_FALSE(MatchTeam::IsDifferenceTeams(saved, *second));
+        }
+    }
+
+    const auto withDouble = SquadFor(TeamType::Championship);
+    withDouble->user_footballer_bench7_id = Footballers().back()->id;  // another card of a squad member
+    EXPECT_TRUE(Save(withDouble)->IsIncludeSameFootballer);
+
+    // Returns the plan of one of the squads.
+    auto planOf = [](const auto& squad, const auto& rows) {
+        std::decay_t<decltype(rows)> plan;
+        for (const auto& row : rows)
+            if (row->user_team_id == squad->id) plan.push_back(Clone(*row));
+        return plan;
+    };
+    const auto plans = ReplyTo(MessageUserGetAllUserTeam::New());
+    const auto substitutions = planOf(second, plans->user_team_member_changes);
+    const auto tactics = planOf(second, plans->user_team_tactic_changes);
+    substitutions.at(1)->middle_stage = 3;
+    tactics.at(1)->last_stage = 5;
+    Send(MessageSetUserTeamMemberChange::New(
+        {.user_team_id = second->id, .user_team_member_changes = substitutions}));
+    Send(MessageSetUserTeamTacticChange::New(
+        {.user_team_id = second->id, .user_team_tactic_changes = tactics}));
+
+    const auto saved = ReplyTo(MessageUserGetAllUserTeam::New());
+    EXPECT_EQ(ToString(*planOf(second, saved->user_team_member_changes).at(1)), ToString(*substitutions[1]));
+    EXPECT_EQ(ToString(*planOf(second, saved->user_team_tactic_changes).at(1)), ToString(*tactics[1]));
+    EXPECT_EQ(ToString(*planOf(first, saved->user_team_tactic_changes).at(1)),
+              ToString(*planOf(first, plans->user_team_tactic_changes).at(1)));
 }
 
 // The replay of a match shows the squads that played in it, even if the player has changed the squad since.
@@ -639,6 +906,15 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     EXPECT_GT(league->championship_matches.front()->match_result, 0);
     EXPECT_EQ(league->championship_matches.back()->match_result, 0);
     EXPECT_EQ(league->schedules.size(), 14u);
+    std::set<int> opponents;
+    for (const auto& match : league->championship_matches) {
+        const bool isDue =
+            std::string(league->schedules.at(match->match_no)) <= sample::FormatDate(sample::Now());
+        EXPECT_EQ(match->match_result > 0, isDue) << match->match_no;
+        opponents.insert(match->championship_user_id_home);
+        opponents.insert(match->championship_user_id_away);
+    }
+    EXPECT_EQ(opponents.size(), 1u + 14) << "the club meets each opponent once";
     const auto& last = *league->championship_matches.back();
     for (const auto& club : league->match_members) {
         if (club->id == last.championship_user_id_home) EXPECT_EQ(last.ovr_home, club->ovr);
@@ -664,8 +940,20 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
         return std::tuple(club->win_num * 3 + club->draw_num, club->goal_difference, club->goal_num);
     }));
 
+    const auto ownCup = ReplyTo(MessageGetTournamentList::New({.championship_season_id = season}));
+    EXPECT_GT(std::string(ownCup->schedules.at(1)), std::string(LeagueMatches(season)->schedules.at(14)))
+        << "the cup follows the league";
     const auto cup = Cup(season);
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
+    // The winners of the matches 2n and 2n + 1 meet in match n.
+    std::map<int, std::set<int>> clubs, winners;  // by match number
+    for (const auto& match : cup->championship_tournaments) {
+        clubs[match->match_no] = {match->championship_user_id_home, match->championship_user_id_away};
+        const bool isHomeWin = match->home_score > match->away_score;
+        winners[match->match_no / 2].insert(isHomeWin ? match->championship_user_id_home
+                                                      : match->championship_user_id_away);
+    }
+    for (int match = 1; match < 8; match++) EXPECT_EQ(clubs[match], winners[match]) << match;
     std::set<int> cupClubs;
     for (const auto& member : cup->tournament_members) {
         cupClubs.insert(member->user_id);
@@ -698,6 +986,34 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     EXPECT_TRUE(SeasonRewards().empty());
 }
 
+TEST_F(ClientAndServer, TheLeagueTableAddsUpTheMatches) {
+    LogInToSampleClub();
+    Command("season 17");  // all league matches have been played
+    const auto entry = SeasonEntries().back();
+    ChampionshipUser expected;
+    const auto league = LeagueMatches(entry->championship_season_id);
+    for (const auto& match : league->championship_matches) {
+        const bool isHome = match->championship_user_id_home == entry->id;
+        const int scored = isHome ? match->home_score : match->away_score;
+        const int lead = isHome ? scored - match->away_score : scored - match->home_score;
+        expected.win_num += lead > 0;
+        expected.draw_num += lead == 0;
+        expected.lose_num += lead < 0;
+        expected.goal_num += scored;
+        expected.goal_difference += lead;
+    }
+    EXPECT_EQ(entry->win_num, expected.win_num);
+    EXPECT_EQ(entry->draw_num, expected.draw_num);
+    EXPECT_EQ(entry->lose_num, expected.lose_num);
+    EXPECT_EQ(entry->goal_num, expected.goal_num);
+    EXPECT_EQ(entry->goal_difference, expected.goal_difference);
+    EXPECT_EQ(entry->group_point, 3 * expected.win_num + expected.draw_num);
+
+    const auto group =
+        ReplyTo(MessageGetGroupMemberList::New({.championship_season_id = entry->championship_season_id}));
+    EXPECT_EQ(group->championship_group->division_rank, entry->division_rank);
+}
+
 TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
     static constexpr int victoryRewards[] = {400, 800, 1400, 2200, 3200};  // cash per victory, by division
     LogInToSampleClub();
@@ -709,7 +1025,9 @@ TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
     const auto paid = receiveRewards();
     ASSERT_EQ(paid->match_rewards.size(), 1u);
     const auto& matches = *paid->match_rewards[0];
-    EXPECT_EQ(matches.win + matches.draw + matches.lose, 14);
+    const auto entry = SeasonEntries().back();
+    EXPECT_EQ(std::tuple(matches.win, matches.draw, matches.lose),
+              std::tuple(entry->win_num, entry->draw_num, entry->lose_num));
     const int percent = matches.win * 100 + matches.draw * 70 + matches.lose * 50;
     EXPECT_EQ(paid->user_point->game_point,
               cashBefore + victoryRewards[matches.division_rank] * percent / 100);
@@ -745,6 +1063,9 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
             EXPECT_EQ(ProfileOf(club->user_id)->division_rank, club->next_division) << club->user_id;
     const auto newLeague = LeagueMatches(newEntry->championship_season_id);
     EXPECT_EQ(newLeague->championship_matches.size(), 14u);
+    const auto lastResult =
+        ReplyTo(MessageGetGroupResult::New({.championship_season_id = oldEntry->championship_season_id}));
+    EXPECT_EQ(lastResult->best_eleven.size(), 11u) << "last season's result is still available";
 
     // The other clubs are also promoted and relegated. Those that are now in another division can't be the
     // player's opponents. The profile of each club shows its ranking in last season's table.
@@ -788,6 +1109,21 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
     };
     EXPECT_GT(countBonuses(), 0u);
     EXPECT_GT(countBonuses(), 0u);
+
+    // The club receives the bonus of a new day, but only once.
+    LogIn();
+    const int cashBefore = Cash();
+    Command("away 1");
+    const auto bonus = ReplyTo(MessageUserLogin::New({.uuid = "device-1"}))->login_bonuses.at(0);
+    LogIn();
+    int cash = 0;
+    for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
+        if (item->bonus_id == ItemId::Cash) cash += item->bonus_count;
+    EXPECT_EQ(Cash(), cashBefore + cash);
+
+    const auto items = ReplyTo(MessageUserGetUserItem::New())->user_items;
+    for (const auto& item : items)
+        EXPECT_NE(item->new_flag, UserItem::NewFlag::After) << "items are only new until the next login";
 
     LogIn();
     Send(MessageUserGetUserPoint::New());
@@ -885,9 +1221,11 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     LogInToSampleClub();
     const auto seasons = HistoryOf(player);
     ASSERT_GT(seasons.size(), 5u);
-    int expectedDivision = 0, wins = 0;
+    int expectedDivision = 0, wins = 0, scored = 0, conceded = 0;
     for (const auto& season : seasons) {
         wins += season->win_num;
+        scored += season->goal_num;
+        conceded += season->goal_num - season->goal_difference;
         EXPECT_EQ(season->division_rank, expectedDivision) << season->championship_season_id;
 
         const int ranking = season->group_ranking.value_or(0);
@@ -897,20 +1235,34 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
             expectedDivision == 0 ? 1 : std::clamp(expectedDivision + isPromoted - isRelegated, 1, 4);
     }
     EXPECT_FALSE(seasons.back()->group_ranking);
+
+    // The profile adds up all league and cup matches.
+    const int lastSeason = seasons.back()->championship_season_id - 1;
+    const auto cup = Cup(lastSeason);
+    const int entry = cup->tournament_members.at(0)->id;
+    for (const auto& match : cup->championship_tournaments) {
+        const bool isHome = match->championship_user_id_home == entry;
+        if (!isHome && match->championship_user_id_away != entry) continue;
+        const int ownGoals = isHome ? match->home_score : match->away_score;
+        const int otherGoals = isHome ? match->away_score : match->home_score;
+        wins += ownGoals > otherGoals;
+        scored += ownGoals;
+        conceded += otherGoals;
+    }
     const auto profile = ProfileOf(player);
-    EXPECT_GE(profile->win, wins);
-    EXPECT_LE(profile->win, wins + 4) << "cup matches count, too";
+    EXPECT_EQ(std::tuple(profile->win, profile->goal, profile->goal_against),
+              std::tuple(wins, scored, conceded));
 
     // A club's profile shows a trophy for its rank in the league. League winners who reach the top four of
     // the cup get a trophy for their rank in the cup instead.
-    const int lastSeason = seasons.back()->championship_season_id - 1;
-    const auto cup = Cup(lastSeason);
     for (const auto& club : cup->tournament_members) {
         if (!club->user_id) continue;
         const auto trophies = ProfileOf(club->user_id)->recent_honors;
         ASSERT_FALSE(trophies.empty());
         const int inLeague = club->group_ranking, inCup = club->tournament_ranking;
-        EXPECT_EQ(trophies[0]->ranking, inLeague == 1 && inCup <= 4 ? inCup : inLeague) << club->user_id;
+        const bool showsCup = inLeague == 1 && inCup <= 4;
+        EXPECT_EQ(trophies[0]->group_type, showsCup ? 2 : 1) << club->user_id;
+        EXPECT_EQ(trophies[0]->ranking, showsCup ? inCup : inLeague) << club->user_id;
     }
 }
 
@@ -964,7 +1316,7 @@ TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
     const auto credentials = ReplyTo(MessageSetUserChangePass::New());
     transfer = {.uuid = "device-2",
                 .change_id = credentials->change_id + " ",  // pasted with a space
-                .change_password = credentials->change_password};
+                .change_password = credentials->change_password + " "};
     EXPECT_EQ(Send(MessageUserChangeUser::New(transfer))->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
     EXPECT_EQ(ReplyTo(MessageUserLogin::New({.uuid = "device-2"}))->user->id, player);
@@ -1054,9 +1406,12 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
         return Post(login);
     };
     const auto created = logInAfter("know").at("user");
+    const auto nextDay = logInAfter("away 1").at("user");
     const auto loaded = logInAfter("clear").at("user");
-    for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
+    for (const char* key : {"id", "id_game", "name", "exp"})
         EXPECT_EQ(created.at(key), loaded.at(key)) << key;
+    EXPECT_NE(created.at("login_day_total"), nextDay.at("login_day_total"));
+    EXPECT_EQ(loaded.at("login_day_total"), nextDay.at("login_day_total"));
 
     // If the save file is damaged, the server renames it and creates a new world.
     engine::WriteFile(file, AsBytes("{\"clubs\""));

@@ -1,6 +1,7 @@
 #include "sample/server/MatchPlay.h"
 
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -85,7 +86,10 @@ Footballers StartersOf(MatchTeamData& team) {
 // Checks a foul or a corner, and removes or replaces the footballers who leave the pitch.
 void CheckSetPiece(const UserGameAccidentPhase& phase, const Footballers& attackers, Footballers& defenders) {
     EXPECT_TRUE(attackers.contains(phase.shooter_id));
-    if (phase.foul_footballer_id) EXPECT_TRUE(defenders.contains(phase.foul_footballer_id));
+    if (phase.foul_footballer_id) {
+        EXPECT_TRUE(defenders.contains(phase.foul_footballer_id));
+        EXPECT_TRUE(attackers.contains(phase.injured_footballer_id));
+    }
     if (phase.is_workout) defenders.erase(phase.foul_footballer_id);
     if (phase.changed_in_keeper_id) {
         EXPECT_TRUE(defenders.erase(phase.changed_out_footballer_id));
@@ -153,6 +157,27 @@ void CheckMatch(const PlayedMatch& match) {
         }
 }
 
+// The review of a match must agree with the result for the side, praise its best footballer and criticise its
+// worst one. `lead` is the goal difference.
+void CheckReview(const MatchReview& review, const PlayerResults& players, int lead) {
+    std::string result = "DRAW";
+    if (lead != 0) result = lead > 0 ? "WIN" : "LOSE";
+    EXPECT_TRUE(review.result_text_key.starts_with("BRIEF_REVIEW_" + result)) << review.result_text_key;
+
+    const std::set<std::string> praiseForGoals = {"BRIEF_REVIEW_GOOD_5", "BRIEF_REVIEW_GOOD_6",
+                                                  "BRIEF_REVIEW_GOOD_7"};
+    std::map<int, float> ratings;  // by card
+    for (const auto& player : players) {
+        if (!player->is_participated) continue;
+        ratings[player->user_footballer->footballer_id] = player->rating;
+        const bool isPraised = player->user_footballer->footballer_id == review.good_footballer_id;
+        if (isPraised && praiseForGoals.contains(review.good_text_key)) EXPECT_GT(player->shoot_count, 0);
+    }
+    const auto [worst, best] = std::ranges::minmax(ratings | std::views::values);
+    EXPECT_EQ(ratings.at(review.good_footballer_id), best);
+    EXPECT_EQ(ratings.at(review.bad_footballer_id), worst);
+}
+
 TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     constexpr int count = 200;
     int goals = 0, scenes = 0, draws = 0;
@@ -167,15 +192,22 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         EXPECT_EQ(CountShownSkills(match, true), firstHalf.home_team_skill_performed_count);
         EXPECT_EQ(CountShownSkills(match, false), firstHalf.away_team_skill_performed_count);
 
-        int playerGoals = 0;
+        int playerGoals = 0, fouls = 0, redCards = 0;
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
                 playerGoals += player->shoot_count;
+                fouls += player->foul_count;
+                redCards += player->is_red_card;
                 // A footballer has either a red card or a single yellow card, because the results screen
                 // can't display both.
                 EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
             }
         EXPECT_EQ(playerGoals, match.HomeGoals() + match.AwayGoals());
+        for (const auto& phase : match.accident_scenes) {
+            fouls -= phase->foul_footballer_id > 0;
+            redCards -= phase->is_workout;
+        }
+        EXPECT_EQ(std::pair(fouls, redCards), std::pair(0, 0)) << "each foul is shown";
 
         std::set<int> highlights;
         for (const auto& scene : match.key_scenes) {
@@ -183,7 +215,9 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
                 scene->highlight_pickup_id % 1000;  // without the variant for decisive goals
             EXPECT_TRUE(highlights.insert(highlight).second) << highlight << " is shown twice";
         }
-        EXPECT_FALSE(match.homeReview.result_text_key.empty());
+        const int homeLead = match.HomeGoals() - match.AwayGoals();
+        CheckReview(match.homeReview, match.home_players, homeLead);
+        CheckReview(match.awayReview, match.away_players, -homeLead);
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
         praise.insert(match.homeReview.good_text_key);
@@ -250,13 +284,16 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     for (const auto& row : cases) {
         constexpr int count = 800;
         int won = 0;
+        float possession = 0;
         for (int seed = 1; seed <= count; seed++) {
             std::mt19937 random(seed);
             const PlayedMatch match = PlayMatch(row.team, home, {}, random);
             won += match.HomeGoals() > match.AwayGoals();
+            possession += match.half_game_results.back()->home_team_control_power;
         }
         EXPECT_GE(won * 100 / count, row.minimum) << row.name;
         EXPECT_LE(won * 100 / count, row.maximum) << row.name;
+        if (&row.team == &stronger) EXPECT_GT(possession / count, 0.55f);
     }
 }
 
@@ -283,6 +320,11 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     for (const auto& member : home.members) member->vital = 10;
     EXPECT_NE(results(), before) << "the daily form";
     for (const auto& member : home.members) member->vital = 0;
+
+    for (const auto& member : home.members)
+        member->equipment = List<int>(std::vector<int>(MatchSide::AbilityValues().size(), 10));
+    EXPECT_NE(results(), before) << "the equipment";
+    for (const auto& member : home.members) member->equipment = Empty;
 
     for (std::size_t ability = 0; ability < MatchSide::AbilityValues().size(); ability++) {
         for (const auto& member : home.members) member->abilities[ability] += 40;

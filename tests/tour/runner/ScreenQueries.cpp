@@ -1,13 +1,19 @@
 #include "tests/tour/runner/ScreenQueries.h"
 
+#include <algorithm>
+#include <regex>
 #include <sstream>
 
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/EnumNames.h"
+#include "game/core/TextManager.h"
+#include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/widgets/MultiToggleButton.h"
@@ -36,11 +42,52 @@ bool Matches(const SceneObject& object, const Names& names) {
     return unmatched == 0;
 }
 
-// Adds the active objects with a matching path to `found`: `object` and the objects below it.
+// Returns false if the object is completely transparent, like the panel of a tab that isn't selected.
+bool IsOpaque(const Ptr<SceneObject>& object) { return CanvasGroup::OpacityOf(object) > 0; }
+
+// Adds the visible objects with a matching path to `found`: `object` and the objects below it.
 void CollectActive(const Ptr<SceneObject>& object, const Names& names, std::vector<Ptr<SceneObject>>& found) {
     if (!object->ActiveInHierarchy()) return;
-    if (Matches(*object, names)) found.push_back(object);
+    if (Matches(*object, names) && IsOpaque(object)) found.push_back(object);
     for (const auto& child : object->Children()) CollectActive(child, names, found);
+}
+
+// Returns true if `position` is in the middle of a number such as "1,280".
+bool IsWithinNumber(const std::string& text, std::size_t position) {
+    static const std::regex number("[0-9]+([.,][0-9]+)*");
+    const auto end = static_cast<std::ptrdiff_t>(position);
+    return std::any_of(
+        std::sregex_iterator(text.begin(), text.end(), number), std::sregex_iterator(),
+        [&](const auto& match) { return match.position() < end && end < match.position() + match.length(); });
+}
+
+// Returns the position of `part` in `text`, starting at `from`. Ignores places where `part` begins or ends
+// within a number, so that "3" isn't found in "13".
+std::size_t FindWholeNumbers(const std::string& text, const std::string& part, std::size_t from) {
+    std::size_t position = text.find(part, from);
+    while (position != std::string::npos &&
+           (IsWithinNumber(text, position) || IsWithinNumber(text, position + part.size())))
+        position = text.find(part, position + 1);
+    return position;
+}
+
+// Returns all texts that the object displays, one per line.
+std::string AllTextsOf(const SceneObject& object) {
+    std::string lines;
+    for (const auto& text : object.GetAllInChildren<Text>())
+        if (text->IsActiveAndEnabled() && IsOpaque(text->Object()) && !text->GetText().empty())
+            lines += text->GetText() + "\n";
+    return lines;
+}
+
+// Returns false if the header displays the name of another screen. Each screen must set up the header when it
+// opens.
+bool HeaderShowsNameOf(game::GameSceneName scene) {
+    using Header = game::CommonHeaderController;
+    if (!Header::IsExists() || !Header::Instance()->HeaderVisible()) return true;
+    const std::string key = Header::TextKey("SCENE_TITLE_{0}", scene);
+    const auto& texts = game::TextManager::Instance();
+    return !texts.IsKeyCheck(key) || ShowsTexts("SceneName", {texts.GetString(key)});
 }
 
 }  // namespace
@@ -58,33 +105,49 @@ glm::vec2 CenterOf(const Ptr<SceneObject>& object) {
     return Canvas::WorldToScreen(object, transform.ToWorld({middle, 0}));
 }
 
-bool ShowsText(const std::string& path, const std::string& text) {
-    for (const auto& object : FindActive(path))
-        for (const auto& candidate : object->GetAllInChildren<Text>())
-            if (candidate->GetText().find(text) != std::string::npos) return true;
-    return false;
+bool ShowsTexts(const std::string& path, const std::vector<std::string>& texts) {
+    return std::ranges::any_of(FindActive(path), [&](const Ptr<SceneObject>& object) {
+        const std::string displayed = AllTextsOf(*object);
+        std::size_t position = 0;
+        for (const std::string& text : texts) {
+            position = FindWholeNumbers(displayed, text, position);
+            if (position == std::string::npos) return false;
+            position += text.size();
+        }
+        return true;
+    });
+}
+
+std::string AllTextsOf(const std::string& path) {
+    std::string lines;
+    for (const auto& object : FindActive(path)) lines += AllTextsOf(*object);
+    return lines;
 }
 
 bool ShowsImage(const std::string& path, const std::string& name) {
     for (const auto& object : FindActive(path))
         for (const auto& image : object->GetAllInChildren<Image>()) {
-            const bool isVisible = image->IsActiveAndEnabled() && image->GetSprite();
+            const bool isVisible =
+                image->IsActiveAndEnabled() && IsOpaque(image->Object()) && image->GetSprite();
             if (isVisible && image->GetSprite()->name.find(name) != std::string::npos) return true;
         }
     return false;
 }
 
 std::string TextOf(const std::string& path) {
-    for (const auto& object : FindActive(path))
-        for (const auto& text : object->GetAllInChildren<Text>())
-            if (!text->GetText().empty()) return text->GetText();
-    return "";
+    const std::string texts = AllTextsOf(path);
+    return texts.substr(0, texts.find('\n'));
 }
 
 bool IsOn(const Ptr<SceneObject>& object) {
     const auto toggle = object->Get<Toggle>();
     const auto button = object->Get<game::MultiToggleButton>();
     return (toggle && toggle->IsOn) || (button && button->GetActive() != 0);
+}
+
+bool IsDisabled(const Ptr<SceneObject>& object) {
+    const auto control = object->Get<Selectable>();
+    return control && !control->Interactable;
 }
 
 bool IsSceneReady(const std::string& scene) {
@@ -95,5 +158,5 @@ bool IsSceneReady(const std::string& scene) {
     if (manager->IsChangingScene() || isInputBlocked) return false;
     if (game::EnumName(manager->CurrentSceneName()) != scene) return false;
     const auto objects = manager->Object()->Find(scene);  // null if the scene file contains an error
-    return objects && !objects->Children().empty();
+    return objects && !objects->Children().empty() && HeaderShowsNameOf(manager->CurrentSceneName());
 }

@@ -12,11 +12,17 @@ std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path
 glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
 // Returns true if the object is a toggle that is on.
 bool IsOn(const engine::Ptr<engine::SceneObject>& object);
+// Returns true if the object is a button or another control that is disabled.
+bool IsDisabled(const engine::Ptr<engine::SceneObject>& object);
 
-// Return true if the object displays text that contains `text`, or an image whose name contains `name`.
-bool ShowsText(const std::string& path, const std::string& text);
+// Returns true if one object with this path displays all these texts, in this order. Numbers must be
+// complete: "3" isn't found in "13".
+bool ShowsTexts(const std::string& path, const std::vector<std::string>& texts);
+// Returns true if the object displays an image whose name contains `name`.
 bool ShowsImage(const std::string& path, const std::string& name);
 
-std::string TextOf(const std::string& path);  // returns the object's first non-empty text
+std::string AllTextsOf(const std::string& path);  // returns the texts that the object displays, one per line
+std::string TextOf(const std::string& path);      // returns the first line of AllTextsOf
 
-bool IsSceneReady(const std::string& scene);  // returns true if the scene is visible and accepts input
+// Returns true if the scene is visible and accepts input, and the header displays its name.
+bool IsSceneReady(const std::string& scene);

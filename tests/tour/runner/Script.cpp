@@ -11,12 +11,12 @@ namespace {
 
 // Maps each command to its minimum number of arguments.
 const std::map<std::string, std::size_t> minArguments = {
-    {"start", 1},    {"screen", 2},  {"language", 1}, {"scene", 1},      {"tap", 1},    {"hold", 2},
-    {"drag", 3},     {"carry", 3},   {"move", 2},     {"drop", 0},       {"back", 0},   {"type", 2},
-    {"see", 1},      {"gone", 1},    {"run", 1},      {"screenshot", 1}, {"server", 1}, {"request", 1},
-    {"requests", 0}, {"restart", 0}, {"kill", 0},     {"save", 2},       {"deploy", 2}, {"downloaded", 0},
-    {"go", 1},       {"film", 2},    {"watch", 1},    {"tools", 0},      {"flick", 3},  {"with", 1},
-    {"note", 1},     {"rest", 1},    {"on", 1},       {"agree", 0},
+    {"start", 1},    {"screen", 2},  {"language", 1}, {"scene", 1},      {"tap", 1},      {"hold", 2},
+    {"drag", 3},     {"carry", 3},   {"move", 2},     {"drop", 0},       {"back", 0},     {"type", 2},
+    {"see", 1},      {"gone", 1},    {"run", 1},      {"screenshot", 1}, {"server", 1},   {"request", 1},
+    {"requests", 0}, {"restart", 0}, {"kill", 0},     {"save", 2},       {"deploy", 2},   {"downloaded", 0},
+    {"go", 1},       {"film", 2},    {"watch", 1},    {"tools", 0},      {"flick", 3},    {"with", 1},
+    {"note", 1},     {"rest", 1},    {"on", 1},       {"agree", 0},      {"disabled", 1},
 };
 
 }  // namespace

@@ -179,6 +179,7 @@ void TourRunner::Execute(const Command& command) {
     if (name == "see") return AwaitContent(command);
     if (name == "gone") return AwaitDisappearance(command);
     if (name == "on") return AwaitToggle(command);
+    if (name == "disabled") return AwaitDisabledButton(command);
     if (name == "request") return AwaitRequest(command);
     if (name == "requests") return CheckRequests(command);
     if (name == "agree") return CheckInventory(line);
@@ -245,27 +246,38 @@ void TourRunner::AwaitScene(const Command& command) {
 
 // Waits until an object appears or displays an image or text.
 void TourRunner::AwaitContent(const Command& command) {
-    const auto& arguments = command.arguments;
-    const std::string& object = arguments[0];
-    if (arguments.size() == 1) return Await(command, object, [&] { return !FindActive(object).empty(); });
-
-    if (arguments.size() > 2 && arguments[1] == "image")
-        return Await(command, "the image " + arguments[2] + " in " + object,
-                     [&] { return ShowsImage(object, arguments[2]); });
-
-    const bool isNoted = arguments[1] == "noted";
-    Await(command, "the text \"" + arguments.back() + "\" in " + object,
-          [&] { return ShowsText(object, isNoted ? ReadNote(arguments[2]) : TranslateKey(arguments[1])); });
+    Await(command, command.JoinArguments(), [&] { return IsDisplayed(command); });
 }
 
 void TourRunner::AwaitDisappearance(const Command& command) {
-    const std::string& object = command.arguments[0];
-    Await(command, object + " to disappear", [&] { return FindActive(object).empty(); });
+    Await(command, command.JoinArguments() + " to disappear", [&] { return !IsDisplayed(command); });
+}
+
+// Returns true if the object in the command's first argument is visible, and displays the image or the texts
+// in the other arguments.
+bool TourRunner::IsDisplayed(const Command& command) {
+    const auto& arguments = command.arguments;
+    const std::string& object = arguments[0];
+    if (arguments.size() == 1) return !FindActive(object).empty();
+    if (arguments.size() > 2 && arguments[1] == "image") return ShowsImage(object, arguments[2]);
+
+    std::vector<std::string> texts;
+    for (std::size_t i = 1; i < arguments.size(); ++i) {
+        const bool isNoted = arguments[i] == "noted" && i + 1 < arguments.size();
+        texts.push_back(isNoted ? ReadNote(arguments[++i]) : TranslateKey(arguments[i]));
+    }
+    return ShowsTexts(object, texts);
 }
 
 void TourRunner::AwaitToggle(const Command& command) {
     const std::string& object = command.arguments[0];
     Await(command, object + " to be on", [&] { return std::ranges::any_of(FindActive(object), IsOn); });
+}
+
+void TourRunner::AwaitDisabledButton(const Command& command) {
+    const std::string& object = command.arguments[0];
+    Await(command, object + " to be disabled",
+          [&] { return std::ranges::any_of(FindActive(object), IsDisabled); });
 }
 
 void TourRunner::AwaitRequest(const Command& command) {
@@ -431,6 +443,8 @@ void TourRunner::Await(const Command& command, const std::string& what,
 
 void TourRunner::FailAfterTimeout(const Command& command, const std::string& what) {
     TakeScreenshot("failed");
+    const std::string displayed = command.arguments.empty() ? "" : AllTextsOf(command.arguments[0]);
+    if (!displayed.empty()) std::cerr << command.arguments[0] << " displays:\n" << displayed;
     if (!IsFaultInjected())
         FailAt(script, command.line, "timed out waiting for " + what + " (see failed.png)");
 
@@ -517,7 +531,7 @@ void TourRunner::CheckInventory(int line) {
         if (isLoggedIn) {
             serverInventory = ask("inventory " + std::to_string(player->UserData->id));
             clientInventory =
-                sample::InventoryText(*player->UserPoint, player->AllUserItemList,
+                sample::InventoryText(*player->UserData, *player->UserPoint, player->AllUserItemList,
                                       game::UserFootballerManager::Instance()->UserAllFootballerList);
             if (clientInventory == serverInventory) return;
         }
@@ -545,7 +559,7 @@ bool TourRunner::IsFaultInjected() {
 // If a dialog offers to retry after the injected fault, taps "retry", as a player would.
 void TourRunner::TapRetry() {
     if (isRetrying || Time::UnscaledNow() > retryUntil) return;
-    if (!ShowsText("Dialog", game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY"))) return;
+    if (!ShowsTexts("Dialog", {game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY")})) return;
     isRetrying = true;
     Run(0.5);
     TapFirstAvailable({"Dialog/Button1"});

@@ -71,7 +71,9 @@ private:
     void AwaitScene(const Command& command);
     void AwaitContent(const Command& command);
     void AwaitDisappearance(const Command& command);
+    static bool IsDisplayed(const Command& command);
     void AwaitToggle(const Command& command);
+    void AwaitDisabledButton(const Command& command);
     void AwaitRequest(const Command& command);
     void CheckRequests(const Command& command);
     void CheckInventory(int line);

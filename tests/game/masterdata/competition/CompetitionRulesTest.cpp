@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMasterHelper.h"
 #include "game/masterdata/competition/ClubDatabase.h"
@@ -41,6 +43,12 @@ TEST_F(CompetitionRules, ClubLevelsDetermineTheExperienceBar) {
         EXPECT_FLOAT_EQ(info.fill, c.fill);
         EXPECT_EQ(info.isMax, c.isMax);
     }
+
+    const auto text = engine::SceneObject::NewRect("text", nullptr)->AddComponent<engine::Text>();
+    const auto bar = engine::SceneObject::NewRect("bar", nullptr)->AddComponent<engine::Image>();
+    ClubDatabase::DisplayLevelInfo(nullptr, text, bar, 2, 150);
+    EXPECT_EQ(text->GetText(), "50 / 200");
+    EXPECT_FLOAT_EQ(bar->GetFillAmount(), 0.25f);
 }
 
 TEST_F(CompetitionRules, SquadSetsAreFoundByTeamType) {

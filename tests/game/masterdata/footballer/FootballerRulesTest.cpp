@@ -77,6 +77,7 @@ TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     EXPECT_EQ(info.exp, "60 / 150");  // 160 - 100 of 250 - 100
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
+    EXPECT_EQ(infoOf(1, 0, 40).exp, "40 / 100");
     EXPECT_TRUE(infoOf(2, 1, 160).isMax) << "the first limit break has lowered the level cap to 2";
 
     // Levels 3 and 4 have no progress to display: both require the same experience, and there is no level 5.
@@ -110,6 +111,9 @@ TEST_F(FootballerRules, AbilitiesGrowWithTheLevelAndDetermineThePower) {
     EXPECT_EQ(Card::GetAbility(forward, 2, Vsn), 91);
     EXPECT_EQ(Card::GetAbility(keeper, 1, Set), 60);
 
+    EXPECT_EQ(Card::GetBasePosition(forward), FootballerPositionType::Fw);
+    EXPECT_EQ(Card::GetBasePosition(keeper), FootballerPositionType::Gk);
+
     // The power is the mean of the abilities: 485 / 8 for the forward, 301 / 5 for the goalkeeper.
     EXPECT_EQ(Card::GetTotalPower(forward, 1), 60);
     EXPECT_EQ(Card::GetTotalPower(forward, 1, 1.1f), 66);
@@ -126,8 +130,9 @@ TEST_F(FootballerRules, AbilitiesGrowWithTheLevelAndDetermineThePower) {
 
 TEST_F(FootballerRules, SkillsAndNamesOfACard) {
     SetTable("m_skill_captain", "[{Id: 205}]");
-    SetTable("m_footballer_person", R"([{Id: 7, NameTk: "LONG", NameShortTk: "SHORT"}, {Id: 8}])");
-    TextManager::Instance().DicTexts = {{"LONG", "Mila Brask"}, {"SHORT", "Brask"}};
+    SetTable("m_footballer_person",
+             R"([{Id: 7, NameTk: "LONG", NameShortTk: "SHORT", BackNameTk: "BACK"}, {Id: 8}])");
+    TextManager::Instance().DicTexts = {{"LONG", "Mila Brask"}, {"SHORT", "Brask"}, {"BACK", "BRASK"}};
     FootballerMaster card;
     card.PersonId = 7;
     card.Version = "'26";
@@ -138,6 +143,8 @@ TEST_F(FootballerRules, SkillsAndNamesOfACard) {
 
     EXPECT_EQ(Card::GetVisibleName(card, true), "Mila Brask'26");
     EXPECT_EQ(Card::GetVisibleName(card, false), "Brask'26");
+    EXPECT_EQ(Card::GetShootName(card), "Brask");
+    EXPECT_EQ(Card::GetBackName(card), "BRASK");
     EXPECT_EQ(Card::GetSkillList(card), (std::vector{101, 205}));
     EXPECT_EQ(Card::GetCaptainSkillID(card), 205);
     EXPECT_EQ(Card::GetAttributeType(card), FootballerAttributeType::TEC);

@@ -5,6 +5,7 @@
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/shop/UseUserItemDialog.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -62,7 +63,9 @@ TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
     }
 }
 
-TEST_F(ItemsInEffect, KitsAreFoundByItem) {
+TEST_F(ItemsInEffect, KitsAndEmblemsAreFoundByItem) {
+    EXPECT_EQ(ItemDatabaseExtention::GetValidEmblem(23), 5);
+    EXPECT_EQ(ItemDatabaseExtention::GetValidEmblem(22), 0) << "the item has expired";
     EXPECT_EQ(ItemDatabaseExtention::GetUniformMaster(10, 0)->Sleeve1, 7);
 
     DebugLogCapture log;
@@ -81,6 +84,21 @@ TEST_F(ItemsInEffect, StacksAreExpandedToSingleItems) {
     auto staminaItems = ItemDatabaseExtention::GetItemDataListFromUserItemListByType(FootballerStaminaItem);
     ASSERT_EQ(staminaItems.size(), 3u);
     EXPECT_EQ(staminaItems[2]->Id, 10);
+}
+
+TEST_F(ItemsInEffect, UsableItemsAreSortedByExpiry) {
+    SetTable("m_item", R"([{Id: 10, ItemType: 3}, {Id: 11, ItemType: 3, ValidityDt: "2902/01/01 00:00:00"},
+        {Id: 12, ItemType: 3, ValidityDt: "2901/01/01 00:00:00"},
+        {Id: 13, ItemType: 3, ValidityDt: "2001/01/01 00:00:00"}, {Id: 14, ItemType: 3}, {Id: 15, ItemType: 9}])");
+    List<UserItem> owned = Empty;
+    for (int id : {10, 11, 12, 13, 15}) owned.push_back(Clone(UserItem{.item_id = id, .num = 1}));
+    owned.push_back(Clone(UserItem{.item_id = 14, .num = 0}));
+    UserDataManager::Instance()->AllUserItemList = owned;
+
+    std::vector<int> usable;
+    for (const auto& item : UseUserItemDialog::UsableItems(ItemDatabase::ItemType::FootballerStaminaItem))
+        usable.push_back(item->item_id);
+    EXPECT_EQ(usable, (std::vector<int>{12, 11, 10})) << "without items that have expired or been used up";
 }
 
 }  // namespace

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "game/core/TextManager.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/net/JsonUtility.h"
+#include "game/net/club/ChallengeTeams.h"
 #include "game/net/club/GridHelper.h"
 #include "game/net/club/UserTeam.h"
 
@@ -47,10 +49,36 @@ TEST(MatchTeam, CopiesASavedTeam) {
 
     savedTeam.team_name = "Night Owls";
     savedTeam.team_set_id = 9;
+    savedTeam.user_footballer_captain_id = 105;
     team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Night Owls");
+    EXPECT_EQ(team.user_footballer_captain_id, 105);
 
     TextManager::Instance().Initialize();
+}
+
+TEST(MatchTeam, CopiesTheLineUpOfAComputerClub) {
+    boost::json::object fields, expected;
+    for (int i = 1; i <= 10; ++i) {
+        const std::string number = std::to_string(i);
+        fields["challenge_footballer_id_" + number] = expected["user_footballer" + number + "_id"] = 100 + i;
+        fields["footballer_" + number + "_pos"] = expected["user_footballer" + number + "_pos"] =
+            GridHelper::CellOf(i);
+    }
+    fields["challenge_footballer_id_gk"] = expected["user_footballer_gk_id"] = 111;
+    for (int i = 1; i <= 7; ++i)
+        fields["challenge_footballer_id_bench_" + std::to_string(i)] =
+            expected["user_footballer_bench" + std::to_string(i) + "_id"] = 111 + i;
+    MasterChallengeTeam opponent;
+    constexpr bool isLenient = true;  // the other fields are missing
+    JsonUtility::JsonToObject(fields, opponent, isLenient);
+
+    MatchTeam team;
+    team.CopyFromChallengeTeam(opponent, ChallengeMatchMaster());
+
+    const auto copied = JsonUtility::ToJson(team);
+    for (const auto& [name, value] : expected) EXPECT_EQ(copied.at(name), value) << name;
+    for (int slot = 0; slot < MatchTeam::SlotCount; ++slot) EXPECT_EQ(team.FootballerId(slot), 101 + slot);
 }
 
 TEST(MatchTeam, DiffersIfSavingWouldChangeTheTeam) {

@@ -29,7 +29,7 @@ TEST_F(UserDataManagerTest, CountsCoinsAndVitality) {
     EXPECT_EQ(player->GetCoinNum(), 0);
     EXPECT_EQ(player->GetMaxVitalityTime(), "MaxOver");
 
-    SetTable("m_config", R"([{Id: 1, ConfigKey: "SERVER_TIMEZONE", Value: "0"}])");
+    SetTable("m_config", R"([{Id: 1, ConfigKey: "SERVER_TIMEZONE", Value: "2"}])");
     UserPoint point{.cash_point_paid = -5, .cash_point_free = 10, .vitality = 3};
     point.vitality_recovered_dt = "2026-01-02 03:04:05";
     player->UpdataUserPoint(Clone(point), false);
@@ -38,7 +38,7 @@ TEST_F(UserDataManagerTest, CountsCoinsAndVitality) {
     EXPECT_EQ(player->GetCoinNum(), -5 + 10);
     EXPECT_EQ(
         player->GetMaxVitalityTime(),
-        DateTime(2026, 1, 2, 3, 4, 5, DateTime::Kind::Utc).ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
+        DateTime(2026, 1, 2, 3 - 2, 4, 5, DateTime::Kind::Utc).ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
 
     player->UserPoint->cash_point_paid = INT32_MAX;
     EXPECT_EQ(player->GetCoinNum(), INT32_MAX);
@@ -103,6 +103,7 @@ TEST_F(UserDataManagerTest, TransfersAccounts) {
 
         WaitForEndOf(running);
         EXPECT_EQ(result, isTransferred) << code;
+        EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScoutFinish), isTransferred) << code;
         EXPECT_FALSE(player->IsUserDataChangeProcess) << code;
     }
 

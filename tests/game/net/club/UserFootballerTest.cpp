@@ -200,8 +200,11 @@ TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
     EXPECT_EQ(manager->UserAllFootballerList[1]->pas_base, 70);
     EXPECT_EQ(old->pas_base, 40);
 
-    manager->RemoveUserFootballers({Midfielder(1, 0), Midfielder(8, 0)});
+    EXPECT_FALSE(manager->RemoveUserFootballers({Midfielder(1, 0), Midfielder(8, 0)}));
     EXPECT_EQ(manager->UserAllFootballerList[0]->id, 2);
+
+    manager->UserAllFootballerList[0]->equipment_id = 30;
+    EXPECT_TRUE(manager->RemoveUserFootballers({Midfielder(2, 0)})) << "his equipment returns to the items";
 }
 
 TEST_F(UserFootballerTest, FootballersAreLookedUpInTheRoster) {

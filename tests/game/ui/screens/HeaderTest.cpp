@@ -1,5 +1,6 @@
 #include "engine/core/Register.h"
 #include "engine/device/FakeDevice.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
@@ -142,6 +143,9 @@ TEST_F(HeaderTest, SideMenuOpensScreens) {
 
     auto menu = header->Object()->Find("MenuButton");
     auto row = header->Object()->Find("SideMenuFriends");
+    const std::size_t rowCount = row->Parent()->Children().size();
+    header->CreateSideMenuButtons();  // has no effect when the title screen opens again
+    EXPECT_EQ(row->Parent()->Children().size(), rowCount);
     Tap(menu);
     Tap(menu);  // ignored while the menu is opening
     Run(15);
@@ -167,6 +171,22 @@ TEST_F(HeaderTest, SideMenuOpensScreens) {
     Tap(menu);
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
+
+    Tap(header->Object()->Find("SideMenuRoster"));
+    RunUntil([&] { return scenes->IsChangingScene(); });
+    WaitForSceneChange();
+    EXPECT_EQ(scenes->CurrentSceneName(), Scene::Roster);
+
+    Go(Scene::Squad);  // isn't in the menu, which still marks the roster
+    Tap(menu);
+    Run(15);
+    EXPECT_FALSE(header->Object()->Find("SideMenuRoster")->Get<engine::Button>()->IsInteractable());
+
+    Tap(menu);
+    Run(15);
+    Tap(header->Object()->Find("BackButton"));
+    EXPECT_TRUE(scenes->IsChangingScene());
+    WaitForSceneChange();
 }
 
 TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
@@ -210,18 +230,22 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
     }
 }
 
-// The header updates automatically when the client receives a new vitality value.
-TEST_F(HeaderTest, DisplaysNewVitalityFromTheServer) {
+// The header updates automatically when the client receives new values.
+TEST_F(HeaderTest, DisplaysNewPointsFromTheServer) {
     const auto player = UserDataManager::Instance();
     player->UpdataUserPoint(Clone(UserPoint{.vitality = 7, .vitality_max = 20}), true);
     header->SetupHeader(true);
     Run(2);
     EXPECT_EQ(DisplayedText("Vitality"), "7/20");
 
-    player->UpdataUserPoint(Clone(UserPoint{.vitality = 20, .vitality_max = 20}), false);
+    player->UpdataUserPoint(
+        Clone(UserPoint{.cash_point_paid = 30, .game_point = 1500, .vitality = 20, .vitality_max = 20}),
+        false);
     RunUntil([&] { return header->NowLocalVitality != 7; });
     EXPECT_EQ(DisplayedText("Vitality"), "20/20");
     EXPECT_EQ(header->NowLocalVitality, 20);
+    EXPECT_EQ(DisplayedText("Coins"), "30");
+    EXPECT_EQ(DisplayedText("Cash"), "1,500");
 }
 
 TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
@@ -236,9 +260,13 @@ TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
     EXPECT_EQ(area->Children().size(), templates + 2 * 2);  // each message is followed by a gap
 
     float textWidth = 0;
+    std::string displayed;
     for (const auto& child : area->Children())
-        if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
+        if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf()) {
             textWidth += text->PreferredWidth();
+            displayed += text->GetText() + ". ";
+        }
+    EXPECT_EQ(displayed, "Port Halvek lead group C. Marsh Herons signed. ");
     constexpr float gap = 3 * speed;  // scrolls by in three seconds
     EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * gap, 2);
 

@@ -85,14 +85,16 @@ TEST_F(LoadingTest, TheIconOnlyAppearsForSlowRequests) {
 
 TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     loading->TitleTipsTextList = {"first", "second"};
-    loading->BodyTipsTextList = {"one", "two"};
+    loading->BodyTipsTextList = {"body of first", "body of second"};
     loading->Begin(LoadType::Tips);
     loading->Begin(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), none);
 
     // The order of the tips is random.
     auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
+    auto body = loading->TipsLoadingObject->Find("BodyText")->Get<engine::Text>();
     Run(10);
+    EXPECT_EQ(body->GetText(), "body of " + title->GetText());
     std::string titles = title->GetText();
     for (int i = 0; i < 400; ++i) {
         Run(1);
