@@ -139,6 +139,7 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     match.special_scenes = {InTurn(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
     match.key_scenes = {
         InTurn(1, 2, UserGameScene{.highlight_pickup_id = 1}),
+        InTurn(2, 2, UserGameScene{}),
         InTurn(2, 1, UserGameScene{}),
         InTurn(1, 1,
                UserGameScene{.highlight_pickup_id = 5,
@@ -166,9 +167,10 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     EXPECT_EQ(halves.first[2]->ShooterActionType, HighlightActionType::None);
     EXPECT_TRUE(halves.first[3]->IsSpecialTurn);
 
-    ASSERT_EQ(halves.second.size(), 2u);
-    EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
-    EXPECT_EQ(halves.second[1]->HighlightID, 221);
+    ASSERT_EQ(halves.second.size(), 3u);
+    EXPECT_LT(halves.second[0]->TurnNum, halves.second[1]->TurnNum);
+    EXPECT_TRUE(halves.second[2]->IsFinalizeTurn);
+    EXPECT_EQ(halves.second[2]->HighlightID, 221);
 }
 
 // Both clubs have the two footballers who can perform special skill 912 together. The scene must show those

@@ -115,6 +115,16 @@ std::string DifferenceBetween(const std::string& first, const std::string& secon
     return difference;
 }
 
+// Returns true if the client should know what the player owns. It doesn't before the login. The rewards of a
+// match are added after the match, and those in a dialog when it closes.
+bool KnowsInventory() {
+    const auto player = game::UserDataManager::Instance();
+    if (!game::GameSceneManager::IsExists() || !player->UserData || !player->UserPoint) return false;
+    using enum game::GameSceneName;
+    const auto scene = game::GameSceneManager::Instance()->CurrentSceneName();
+    return scene != Title && scene != Download && scene != Match && game::Dialog::DialogObjects.empty();
+}
+
 }  // namespace
 
 TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
@@ -123,8 +133,8 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
     if (const auto faults = InjectedFault::FromEnvironment(); !faults.empty()) fault = faults.front();
 }
 
-// Plays the script. After an injected fault, also navigates to the home screen, and checks that client and
-// server agree on what the player owns.
+// Plays the script, and checks that client and server agree on what the player owns. After an injected fault,
+// navigates to the home screen first.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
     // Tells the next client process that the script was aborted because of the fault.
     const std::size_t abortedIndex = commands.size() + 1;
@@ -134,7 +144,11 @@ TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
-        if (end != End::Done || !IsFaultInjected()) return end;
+        if (end != End::Done) return end;
+        if (!IsFaultInjected()) {
+            if (KnowsInventory()) CheckInventory(0);
+            return end;
+        }
     } catch (const FaultTimeout&) {
         commandIndex = abortedIndex;
         if (fault.kind == "kill" && !wasKilled) return End::Kill;
