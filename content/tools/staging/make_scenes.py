@@ -49,13 +49,13 @@ def build_scene(text_file):
 
 
 def line_of(error):
-    """Returns the line of the scene that was being processed when an error occurred, or 1 if it can't be determined. Searches the local
-    variables of the failed functions for the line, or for the shot, action or cue that it describes."""
+    """Returns the line of the scene that was being processed when an error occurred, or 1 if it can't be determined. The functions that
+    were running then have a local variable with the line itself, or with the shot, action or cue that was read from it."""
     found = 1
     for frame, _ in traceback.walk_tb(error.__traceback__):
         variables = frame.f_locals
-        candidates = [variables.get("line"), variables.get("shot", {}).get("line"),
-                      *(getattr(variables.get(name), "line", None) for name in ("action", "cue"))]
+        candidates = [variables.get("line"), *(getattr(variables.get(name), "line", None) for name in ("action", "cue")),
+                      variables.get("shot", {}).get("line")]  # the shot is last, because its cues are on other lines
         found = next((line for line in candidates if isinstance(line, int)), found)
     return found
 
