@@ -150,11 +150,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
     const auto& bonuses = game->LoginBonusDataList();
     if (game->LoginBounsIsGet || !bonuses || bonuses->empty()) co_return;
 
-    // Choose the bonus with the lowest type and, among those, the highest priority.
-    const auto chosen = std::ranges::min_element(*bonuses, {}, [](const auto& bonus) {
-        return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
-    });
-    co_await LoginBonusDialog::Generate(**chosen)->Show();
+    co_await LoginBonusDialog::Generate(MostImportantBonus(*bonuses))->Show();
     game->LoginBounsIsGet = true;
 }
 

@@ -1,7 +1,5 @@
 #include "game/start/DownloadSceneUIController.h"
 
-#include <utility>
-
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
 #include "game/core/TextManager.h"

@@ -41,7 +41,7 @@ public:
 private:
     void StateUpdate();
     void TrunOrderDecision();         // decides which team attacks in each turn of the half
-    void HalfHighilighNumDecision();  // decides how many highlights the half will have
+    void HalfHighilighNumDecision();  // decides at random how many highlights the half will have
     void PrepareTurn();
     void PlayTurn();
     void EndHalf();

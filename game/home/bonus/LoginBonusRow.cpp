@@ -39,4 +39,11 @@ LoginBonusRow LoginBonusRow::Of(const LoginBonusData& bonus) {
     return row;
 }
 
+const LoginBonusData& MostImportantBonus(const List<LoginBonusData>& bonuses) {
+    const auto found = std::ranges::min_element(bonuses, {}, [](const auto& bonus) {
+        return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
+    });
+    return **found;
+}
+
 }  // namespace game

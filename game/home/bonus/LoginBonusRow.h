@@ -25,4 +25,7 @@ struct LoginBonusRow {
     static LoginBonusRow Of(const LoginBonusData& bonus);
 };
 
+// Returns the bonus with the lowest type and, among those, the highest priority. `bonuses` must not be empty.
+const LoginBonusData& MostImportantBonus(const List<LoginBonusData>& bonuses);
+
 }  // namespace game
