@@ -29,6 +29,7 @@ struct StorageTest : testing::Test {
 
 TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     Preferences::SetInt("BgmMuteFlag", std::numeric_limits<int>::min());
+    Preferences::SetInt("MuteAll", 0);
     Preferences::SetFloat("BgmVolume", 1);
     Preferences::SetFloat("SeVolume", 0.1f);
     Preferences::SetText("name", "\"Ünal\"\n");
@@ -39,6 +40,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
 
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("BgmMuteFlag"), std::numeric_limits<int>::min());
+    EXPECT_EQ(Preferences::GetInt("MuteAll", 7), 0);
     EXPECT_EQ(Preferences::GetFloat("BgmVolume", 0.5f), 1);
     EXPECT_EQ(Preferences::GetFloat("SeVolume"), 0.1f);
     EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
@@ -54,6 +56,11 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     engine::StepFrame(0.6);
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("a"), 1);
+
+    Preferences::Delete("a");
+    engine::StepFrame(1.1);
+    Preferences::Reload();
+    EXPECT_FALSE(Preferences::Has("a"));
 
     // A folder with the name of the file prevents saving, like a full disk.
     engine::LogCapture log;

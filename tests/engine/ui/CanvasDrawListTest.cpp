@@ -10,6 +10,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/Shadow.h"
 
 using namespace engine;
@@ -197,6 +198,22 @@ TEST_F(CanvasDrawListTest, ShadowsAreBehindTheirGraphicAndFadeWithIt) {
 
     shadow->SetEnabled(false);
     EXPECT_EQ(Vertices().size(), 4u);
+}
+
+TEST_F(CanvasDrawListTest, DisplaysChangedImages) {
+    const SpriteRef first = NewSprite("first"), second = NewSprite("second"), third = NewSprite("third");
+    Ptr<Image> image = Add(canvas->Object(), {0, 0}, {100, 100}, first);
+    auto picture = SceneObject::NewRect("picture", canvas->Object())->AddComponent<RawImage>();
+    picture->SetTexture(first->texture);
+    Vertices();
+
+    image->SetColor(Color(1, 0, 0));
+    EXPECT_EQ(Vertices()[0].color[1], 0);
+
+    image->SetSprite(second);
+    picture->SetTexture(third->texture);
+    EXPECT_EQ(canvas->UpdateDrawList().Quads().batches[0].textures,
+              (std::vector{second->texture, third->texture}));
 }
 
 // Fails if a quad doesn't belong to exactly one batch, or refers to a texture that its batch doesn't contain.

@@ -172,6 +172,12 @@ TEST_F(CanvasTest, GroupsAndMasksRestrictTouches) {
 
     Ptr<CanvasGroup> inner = row->Object()->AddComponent<CanvasGroup>();
     EXPECT_EQ(HitsAt(insideWindow), "back ");
+    group->SetBlocksTouches(true);
+    inner->SetBlocksTouches(false);
+    EXPECT_EQ(HitsAt(insideWindow), "window back ");
+
+    group->SetBlocksTouches(false);
+    inner->SetBlocksTouches(true);
     inner->SetIgnoresParents(true);
     EXPECT_EQ(HitsAt(insideWindow), "row back ");
 
@@ -188,8 +194,12 @@ TEST_F(CanvasTest, NestedGroupsCombineOpacityAndInteractivity) {
 
     outer->SetAlpha(0.5f);
     inner->SetAlpha(0.5f);
-    outer->SetInteractable(false);
+    inner->SetInteractable(false);
     EXPECT_FLOAT_EQ(CanvasGroup::OpacityOf(button), 0.25f);
+    EXPECT_FALSE(CanvasGroup::IsInteractable(button));
+
+    inner->SetInteractable(true);
+    outer->SetInteractable(false);
     EXPECT_FALSE(CanvasGroup::IsInteractable(button));
 
     inner->SetIgnoresParents(true);

@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
@@ -141,11 +142,13 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     // The content is 700 units higher than the view.
     auto object = Make(R"({
         "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
-        "ScrollView": { "Content": "content", "Horizontal": false },
+        "ScrollView": { "Content": "content", "Horizontal": false, "VerticalScrollbar": "bar" },
         "children": [
             { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1],
               "children": [
-                  { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] }
+                  { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] },
+            { "name": "bar", "at": ["box", 190, 0, 10, 300], "TouchArea": {},
+              "Scrollbar": { "Handle": "handle" }, "children": [ { "name": "handle", "at": "stretch" } ] }
         ] })");
     auto view = object->Get<ScrollView>();
     auto scrolledBy = [&] { return view->Content->transform.AnchoredPosition().y; };
@@ -160,12 +163,13 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     TouchDown(100, 150);
     Frame();
     for (int i = 1; i <= 5; ++i) {
-        TouchMove(100, 150 - 20.0f * i);
+        TouchMove(100 + 10.0f * i, 150 - 20.0f * i);
         Frame();
     }
-    TouchUp(100, 50);
+    TouchUp(150, 50);
     Frame();
     EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(view->Content->transform.AnchoredPosition().x, 0);
     EXPECT_GE(moves, 4);
     const float scrolledAtRelease = scrolledBy();
     EXPECT_NEAR(scrolledAtRelease, 100, 25);
@@ -178,6 +182,30 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     view->Content->transform.SetAnchoredPosition({0, 800});
     for (int i = 0; i < 30; ++i) Frame();
     EXPECT_NEAR(scrolledBy(), 700, 0.01f) << "elastic end";
+    EXPECT_FLOAT_EQ(canvas->Find("handle")->transform.AnchorMin().y, 0);
+
+    Input::Wheel({100, 700}, {0, 1});
+    Frame();
+    EXPECT_LT(scrolledBy(), 700);
+    Tap(195, 5);  // the upper end of the scrollbar
+    EXPECT_FLOAT_EQ(scrolledBy(), 0);
+}
+
+TEST_F(ControlsTest, HorizontalListsFollowTheFingerAndReturnToTheirStart) {
+    auto object = Make(R"({
+        "name": "view", "at": ["box", 0, 0, 200, 100], "TouchArea": {},
+        "ScrollView": { "Content": "content", "Vertical": false },
+        "children": [ { "name": "content", "at": ["box", 0, 0, 500, 100] } ] })");
+    auto drag = [&](float from, float to) {
+        TouchDown(from, 50);
+        Frame();
+        TouchMove(to, 50);
+        TouchUp(to, 50);
+        for (int i = 0; i < 60; ++i) Frame();
+        return object->Get<ScrollView>()->NormalizedPosition().x;
+    };
+    EXPECT_NEAR(drag(20, 150), 0, 0.01f);
+    EXPECT_GT(drag(150, 20), 0.4f);
 }
 
 TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
@@ -186,7 +214,9 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
         "children": [
             { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {},
               "Toggle": { "Group": "row", "IsOn": true } },
-            { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row" } }
+            { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {},
+              "Toggle": { "Group": "row", "Mark": "mark" },
+              "children": [ { "name": "mark", "at": "stretch", "Image": {} } ] }
         ] })");
     Ptr<Toggle> a = row->Find("a")->Get<Toggle>(), b = row->Find("b")->Get<Toggle>();
     for (const auto& toggle : {a, b}) {
@@ -194,7 +224,9 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
         toggle->OnValueChanged.Add([name](bool isOn) { eventLog += name + (isOn ? "+ " : "- "); });
     }
 
+    EXPECT_EQ(b->Mark->GetTint().a, 0);
     b->Set(true);
+    EXPECT_EQ(b->Mark->GetTint().a, 1);
     EXPECT_EQ(std::exchange(eventLog, {}), "a- b+ ");
 
     Tap(150, 50);
@@ -202,8 +234,19 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
 
     TouchDown(50, 50);
     Frame();
+    TouchMove(150, 50);
+    TouchUp(150, 50);
+    Frame();
+    EXPECT_TRUE(b->IsOn) << "leaving a toggle before the release isn't a click";
+
+    TouchDown(50, 50);
+    Frame();
     TouchUp(50, 50);
     EXPECT_EQ(Frame(), "b- a+ ");
+
+    b->SetInteractable(false);
+    Tap(150, 50);
+    EXPECT_FALSE(b->IsOn);
 
     row->Get<ToggleGroup>()->SetAllOff(false);
     EXPECT_FALSE(a->IsOn);
@@ -244,6 +287,13 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     Input::Type("7");
     Frame();
     EXPECT_EQ(input->GetValue(), "") << "typing has no effect before the field is selected";
+
+    input->SetInteractable(false);
+    Tap(100, 20);
+    Input::Type("7");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "");
+    input->SetInteractable(true);
 
     Tap(100, 20);
     Input::Type("1ä2x345");
@@ -292,6 +342,7 @@ TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
             { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
     auto valueOf = [](const char* name) { return World::Find(name)->Get<TextInput>()->GetValue(); };
 
+    World::Find("second")->Get<TextInput>()->SetValue("w");
     Tap(100, 20);
     Input::Type("ac");
     Input::Press(Key::Left);
@@ -301,7 +352,7 @@ TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
     for (int i = 0; i < 4; ++i) Frame();
 
     EXPECT_EQ(valueOf("first"), "AB7C");
-    EXPECT_EQ(valueOf("second"), "xy");
+    EXPECT_EQ(valueOf("second"), "wxy");
 }
 
 TEST_F(ControlsTest, TextInputScrollsToTheCaret) {

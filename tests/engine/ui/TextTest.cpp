@@ -62,6 +62,9 @@ TEST_F(TextTest, TruncatesOrShowsEverything) {
     EXPECT_GT(Width(), 180);
     text->SetBestFit(true, 5);
     EXPECT_LE(Width(), 102);
+
+    text->SetText("一");
+    EXPECT_EQ(GlyphCount(), 1u);
 }
 
 TEST_F(TextTest, IsAlignedAndOnWholePixels) {

@@ -148,19 +148,32 @@ protected:
 
 TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
     Serve("/empty.css", "");
-    Serve("/two", Page("empty.css"));
+    Serve("/two", Page("empty.css") + R"(<div style="display: block; height: 1000px"></div>)");
     Open("/one");
     EXPECT_FALSE(view->CanGoBack());
+    Transform& page = view->Object()->transform;
+    page.SetAnchoredPosition({0, 10});
 
     for (int taps = 0; taps < 3; ++taps) view->Load(host + "/two");
     WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is valid";
+    EXPECT_GT(page.Size().y, 1000);
+    EXPECT_EQ(page.AnchoredPosition().y, 0);
+    page.SetAnchoredPosition({0, 500});
 
     view->GoBack();
     WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/one");
+    EXPECT_LT(page.Size().y, 100);
+    EXPECT_EQ(page.AnchoredPosition().y, 10) << "the scroll position must be restored";
     EXPECT_FALSE(view->CanGoBack());
     EXPECT_TRUE(view->CanGoForward());
+
+    view->GoForward();
+    WaitUntilLoaded();
+    EXPECT_EQ(view->Address(), host + "/two");
+    EXPECT_GT(page.Size().y, 1000);
+    EXPECT_EQ(page.AnchoredPosition().y, 500);
     EXPECT_EQ(errors, 0);
 }
 

@@ -7,6 +7,7 @@
 #include "game/cards/IconManager.h"
 #include "game/cards/ItemIcon.h"
 #include "game/net/club/UserFootballerManager.h"
+#include "game/shop/ShopListItem.h"
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchFixture.h"
@@ -133,6 +134,23 @@ TEST_F(CardsTest, ReusedCardsIgnoreTheImagesOfTheirPreviousFootballer) {
     EXPECT_TRUE(copy->GetWholeContainer()->ActiveSelf());
     EXPECT_EQ(VisibleFootballerContent(copy), VisibleFootballerContent(card));
     EXPECT_EQ(TextureName(copy->Object()->Find("Portrait")), TextureName(card->Object()->Find("Portrait")));
+}
+
+TEST_F(CardsTest, ShopOffersHaveTheButtonForTheirCurrency) {
+    auto row = engine::Instantiate<ShopListItem>("UI/Shop/Prefabs/ShopRow");
+    auto show = [&](ShopListItem::CostType currency, int stock, int maximum) {
+        ShopItemListData offer;
+        offer.cost_type = static_cast<int>(currency);
+        offer.now_stock = stock;
+        offer.max_stock = maximum;
+        row->SetEventItem(offer, [](int) {});
+        return VisibleContent(row, {"Stock", "Buy", "BuyForMoney", "SoldOut"});
+    };
+    using enum ShopListItem::CostType;
+    EXPECT_EQ(show(Coin, 3, 5), "3/5 Buy");
+    EXPECT_EQ(show(Cash, 0, -1), "Buy");
+    EXPECT_EQ(show(Money, 1, 1), "1/1 BuyForMoney");
+    EXPECT_EQ(show(Money, 0, 1), "<color=#d9393dff>0/1</color> SoldOut");
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {

@@ -90,6 +90,7 @@ TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
     ASSERT_EQ(normal.size(), 1u);
     EXPECT_EQ(normal[0].ClearState, Cleared);
     EXPECT_EQ(normal[0].Ovr, 640);
+    EXPECT_EQ(normal[0].AchieveNum, 2);
 
     const auto hard = lists.CreateMatchDataList(1, ServerDifficulty::Hard);
     ASSERT_EQ(hard.size(), 1u);

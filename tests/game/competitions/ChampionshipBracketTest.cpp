@@ -97,6 +97,7 @@ TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
     EXPECT_EQ(IdOf(bracket.firstRoundClubs[3]), 4);
     EXPECT_TRUE(bracket.firstRoundClubs[3].isRemaining);
     EXPECT_EQ(IdOf(WinnerOf(bracket, 8)), 0);
+    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "match 4 follows in the next round";
 }
 
 TEST(ChampionshipBracket, MatchWithoutAResultHasNoWinner) {

@@ -102,6 +102,7 @@ TEST_F(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     const auto replay = rows[0].ToReplay();
     EXPECT_EQ(replay->ChampionshipMatchData.UserType, ChampionshipMatchDeliveryData::MatchUserType::CPU);
     EXPECT_EQ(replay->ChampionshipMatchData.Home.Over, 800 + computer);
+    EXPECT_EQ(replay->ChampionshipMatchData.Away.Over, 800 + own);
 
     EXPECT_EQ(rows[1].ResultType, ResultType::Lose);
     EXPECT_EQ(rows[1].Opponent().Name, "Port Halvek");

@@ -45,3 +45,16 @@ TEST(LoginBonusRow, ContainsTheFiveDaysAroundToday) {
     EXPECT_EQ(Describe(Bonus(14, 4)), "-1 -2 -3 !0 .5 ") << "a day without a reward";
     EXPECT_EQ(Describe(Bonus(3, 9)), "") << "beyond the last day";
 }
+
+TEST(LoginBonusRow, BelongsToTheMostImportantBonus) {
+    List<LoginBonusData> bonuses = Empty;
+    using enum LoginBonus::BonusType;
+    for (auto [type, priority] : {std::pair(Footballer, 9), {Item, 1}, {Item, 2}, {Item, 1}}) {
+        auto bonus = std::make_shared<LoginBonusData>();
+        bonus->login_bonus = std::make_shared<LoginBonus>();
+        bonus->login_bonus->login_bonus_type = type;
+        bonus->login_bonus->priority = priority;
+        bonuses.push_back(bonus);
+    }
+    EXPECT_EQ(&MostImportantBonus(bonuses), bonuses[2].get());
+}

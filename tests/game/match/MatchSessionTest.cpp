@@ -45,6 +45,7 @@ protected:
     static std::shared_ptr<MatchTeamData> CreateTeam(int first, List<UserFootballeGameResult>& players,
                                                      const std::vector<int>& cards) {
         auto team = std::make_shared<MatchTeamData>();
+        team->match_footballer_captain_id = first + 8;
         static const int cells[] = {51, 52, 54, 55, 41, 42, 44, 45, 12, 14};
         for (int i = 0; i < 18; ++i) {
             team->FootballerId(i) = first + i;
@@ -135,6 +136,24 @@ TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     EXPECT_EQ(kits.away.bodyType, BodyType::FPShort);
 }
 
+// Starters and substitutes wear the kit of their own club and different shirt numbers.
+TEST_F(MatchSessionTest, EachSideHasItsOwnKitCaptainAndNumbers) {
+    for (bool isTutorial : {false, true}) {
+        SCOPED_TRACE(isTutorial ? "tutorial" : "match");
+        if (isTutorial) manager->TutorialTeamInitialize(1, 2, 11, 13, 21, 23);
+        const int captains[] = {manager->VsTeamCaptainID, manager->MyTeamCaptainID};
+        std::set<std::pair<bool, int>> numbers;
+        for (const MatchFootballerInfo* info : manager->LineUp()) {
+            const int fieldTexture = info->IsMyTeam ? 11 : 21;
+            const int keeperTexture = info->IsMyTeam ? 13 : 23;
+            EXPECT_EQ(info->UniformMasterID, info->IsMyTeam ? 1 : 2);
+            EXPECT_EQ(info->UniformTextureID, info->IsGoalKeeper ? keeperTexture : fieldTexture);
+            EXPECT_EQ(info->isCaptain, info->MatchID() == captains[info->IsMyTeam]);
+            EXPECT_TRUE(numbers.emplace(info->IsMyTeam, info->BackNumber).second) << info->BackNumber;
+        }
+    }
+}
+
 TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     match.special_scenes = {InTurn(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
     match.key_scenes = {
@@ -182,7 +201,8 @@ TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
         (*players)[4]->user_footballer->footballer_id = 10000 + skill.PersonId2 * 10 + 1;
     }
 
-    UserGameSpecialPhase phase;  // performed by the away team
+    UserGameSpecialPhase phase;  // the home team attacks, the away team performs the skill
+    phase.is_home = 1;
     phase.special_skill_id = 912;
     const auto turn = MatchTurnConversion(match).ResponseSpecialSceneDataConvert(phase);
 
@@ -217,6 +237,7 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSki
     EXPECT_EQ(duel.DefenseFootballerIDs, (std::vector<int>{102}));
     auto& variables = turn->CommentaryTurnData.VariableStrings;
     EXPECT_EQ(variables[CommentaryVariableType::OffenseKeyFootballer], manager->GetFootballerNameByID(9));
+    EXPECT_EQ(variables[CommentaryVariableType::DefenseKeyFootballer], manager->GetFootballerNameByID(102));
     EXPECT_EQ(variables[CommentaryVariableType::ShootedFootballer], manager->GetFootballerNameByID(10));
 
     EXPECT_TRUE(highlight->Datas[2].IsParameterScene);
@@ -245,14 +266,17 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
     MatchHighlightBuilder builder;
     builder.Home.RemainChangeCount = 3;
     builder.Away.RemainChangeCount = 3;
+    builder.Home.ClubName = "Velmora";
+    builder.Away.ClubName = "Larch FC";
     const auto first = builder.CreateHighlightDataList(halves.first);
     const auto second = builder.CreateHighlightDataList(halves.second);
-    EXPECT_EQ(halves.first[0]->CommentaryTurnData.VariableStrings[CommentaryVariableType::InjuredFootballer],
-              manager->GetFootballerNameByID(9));
     EXPECT_EQ(first[0]->Datas.back().SceneID, 214) << "must be the scene with the new score";
     EXPECT_EQ(first[1]->Datas[0].SceneID, 121)
         << "must be the scene for the substitution of an injured footballer";
     EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
+    EXPECT_EQ(second[1]->Datas[0].FromTacticsId, 1);
+    EXPECT_EQ(second[1]->Datas[0].ToTacticsId, 3);
+    EXPECT_FALSE(second[1]->Datas[0].IsHome);
 
     // Footballers on the pitch and remaining substitutions, each for the home and the away team
     const auto announcedCounts = [](const MatchTurnData& turn) {
@@ -265,8 +289,27 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
     EXPECT_EQ(announcedCounts(*halves.first[0]), "11 10 3 3");
     EXPECT_EQ(announcedCounts(*halves.first[1]), "11 10 2 3");
     EXPECT_EQ(announcedCounts(*halves.second[0]), "11 10 2 2");
-    EXPECT_EQ(halves.second[1]->CommentaryTurnData.VariableStrings[CommentaryVariableType::AwayStrategy],
-              TextOf("MATCH_TACTICS_3"));
+
+    using enum CommentaryVariableType;
+    struct Case {
+        const MatchTurnData& turn;
+        CommentaryVariableType variable;
+        std::string text;
+    };
+    const Case cases[] = {
+        {*halves.first[0], InjuredFootballer, manager->GetFootballerNameByID(9)},
+        {*halves.first[0], FouledFootballer, manager->GetFootballerNameByID(103)},
+        {*halves.first[0], CardedFootballer, manager->GetFootballerNameByID(103)},
+        {*halves.first[0], ShootedFootballer, manager->GetFootballerNameByID(10)},
+        {*halves.first[1], ChangeInFootballer, manager->GetFootballerNameByID(12)},
+        {*halves.first[1], ChangeOutFootballer, manager->GetFootballerNameByID(9)},
+        {*halves.second[1], AwayStrategy, TextOf("MATCH_TACTICS_3")},
+        {*halves.second[1], ChangedStrategyClubName, "Larch FC"},
+    };
+    for (const Case& c : cases) {
+        auto texts = c.turn.CommentaryTurnData.VariableStrings;
+        EXPECT_EQ(texts[c.variable], c.text) << EnumName(c.variable);
+    }
 }
 
 // The clubs take turns making substitutions.

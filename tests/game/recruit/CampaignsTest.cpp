@@ -55,7 +55,7 @@ TEST_F(CampaignsTest, SelectsTheAffordablePriceWithTheHighestPriority) {
         int expectedItem;
     } cases[] = {
         {"only the first is affordable", {{ticket, 1}, {coins, 50}}, ticket},
-        {"both are affordable, the second just so", {{ticket, 1}, {specialTicket, 5}}, specialTicket},
+        {"both are affordable, the second exactly", {{ticket, 1}, {specialTicket, 5}}, specialTicket},
         {"none is affordable", {{otherSpecialTicket, 1}, {ticket, 99}}, ticket},
         {"there are no prices", {}, 0},
     };

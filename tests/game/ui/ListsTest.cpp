@@ -301,7 +301,13 @@ TEST_F(ListsTest, ThePagerIsLimitedToTheNumberOfPages) {
     EXPECT_FALSE(pager->Object()->Find("DecButton")->Get<engine::Button>()->Interactable);
     EXPECT_TRUE(pager->Object()->Find("IncButton")->Get<engine::Button>()->Interactable);
 
-    pager->SetRowListPage(1, 75);
+    pager->SetRowListPage(3, 75);
+    pager->OnMinButton();
+    EXPECT_EQ(text(), "1 / 3");
+
+    pager->OnIncButton();
+    EXPECT_EQ(text(), "2 / 3");
+
     pager->OnMaxButton();
     EXPECT_EQ(text(), "3 / 3");
 

@@ -3,6 +3,7 @@
 
 #include <boost/json.hpp>
 #include <fstream>
+#include <map>
 #include <numeric>
 #include <optional>
 #include <set>
@@ -225,7 +226,9 @@ TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     Command("have 1 9000");  // coins for the recruitments
     auto recruit = [&] {
         Command("recruit 10291");
-        return ReplyTo(MessagePlayGacha::New(recruitForCoins))->user_footballer.at(0);
+        const Footballer recruited = ReplyTo(MessagePlayGacha::New(recruitForCoins))->user_footballer.at(0);
+        EXPECT_TRUE(recruited->new_flag);
+        return recruited;
     };
     auto breakLimit = [&](const Footballer& base, const Footballer& material) {
         const int cashBefore = Cash();
@@ -254,6 +257,23 @@ TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     const UserFootballer expected = base->AtLevel(trained->level);
     EXPECT_EQ(trained->bonus_point, expected.bonus_point);
     EXPECT_EQ(trained->GetFieldPlayerParameters(), expected.GetFieldPlayerParameters());
+}
+
+TEST_F(ClientAndServer, AssignedAbilityPointsAddUp) {
+    LogInToSampleClub();
+    const auto footballers = Footballers();
+    const auto footballer =
+        *std::ranges::max_element(footballers, {}, [](auto& f) { return f->bonus_point.value_or(0); });
+    std::shared_ptr<UserFootballer> improved;
+    for (int shootingPoints : {2, 1}) {
+        const FootballerAssignParameter points{.pas_point = 1, .sho_point = shootingPoints};
+        improved = ReplyTo(MessageUserAssignUserFootballerParameters::New(
+                               {.user_footballer_id = footballer->id, .assign_parameters = Clone(points)}))
+                       ->user_footballer;
+    }
+    EXPECT_EQ(improved->pas_point, footballer->pas_point.value_or(0) + 2);
+    EXPECT_EQ(improved->sho_point, footballer->sho_point.value_or(0) + 3);
+    EXPECT_EQ(improved->bonus_point, *footballer->bonus_point - 500) << "in hundredths of a point";
 }
 
 TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
@@ -430,8 +450,8 @@ TEST_F(ClientAndServer, ASecondTeamTalkExtendsTheFirst) {
 
 TEST_F(ClientAndServer, PresentsCanBeFiltered) {
     using Filter = MessageItemGetPresentList::MessageSendData;
-    LogInToSampleClub();  // the club has three presents: cash, drinks for a week, and a footballer for a
-                          // month
+    // The sample club has three presents: cash, and drinks and a footballer that expire.
+    LogInToSampleClub();
     const struct {
         Filter::ObjType type;
         Filter::ExpirationState expiry;
@@ -510,6 +530,9 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     Command("have 9001 2");
     const auto eaten = ReplyTo(MessageUserRecoverUserVitality::New({.item_id = ItemId::EnergyBar}));
     EXPECT_EQ(countOf(ItemId::EnergyBar, eaten), 1);
+
+    Command("wait 1800");
+    EXPECT_GT(Points()->vitality, eaten->user_point->vitality) << "vitality also recovers by itself";
 }
 
 // Requests that come too late or exceed a limit have their own result codes, so the client can explain the
@@ -554,19 +577,39 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
         return 0;
     };
     const int before = bootsOwned();
-    const auto sold = Footballers().back();
+    const auto sold = Footballers()[17];
     const int footballer = sold->id, cashBefore = Cash();
 
-    constexpr int equip = 1;
-    ASSERT_TRUE(Send(MessageSetUserFootballerEquipment::New(
-                         {.set_type = equip, .target_id = footballer, .item_id = ItemId::NightBoots}))
-                    ->IsSuccess);
-    EXPECT_EQ(bootsOwned(), before - 1);
+    constexpr int takeOff = 0, putOn = 1;
+    auto bootsOwnedAfter = [&](int action) {
+        Send(MessageSetUserFootballerEquipment::New(
+            {.set_type = action, .target_id = footballer, .item_id = ItemId::NightBoots}));
+        return bootsOwned();
+    };
+    EXPECT_EQ(bootsOwnedAfter(putOn), before - 1);
+    EXPECT_EQ(bootsOwnedAfter(takeOff), before);
+    EXPECT_EQ(bootsOwnedAfter(putOn), before - 1);
+
+    // Members of the championship squad can't be sold. Other squads replace the footballer.
+    const auto squad = SquadFor(TeamType::Championship);
+    squad->user_footballer_bench7_id = 0;
+    ASSERT_TRUE(Save(squad)->ReceiveData());
+    ASSERT_EQ(SquadFor(TeamType::Challenge)->user_footballer_bench7_id, footballer);
 
     const auto reply = ReplyTo(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}}));
     ASSERT_TRUE(reply);
     EXPECT_EQ(reply->user_point->game_point, cashBefore + SellFootballerInformation::GetSellPrice(*sold));
     EXPECT_EQ(bootsOwned(), before);
+    EXPECT_NE(SquadFor(TeamType::Challenge)->user_footballer_bench7_id, footballer);
+}
+
+TEST_F(ClientAndServer, FootballersCanBeLocked) {
+    LogInToSampleClub();
+    for (int isLocked : {1, 0}) {
+        const int id = Footballers()[0]->id;
+        Send(MessageSetLockStateUserFootballer::New({.user_footballer_id = id, .lock_state = isLocked}));
+        EXPECT_EQ(Footballers()[0]->lock_flag == UserFootballer::LockFlag::On, isLocked == 1);
+    }
 }
 
 TEST_F(ClientAndServer, MutualRequestsMakeAFriendship) {
@@ -660,6 +703,18 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     ASSERT_TRUE(victory);
     EXPECT_EQ(victory->match_result->user_score, 2);
     EXPECT_EQ(victory->match_result->opponent_user_score, 1);
+    const auto& result = *victory->match_result;
+    std::map<int, float> ratings;  // of the club's footballers, by card
+    for (const auto& player : result.is_home ? victory->home_players : victory->away_players)
+        ratings[player->user_footballer->footballer_id] = player->rating;
+    EXPECT_GT(ratings.at(result.good_footballer_id), ratings.at(result.bad_footballer_id));
+    const auto& bestTeam = result.is_mom_home_team ? victory->home_players : victory->away_players;
+    EXPECT_EQ(std::ranges::count_if(bestTeam,
+                                    [&](auto& player) {
+                                        return player->is_mom &&
+                                               player->user_footballer->id == result.mon_user_footballer_id;
+                                    }),
+              1);
     EXPECT_EQ(stateOf(matchId, victory), ServerClearState::Cleared);
     EXPECT_EQ(stateOf(nextMatchId, victory), ServerClearState::New) << "the victory unlocks the next match";
 
@@ -673,7 +728,14 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     ASSERT_TRUE(statistics);
     EXPECT_EQ(statistics->half_game_results.back()->home_team_score,
               victory->half_game_results.back()->home_team_score);
-    EXPECT_EQ(statistics->home_players.size(), victory->home_players.size());
+    ASSERT_EQ(statistics->home_players.size(), victory->home_players.size());
+    auto valuesOf = [](const auto& player) {
+        return std::tuple(player->shoot_count, player->foul_count, player->yellow_card_count,
+                          player->is_red_card, player->rating, player->scene_count, player->is_mom,
+                          player->changed_from_user_footballer_id);
+    };
+    for (std::size_t i = 0; i < statistics->home_players.size(); i++)
+        EXPECT_EQ(valuesOf(statistics->home_players[i]), valuesOf(victory->home_players[i])) << i;
     EXPECT_EQ(statistics->home_players[0]->user_footballer->id, statistics->home_team->user_footballer1_id);
     EXPECT_EQ(statistics->away_players[0]->user_footballer->id, statistics->away_team->user_footballer1_id);
 
@@ -817,10 +879,11 @@ TEST_F(ClientAndServer, SquadsAreSavedWithTheirPlans) {
         for (const auto& team : teams) {
             if (team->team_type != championship) continue;
             EXPECT_EQ(team->current_flag, team->id == squad->id) << team->id;
+            if (team->id != second->id) continue;
             MatchTeam saved;
             saved.CopyFromUserTeam(*team);
             saved.current_flag = second->current_flag;
-            if (team->id == second->id) EXPECT_FALSE(MatchTeam::IsDifferenceTeams(saved, *second));
+            EXPECT_FALSE(MatchTeam::IsDifferenceTeams(saved, *second));
         }
     }
 
@@ -1112,14 +1175,21 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
 
     // The club receives the bonus of a new day, but only once.
     LogIn();
-    const int cashBefore = Cash();
+    auto inventory = [&] {
+        const auto points = Points();
+        const auto items = ReplyTo(MessageUserGetUserItem::New())->user_items;
+        std::map<int, int> counts = {{ItemId::Cash, points->game_point},
+                                     {ItemId::Coins, points->cash_point_free}};
+        for (const auto& item : items) counts[item->item_id] = item->num;
+        return counts;
+    };
+    std::map<int, int> expected = inventory();
     Command("away 1");
     const auto bonus = ReplyTo(MessageUserLogin::New({.uuid = "device-1"}))->login_bonuses.at(0);
     LogIn();
-    int cash = 0;
     for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
-        if (item->bonus_id == ItemId::Cash) cash += item->bonus_count;
-    EXPECT_EQ(Cash(), cashBefore + cash);
+        expected[item->bonus_id] += item->bonus_count;
+    EXPECT_EQ(inventory(), expected);
 
     const auto items = ReplyTo(MessageUserGetUserItem::New())->user_items;
     for (const auto& item : items)
@@ -1322,6 +1392,11 @@ TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
     EXPECT_EQ(ReplyTo(MessageUserLogin::New({.uuid = "device-2"}))->user->id, player);
     EXPECT_TRUE(Send(MessageUserChangeUser::New(transfer))->IsWrongInputValue)
         << "a transfer ID is valid only once";
+
+    Send(MessageUserRegisterFacebook::New({.uuid = "device-2", .facebook_account = "account"}));
+    const auto login = ReplyTo(MessageUserLogin::New({.uuid = "device-3", .facebook_account = "account"}));
+    ASSERT_TRUE(login) << "a linked social account opens the club on any device";
+    EXPECT_EQ(login->user->id, player);
 }
 
 // Tests the server's protocol with raw HTTP requests, without the client's message classes.

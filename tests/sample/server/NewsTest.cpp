@@ -42,23 +42,42 @@ TEST(News, ListsItemsFromTheirDateOn) {
     EXPECT_LT(std::ranges::find(items, "SEASON"), std::ranges::find(items, "BOOTS"));
     for (const std::string& key : items) EXPECT_EQ(std::ranges::count(items, key), 1) << key;
 
-    for (const char* key : {"CUP", "BOOTS"}) {
-        const NewsRequest request{.itemKey = key};
-        const std::string title = Translate(request.languageId, std::string("NEWS_") + key + "_TITLE");
-        EXPECT_NE(MakeNewsPage(world, request, cup).find(title), std::string::npos) << title;
+    constexpr struct {
+        const char *key, *picture, *scene;
+        SequencePhase since;
+    } pages[] = {
+        {.key = "CUP",
+         .picture = "news-cup",
+         .scene = "Championship",
+         .since = SequencePhase::TournamentInit},
+        {.key = "BOOTS", .picture = "news-boots", .scene = "Shop", .since = SequencePhase::SeasonStart}};
+    for (const auto& row : pages) {
+        const NewsRequest request{.isLoggedIn = true, .itemKey = row.key};
+        const std::string page = MakeNewsPage(world, request, cup);
+        const std::string dateFormat = Translate(request.languageId, "COMMON_DATE_YMD");
+        for (const std::string& text :
+             {Translate(request.languageId, std::string("NEWS_") + row.key + "_TITLE"),
+              DateTime::FromUnix(season.StartOf(row.since)).ToString(dateFormat), std::string(row.picture),
+              std::string("scene://") + row.scene})
+            EXPECT_NE(page.find(text), std::string::npos) << text;
+        EXPECT_EQ(MakeNewsPage(world, {.itemKey = row.key}, cup).find("scene://"), std::string::npos)
+            << "players who aren't logged in can't open other screens";
     }
 }
 
 TEST(News, UseTheSameTranslationsAsTheClient) {
     World world;
     MasterTableSet::LookupScope lookupScope(world.Tables());
+    TextManager& texts = TextManager::Instance();
+    const int initialLanguage = texts.NowLangauage;
     for (const auto& language : LanguageDatabase::GetAll()) {
-        TextManager& texts = TextManager::Instance();
         texts.NowLangauage = language.Id;
         texts.LoadMasterText();
         EXPECT_EQ(Translate(language.Id, "COMMON_BUTTON_CLOSE"), texts.GetString("COMMON_BUTTON_CLOSE"))
             << language.LanguageName;
     }
+    texts.NowLangauage = initialLanguage;
+    texts.Initialize();
 }
 
 }  // namespace

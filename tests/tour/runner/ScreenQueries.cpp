@@ -55,10 +55,11 @@ void CollectActive(const Ptr<SceneObject>& object, const Names& names, std::vect
 // Returns true if `position` is in the middle of a number such as "1,280".
 bool IsWithinNumber(const std::string& text, std::size_t position) {
     static const std::regex number("[0-9]+([.,][0-9]+)*");
-    const auto end = static_cast<std::ptrdiff_t>(position);
-    return std::any_of(
-        std::sregex_iterator(text.begin(), text.end(), number), std::sregex_iterator(),
-        [&](const auto& match) { return match.position() < end && end < match.position() + match.length(); });
+    const auto index = static_cast<std::ptrdiff_t>(position);
+    return std::any_of(std::sregex_iterator(text.begin(), text.end(), number), std::sregex_iterator(),
+                       [&](const auto& match) {
+                           return match.position() < index && index < match.position() + match.length();
+                       });
 }
 
 // Returns the position of `part` in `text`, starting at `from`. Ignores places where `part` begins or ends

@@ -76,12 +76,6 @@ std::string NotePath(std::string object) {
     return screenshotFolder + "/" + object + ".txt";
 }
 
-std::string ReadNote(const std::string& object) {
-    std::string text;
-    std::getline(std::ifstream(NotePath(object)), text);
-    return text;
-}
-
 // Translates a text key, and returns the translation up to the first placeholder. Returns any other text
 // unchanged. Scripts use text keys so that changes of the wording don't break them.
 std::string TranslateKey(const std::string& text) {
@@ -226,6 +220,7 @@ void TourRunner::StartTools(const Command& command) {
     const std::string tool = command.arguments.empty() ? "" : command.arguments[0];
     game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools", tool);
     isStarted = true;
+    hasTools = true;
 }
 
 void TourRunner::SkipDownload(const Command& command) {
@@ -269,7 +264,7 @@ void TourRunner::AwaitDisappearance(const Command& command) {
 
 // Returns true if the object in the command's first argument is visible, and displays the image or the texts
 // in the other arguments.
-bool TourRunner::IsDisplayed(const Command& command) {
+bool TourRunner::IsDisplayed(const Command& command) const {
     const auto& arguments = command.arguments;
     const std::string& object = arguments[0];
     if (arguments.size() == 1) return !FindActive(object).empty();
@@ -278,7 +273,7 @@ bool TourRunner::IsDisplayed(const Command& command) {
     std::vector<std::string> texts;
     for (std::size_t i = 1; i < arguments.size(); ++i) {
         const bool isNoted = arguments[i] == "noted" && i + 1 < arguments.size();
-        texts.push_back(isNoted ? ReadNote(arguments[++i]) : TranslateKey(arguments[i]));
+        texts.push_back(isNoted ? ReadNote(command, arguments[++i]) : TranslateKey(arguments[i]));
     }
     return ShowsTexts(object, texts);
 }
@@ -315,6 +310,14 @@ void TourRunner::Note(const Command& command) {
     const std::string& object = command.arguments[0];
     Await(command, object, [&] { return !TextOf(object).empty(); });
     std::ofstream(NotePath(object)) << TextOf(object);
+}
+
+// Returns the text that an earlier `note` command has stored for this object.
+std::string TourRunner::ReadNote(const Command& command, const std::string& object) const {
+    std::string text;
+    std::getline(std::ifstream(NotePath(object)), text);
+    if (text.empty()) FailAt(script, command.line, "there is no 'note " + object + "' before this line");
+    return text;
 }
 
 void TourRunner::Film(const Command& command) {
@@ -374,7 +377,7 @@ void TourRunner::Press(Key key) {
 void TourRunner::Type(const Command& command) {
     const auto& arguments = command.arguments;
     const glm::vec2 point = AwaitTouchable(command, arguments[0]);
-    TypeAt(point, arguments[1] == "noted" ? ReadNote(arguments[2]) : arguments[1]);
+    TypeAt(point, arguments[1] == "noted" ? ReadNote(command, arguments[2]) : arguments[1]);
 }
 
 void TourRunner::TypeAt(glm::vec2 point, const std::string& text) {
@@ -651,17 +654,23 @@ void TourRunner::TakeScreenshot(const std::string& name) {
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// Fails the tour if any visible text is cut off, or if a text key is displayed because its translation is
-// missing.
+// Fails the tour if any visible text is cut off or incomplete, or if a text key is displayed because its
+// translation is missing.
 void TourRunner::CheckTexts(int line) {
     if (!game::GameSceneManager::IsExists()) return;
     static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
+    // Text with an unfilled placeholder, or with a gap where an empty name was inserted.
+    static const std::regex gap("^ | [,.]|\\{[0-9]");
     for (const auto& text : World::FindAll<Text>()) {
         if (!text->IsActiveAndEnabled() || CanvasGroup::OpacityOf(text->Object()) <= 0) continue;
         if (!text->Fits())
             FailAt(script, line, text->Object()->name + " is too small for \"" + text->GetText() + "\"");
         if (std::regex_match(text->GetText(), key))
             FailAt(script, line, text->Object()->name + ": missing text " + text->GetText());
+        // The developer tools play matches without teams, so the commentary contains no names.
+        const bool isIncomplete = !hasTools && std::regex_search(text->GetText(), gap);
+        if (isIncomplete)
+            FailAt(script, line, text->Object()->name + " is incomplete: \"" + text->GetText() + "\"");
     }
 }
 

@@ -71,7 +71,7 @@ private:
     void AwaitScene(const Command& command);
     void AwaitContent(const Command& command);
     void AwaitDisappearance(const Command& command);
-    static bool IsDisplayed(const Command& command);
+    bool IsDisplayed(const Command& command) const;
     void AwaitToggle(const Command& command);
     void AwaitDisabledButton(const Command& command);
     void AwaitRequest(const Command& command);
@@ -82,6 +82,7 @@ private:
 
     // Output.
     void Note(const Command& command);
+    std::string ReadNote(const Command& command, const std::string& object) const;
     void Film(const Command& command);
     void TakeScreenshot(const std::string& name);
     void TakeCheckedScreenshot(const Command& command);
@@ -97,6 +98,7 @@ private:
     Ask ask;
     engine::FakeDevice device;
     bool isStarted = false;
+    bool hasTools = false;  // true if the client was started with the developer tools
     // The dialogs that the script allows to open automatically: any of "tutorials", "news" and "bonus".
     std::set<std::string> allowedDialogs;
     glm::vec2 dragPosition{0};     // position of the finger that is dragging an object

@@ -1,0 +1,95 @@
+#include "engine/window/Window.h"
+
+#include <SDL_events.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Screen.h"
+#include "engine/input/Input.h"
+
+using namespace engine;
+
+namespace {
+
+class WindowTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Window::Open("test", {200, 100}, Window::Kind::Offscreen);
+        ASSERT_EQ(Screen::Size(), glm::vec2(200, 100));
+        Window::PollEvents();
+        Input::Clear();
+    }
+    void TearDown() override {
+        Input::Clear();
+        Window::Close();
+    }
+
+    static void Receive(SDL_Event event) {
+        SDL_PushEvent(&event);
+        EXPECT_TRUE(Window::PollEvents());
+        Input::BeginFrame();
+    }
+    static void ExpectTouch(int finger, Touch::Phase phase, glm::vec2 position) {
+        ASSERT_EQ(Input::Touches().size(), 1);
+        const Touch& touch = Input::Touches()[0];
+        EXPECT_EQ(touch.finger, finger);
+        EXPECT_EQ(touch.phase, phase);
+        EXPECT_EQ(touch.position, position);
+    }
+};
+
+TEST_F(WindowTest, KeysEditTextAndGoBack) {
+    using Keys = std::vector<Key>;
+    const Uint16 control = KMOD_LCTRL;
+    struct {
+        SDL_Keysym key;
+        Keys pressed, repeated;
+    } cases[] = {
+        {{.sym = SDLK_ESCAPE}, {Key::Back}, {}},
+        {{.sym = SDLK_RETURN}, {Key::Enter}, {Key::Enter}},
+        {{.sym = SDLK_BACKSPACE}, {Key::Backspace}, {Key::Backspace}},
+        {{.sym = SDLK_DELETE}, {Key::Delete}, {Key::Delete}},
+        {{.sym = SDLK_LEFT}, {Key::Left}, {Key::Left}},
+        {{.sym = SDLK_RIGHT}, {Key::Right}, {Key::Right}},
+        {{.sym = SDLK_v}, {}, {}},
+        {{.sym = SDLK_v, .mod = control}, {Key::Paste}, {Key::Paste}},
+        {{.sym = SDLK_c, .mod = control}, {Key::Copy}, {Key::Copy}},
+        {{.sym = SDLK_x, .mod = control}, {Key::Cut}, {Key::Cut}},
+    };
+
+    for (const auto& c : cases) {
+        Receive({.key = {.type = SDL_KEYDOWN, .keysym = c.key}});
+        EXPECT_EQ(Input::PressedKeys(), c.pressed) << SDL_GetKeyName(c.key.sym);
+
+        Receive({.key = {.type = SDL_KEYDOWN, .repeat = 1, .keysym = c.key}});
+        EXPECT_EQ(Input::PressedKeys(), c.repeated) << SDL_GetKeyName(c.key.sym);
+    }
+}
+
+TEST_F(WindowTest, TheMouseAndFingersTouchTheScreen) {
+    auto button = [](Uint32 type, Uint8 button) {
+        return SDL_Event{.button = {.type = type, .button = button, .x = 50, .y = 30}};
+    };
+    Receive(button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT));
+    EXPECT_TRUE(Input::Touches().empty());
+
+    Receive(button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT));
+    ExpectTouch(0, Touch::Phase::Began, {50, 70});
+
+    Receive({.motion = {.type = SDL_MOUSEMOTION, .x = 60, .y = 30}});
+    ExpectTouch(0, Touch::Phase::Moved, {60, 70});
+    EXPECT_EQ(Input::Touches()[0].delta, glm::vec2(10, 0));
+
+    Receive(button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT));
+    ExpectTouch(0, Touch::Phase::Ended, {50, 70});
+
+    Receive({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 3, .x = 0.25f, .y = 0.25f}});
+    ExpectTouch(3, Touch::Phase::Began, {50, 75});
+
+    Receive({.tfinger = {.type = SDL_FINGERMOTION, .fingerId = 3, .x = 0.5f, .y = 0.25f}});
+    ExpectTouch(3, Touch::Phase::Moved, {100, 75});
+
+    Receive({.tfinger = {.type = SDL_FINGERUP, .fingerId = 3, .x = 0.5f, .y = 0.25f}});
+    ExpectTouch(3, Touch::Phase::Ended, {100, 75});
+}
+
+}  // namespace
