@@ -215,10 +215,13 @@ TEST_F(UserFootballerRequestsTest, PointsAreSentUnderTheNamesOfTheirAbilities) {
               R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
 }
 
-// The ability "saving" has the highest growth rate, but is almost at its maximum of 999. The goalkeeper's
-// other abilities must receive the remaining points.
-TEST_F(TrainingRulesTest, RecommendedPointsDontExceedTheMaximumOfAnAbility) {
+TEST_F(TrainingRulesTest, RecommendedPointsFollowTheGrowthOfTheAbilities) {
     const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
+    const PointAllocation::Values tenPoints{0, 0, 0, 0, 0, 0, 6, 1, 1, 0, 0, 1, 1};
+    EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, {}, 10), tenPoints);
+
+    // The ability "saving" has the highest growth rate, but is almost at its maximum of 999. The goalkeeper's
+    // other abilities must receive the remaining points.
     const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990};
     const PointAllocation::Values after{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};  // 5 * 9 = 45 points
     EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, before, 45), after);
