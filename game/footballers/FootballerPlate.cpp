@@ -1,6 +1,7 @@
 #include "game/footballers/FootballerPlate.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CardName.h"
 #include "game/cards/FootballerIcon.h"
 #include "game/cards/IconManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -50,7 +51,7 @@ void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {
 
 void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     constexpr bool isLongName = false;
-    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
+    CardName::Show(NamePlateText, FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     ShowSpriteNumber(PositionImage, PositionSprites, static_cast<int>(position));
