@@ -26,6 +26,7 @@ public:
     const SpriteRef& GetSprite() const { return Sprite; }
     void SetSprite(SpriteRef sprite);
     void SetKeepsAspect(bool value);
+    FillMode GetFill() const { return Fill; }
     void SetFill(FillMode fill, Side start = Side::Bottom, bool clockwise = true);
     float GetFillAmount() const { return FillAmount; }
     void SetFillAmount(float amount);  // 0 to 1

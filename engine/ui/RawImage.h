@@ -10,6 +10,7 @@ namespace engine {
 // textures.
 class RawImage : public Graphic {
 public:
+    const TextureRef& GetTexture() const { return Texture; }
     void SetTexture(TextureRef texture);
     // Sets the visible part of the texture: lower left corner (x, y) and size (z, w), as fractions of the
     // texture. The part may extend beyond the texture if Texture::isRepeating is set.

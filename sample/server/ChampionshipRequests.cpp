@@ -116,6 +116,9 @@ Dictionary<int, Text> KickOffDates(Caller& caller, int season, Phase phase, int 
 MessageGetTournamentResult::MessageReceiveData GetBracket(
     Caller& caller, const MessageGetTournamentResult::MessageSendData& request) {
     Campaign& campaign = CampaignOf(caller, request.championship_season_id);
+    const ChampionshipUser& entry = campaign.Self();
+    if (request.division != entry.division_rank || request.group_ranking != entry.group_ranking)
+        throw Refusal(INVALID_ARGUMENT, "the club doesn't take part in this tournament");
     return {.championship_tournaments = campaign.cup, .tournament_members = campaign.cup_members};
 }
 

@@ -514,7 +514,8 @@ int GameServer::CountRequests() {
 std::string GameServer::InventoryOf(int userId) {
     std::lock_guard lock(mutex);
     const auto club = world.Find(userId);
-    return club ? InventoryText(*club->user, *club->point, club->items, club->footballers) : "no club";
+    if (!club) return "no club";
+    return InventoryText(*club->user, *club->point, club->items, club->footballers, club->teams);
 }
 
 void GameServer::RecordTo(const std::string& file) {

@@ -167,6 +167,7 @@ void FootballerDetailDialog::CreatePositionCell(int gridID, int row, int column)
     const float y = firstRowY - rowHeight * static_cast<float>(row);
 
     auto cell = engine::Instantiate<GridArea>("UI/Growth/Prefabs/PositionCell", FieldObject);
+    cell->Object()->name = "Cell" + std::to_string(gridID);
     cell->transform().SetLocalScale(glm::vec3(cellScale));
     cell->transform().SetAnchoredPosition({x, y});
     cell->SetUp(gridID);

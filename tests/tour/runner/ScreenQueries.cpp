@@ -1,6 +1,7 @@
 #include "tests/tour/runner/ScreenQueries.h"
 
 #include <algorithm>
+#include <cmath>
 #include <regex>
 #include <sstream>
 
@@ -8,9 +9,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/web/WebView.h"
 #include "game/core/EnumNames.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -72,13 +76,49 @@ std::size_t FindWholeNumbers(const std::string& text, const std::string& part, s
     return position;
 }
 
-// Returns all texts that the object displays, one per line.
-std::string AllTextsOf(const SceneObject& object) {
-    std::string lines;
-    for (const auto& text : object.GetAllInChildren<Text>())
-        if (text->IsActiveAndEnabled() && IsOpaque(text->Object()) && !text->GetText().empty())
-            lines += text->GetText() + "\n";
-    return lines;
+Content GaugeContent(float filledPart) {
+    return {Content::Kind::Gauge, std::to_string(std::lround(filledPart * 100))};
+}
+
+// Returns everything that the object displays, in the order of the object tree.
+std::vector<Content> ContentsOf(const SceneObject& object) {
+    std::vector<Content> contents;
+    for (const auto& component : object.GetAllInChildren<Component>()) {
+        if (!component->IsActiveAndEnabled() || !IsOpaque(component->Object())) continue;
+        const auto* graphic = dynamic_cast<const Graphic*>(component.Raw());
+        if (graphic && graphic->GetColor().a <= 0) continue;
+        if (const auto* text = dynamic_cast<const Text*>(component.Raw()))
+            contents.push_back({Content::Kind::Text, text->GetText()});
+        if (const auto* page = dynamic_cast<const WebView*>(component.Raw()))
+            contents.push_back({Content::Kind::Text, page->Address()});
+        if (const auto* slider = dynamic_cast<const Slider*>(component.Raw()))
+            contents.push_back(GaugeContent(slider->NormalizedValue()));
+        if (const auto* image = dynamic_cast<const Image*>(component.Raw())) {
+            if (image->GetSprite()) contents.push_back({Content::Kind::Image, image->GetSprite()->name});
+            if (image->GetFill() != Image::FillMode::None)
+                contents.push_back(GaugeContent(image->GetFillAmount()));
+        }
+        const auto* picture = dynamic_cast<const RawImage*>(component.Raw());
+        if (picture && picture->GetTexture())
+            contents.push_back({Content::Kind::Image, picture->GetTexture()->name});
+    }
+    return contents;
+}
+
+// Returns true if the displayed contents include the expected ones, in the same order.
+bool IncludeInOrder(const std::vector<Content>& displayed, const std::vector<Content>& expected) {
+    auto next = expected.begin();
+    for (const Content& content : displayed) {
+        // One text can include several of the expected ones.
+        std::size_t position = 0;
+        while (next != expected.end() && next->kind == content.kind) {
+            position = FindWholeNumbers(content.value, next->value, position);
+            if (position == std::string::npos) break;
+            position += next->value.size();
+            ++next;
+        }
+    }
+    return next == expected.end();
 }
 
 // Returns false if the header displays the name of another screen. Each screen must set up the header when it
@@ -88,7 +128,7 @@ bool HeaderShowsNameOf(game::GameSceneName scene) {
     if (!Header::IsExists() || !Header::Instance()->HeaderVisible()) return true;
     const std::string key = Header::TextKey("SCENE_TITLE_{0}", scene);
     const auto& texts = game::TextManager::Instance();
-    return !texts.IsKeyCheck(key) || ShowsTexts("SceneName", {texts.GetString(key)});
+    return !texts.IsKeyCheck(key) || Shows("SceneName", {{.value = texts.GetString(key)}});
 }
 
 }  // namespace
@@ -106,33 +146,18 @@ glm::vec2 CenterOf(const Ptr<SceneObject>& object) {
     return Canvas::WorldToScreen(object, transform.ToWorld({middle, 0}));
 }
 
-bool ShowsTexts(const std::string& path, const std::vector<std::string>& texts) {
+bool Shows(const std::string& path, const std::vector<Content>& contents) {
     return std::ranges::any_of(FindActive(path), [&](const Ptr<SceneObject>& object) {
-        const std::string displayed = AllTextsOf(*object);
-        std::size_t position = 0;
-        for (const std::string& text : texts) {
-            position = FindWholeNumbers(displayed, text, position);
-            if (position == std::string::npos) return false;
-            position += text.size();
-        }
-        return true;
+        return IncludeInOrder(ContentsOf(*object), contents);
     });
 }
 
 std::string AllTextsOf(const std::string& path) {
     std::string lines;
-    for (const auto& object : FindActive(path)) lines += AllTextsOf(*object);
-    return lines;
-}
-
-bool ShowsImage(const std::string& path, const std::string& name) {
     for (const auto& object : FindActive(path))
-        for (const auto& image : object->GetAllInChildren<Image>()) {
-            const bool isVisible =
-                image->IsActiveAndEnabled() && IsOpaque(image->Object()) && image->GetSprite();
-            if (isVisible && image->GetSprite()->name.find(name) != std::string::npos) return true;
-        }
-    return false;
+        for (const Content& content : ContentsOf(*object))
+            if (content.kind == Content::Kind::Text && !content.value.empty()) lines += content.value + "\n";
+    return lines;
 }
 
 std::string TextOf(const std::string& path) {

@@ -15,11 +15,15 @@ bool IsOn(const engine::Ptr<engine::SceneObject>& object);
 // Returns true if the object is a button or another control that is disabled.
 bool IsDisabled(const engine::Ptr<engine::SceneObject>& object);
 
-// Returns true if one object with this path displays all these texts, in this order. Numbers must be
-// complete: "3" isn't found in "13".
-bool ShowsTexts(const std::string& path, const std::vector<std::string>& texts);
-// Returns true if the object displays an image whose name contains `name`.
-bool ShowsImage(const std::string& path, const std::string& name);
+// Something that an object displays.
+struct Content {
+    enum class Kind { Text, Image, Gauge };
+    Kind kind = Kind::Text;
+    std::string value;  // the text, the name of the image, or how much of the gauge is filled, in percent
+};
+// Returns true if one object with this path displays all these contents, in this order. They can be parts of
+// longer texts or names, but numbers must be complete: "3" isn't found in "13".
+bool Shows(const std::string& path, const std::vector<Content>& contents);
 
 std::string AllTextsOf(const std::string& path);  // returns the texts that the object displays, one per line
 std::string TextOf(const std::string& path);      // returns the first line of AllTextsOf

@@ -8,7 +8,6 @@
 #include <glm/common.hpp>
 #include <iostream>
 #include <iterator>
-#include <regex>
 #include <set>
 #include <sstream>
 #include <utility>
@@ -19,15 +18,15 @@
 #include "engine/core/World.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/Text.h"
 #include "engine/web/WebRequest.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/devtools/DevTools.h"
+#include "game/net/club/TeamManager.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -37,6 +36,7 @@
 #include "game/ui/screens/GameSceneManager.h"
 #include "sample/DeviceSettings.h"
 #include "sample/server/InventoryText.h"
+#include "tests/tour/runner/DisplayFaults.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/FilmStrip.h"
 #include "tests/tour/runner/ScreenQueries.h"
@@ -114,6 +114,7 @@ std::string DifferenceBetween(const std::string& first, const std::string& secon
 bool KnowsInventory() {
     const auto player = game::UserDataManager::Instance();
     if (!game::GameSceneManager::IsExists() || !player->UserData || !player->UserPoint) return false;
+    if (game::UserFootballerManager::Instance()->UserAllFootballerList.empty()) return false;
     using enum game::GameSceneName;
     const auto scene = game::GameSceneManager::Instance()->CurrentSceneName();
     return scene != Title && scene != Download && scene != Match && game::Dialog::DialogObjects.empty();
@@ -167,6 +168,7 @@ TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std
         if (command.name == "kill") return End::Kill;
         if (!isStarted && !IsSetupCommand(command.name)) StartWith("Title");
         Execute(command);
+        CheckSavedSettings(command.line);
     }
     return End::Done;
 }
@@ -262,20 +264,27 @@ void TourRunner::AwaitDisappearance(const Command& command) {
     Await(command, command.JoinArguments() + " to disappear", [&] { return !IsDisplayed(command); });
 }
 
-// Returns true if the object in the command's first argument is visible, and displays the image or the texts
-// in the other arguments.
+// Returns true if the object in the command's first argument is visible, and displays the contents in the
+// other arguments: texts, `noted OBJECT`, `image NAME` and `filled PERCENT`.
 bool TourRunner::IsDisplayed(const Command& command) const {
     const auto& arguments = command.arguments;
     const std::string& object = arguments[0];
     if (arguments.size() == 1) return !FindActive(object).empty();
-    if (arguments.size() > 2 && arguments[1] == "image") return ShowsImage(object, arguments[2]);
 
-    std::vector<std::string> texts;
+    std::vector<Content> contents;
     for (std::size_t i = 1; i < arguments.size(); ++i) {
-        const bool isNoted = arguments[i] == "noted" && i + 1 < arguments.size();
-        texts.push_back(isNoted ? ReadNote(command, arguments[++i]) : TranslateKey(arguments[i]));
+        const std::string& argument = arguments[i];
+        const bool isLast = i + 1 == arguments.size();
+        if (argument == "noted" && !isLast)
+            contents.push_back({.value = ReadNote(command, arguments[++i])});
+        else if (argument == "image" && !isLast)
+            contents.push_back({Content::Kind::Image, arguments[++i]});
+        else if (argument == "filled" && !isLast)
+            contents.push_back({Content::Kind::Gauge, arguments[++i]});
+        else
+            contents.push_back({.value = TranslateKey(argument)});
     }
-    return ShowsTexts(object, texts);
+    return Shows(object, contents);
 }
 
 void TourRunner::AwaitToggle(const Command& command) {
@@ -345,8 +354,9 @@ void TourRunner::Watch(const Command& command) {
 void TourRunner::TakeCheckedScreenshot(const Command& command) {
     const std::string& name = command.arguments[0];
     TakeScreenshot(name);
-    CheckTexts(command.line);
+    CheckDisplay(command.line);
     CompareWithFullRedraw(command.line, name);
+    if (!isFaultInjected && KnowsInventory()) CheckInventory(command.line);
 }
 
 // Taps or holds an object. A tap can have an offset from the center of the object, or the argument "twice".
@@ -377,6 +387,7 @@ void TourRunner::Press(Key key) {
 void TourRunner::Type(const Command& command) {
     const auto& arguments = command.arguments;
     const glm::vec2 point = AwaitTouchable(command, arguments[0]);
+    if (arguments[1] == "copied") return TypeAt(point, device.copiedText);
     TypeAt(point, arguments[1] == "noted" ? ReadNote(command, arguments[2]) : arguments[1]);
 }
 
@@ -537,7 +548,7 @@ void TourRunner::EndDrag() {
     Step();
 }
 
-// Checks that client and server agree on the player's currency, items and footballers. Waits up to ten
+// Checks that client and server agree on what the player owns, and on the player's squads. Waits up to ten
 // seconds for outstanding replies before the tour fails.
 void TourRunner::CheckInventory(int line) {
     const auto player = game::UserDataManager::Instance();
@@ -549,7 +560,8 @@ void TourRunner::CheckInventory(int line) {
             serverInventory = ask("inventory " + std::to_string(player->UserData->id));
             clientInventory =
                 sample::InventoryText(*player->UserData, *player->UserPoint, player->AllUserItemList,
-                                      game::UserFootballerManager::Instance()->UserAllFootballerList);
+                                      game::UserFootballerManager::Instance()->UserAllFootballerList,
+                                      game::TeamManager::Instance()->AllMyTeamList);
             if (clientInventory == serverInventory) return;
         }
         Step();
@@ -557,8 +569,28 @@ void TourRunner::CheckInventory(int line) {
 
     TakeScreenshot("failed");
     FailAt(script, line,
-           "client (+) and server (-) disagree on what the player owns:" +
+           "client (+) and server (-) disagree on the player's club:" +
                DifferenceBetween(clientInventory, serverInventory));
+}
+
+// Fails the tour if a setting has changed but isn't on disk yet. Players can close the game at any time.
+void TourRunner::CheckSavedSettings(int line) {
+    using game::SaveDataUtility;
+    constexpr std::string_view file = SaveDataUtility::SaveNameUserData;
+    constexpr bool isEncrypted = true;
+    if (!game::GameManager::IsExists() || !SaveDataUtility::FileExists(file, isEncrypted)) return;
+
+    auto readFile = [file] {
+        std::string json;
+        SaveDataUtility::EncryptLoad(file, json);
+        std::ranges::replace(json, ',', ' ');  // DifferenceBetween compares words
+        return json;
+    };
+    const std::string saved = readFile();
+    SaveDataUtility::SaveUserData();
+    const std::string current = readFile();
+    if (current == saved) return;
+    FailAt(script, line, "a changed setting (+) hasn't been saved (-):" + DifferenceBetween(current, saved));
 }
 
 // Returns true once the server has received the request with the injected fault. If the client process must
@@ -576,7 +608,7 @@ bool TourRunner::IsFaultInjected() {
 // If a dialog offers to retry after the injected fault, taps "retry", as a player would.
 void TourRunner::TapRetry() {
     if (isRetrying || Time::UnscaledNow() > retryUntil) return;
-    if (!ShowsTexts("Dialog", {game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY")})) return;
+    if (!Shows("Dialog", {{.value = game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY")}})) return;
     isRetrying = true;
     Run(0.5);
     TapFirstAvailable({"Dialog/Button1"});
@@ -654,24 +686,11 @@ void TourRunner::TakeScreenshot(const std::string& name) {
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// Fails the tour if any visible text is cut off or incomplete, or if a text key is displayed because its
-// translation is missing.
-void TourRunner::CheckTexts(int line) {
-    if (!game::GameSceneManager::IsExists()) return;
-    static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
-    // Text with an unfilled placeholder, or with a gap where an empty name was inserted.
-    static const std::regex gap("^ | [,.]|\\{[0-9]");
-    for (const auto& text : World::FindAll<Text>()) {
-        if (!text->IsActiveAndEnabled() || CanvasGroup::OpacityOf(text->Object()) <= 0) continue;
-        if (!text->Fits())
-            FailAt(script, line, text->Object()->name + " is too small for \"" + text->GetText() + "\"");
-        if (std::regex_match(text->GetText(), key))
-            FailAt(script, line, text->Object()->name + ": missing text " + text->GetText());
-        // The developer tools play matches without teams, so the commentary contains no names.
-        const bool isIncomplete = !hasTools && std::regex_search(text->GetText(), gap);
-        if (isIncomplete)
-            FailAt(script, line, text->Object()->name + " is incomplete: \"" + text->GetText() + "\"");
-    }
+void TourRunner::CheckDisplay(int line) {
+    if (!game::GameSceneManager::IsExists()) return;  // a test scene, which can contain anything
+    // The developer tools play matches without teams, so the commentary contains no names.
+    const std::string fault = FindDisplayFault(!hasTools);
+    if (!fault.empty()) FailAt(script, line, fault);
 }
 
 // The renderer normally redraws only the regions that have changed. Checks that the current frame is

@@ -77,7 +77,8 @@ private:
     void AwaitRequest(const Command& command);
     void CheckRequests(const Command& command);
     void CheckInventory(int line);
-    void CheckTexts(int line);
+    void CheckSavedSettings(int line);
+    void CheckDisplay(int line);
     void CompareWithFullRedraw(int line, const std::string& name);
 
     // Output.

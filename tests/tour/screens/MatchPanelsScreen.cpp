@@ -57,6 +57,7 @@ private:
 
         View->ChangePlay(&*manager.MyTeamBenchMemberDatas[2], scorer);
         View->TacticsChangePlay(3, 5, false);
+        View->UpdateTimeText(90, 2);
         co_await engine::Seconds(3);
         View->ChangeFinishPlay();
         View->TacticsErasePlay();
@@ -66,12 +67,15 @@ private:
         co_await engine::Seconds(3);
 
         game::MatchApiReceiveData::UserHalfGameResult half;
-        half.home_team_score = half.away_team_score = 1;
+        half.home_team_score = 1;
+        half.away_team_score = 2;
         half.home_team_control_power = 0.53f;
         half.away_team_control_power = 0.47f;
         half.home_team_skill_performed_count = 3;
         half.away_team_skill_performed_count = 2;
+        manager.IsMyTeamHome = false;
         View->HalfTimeUpdate(half);
+        manager.IsMyTeamHome = true;
         View->Show(MatchSceneView::Phase::HalfTime);
         co_await engine::Seconds(3);
         for (auto result : {game::ResultType::Win, game::ResultType::Lose, game::ResultType::Draw}) {
