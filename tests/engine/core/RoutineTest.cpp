@@ -147,6 +147,10 @@ Routine WaitSeconds(double* endTime) {
     co_await Seconds(0.1);
     *endTime = Time::Now();
 }
+Routine WaitUnscaledSeconds(double* endTime) {
+    co_await UnscaledSeconds(0.1);
+    *endTime = Time::UnscaledNow();
+}
 Routine WaitThreeFrames(std::uint64_t* endFrame) {
     co_await Frames(3);
     *endFrame = Time::Frame();
@@ -159,13 +163,17 @@ Routine WaitForFlag(bool* flag) {
 TEST_F(RoutineTest, PausingStopsTimedWaitsButNotFrameWaits) {
     const double startTime = Time::Now();
     const std::uint64_t startFrame = Time::Frame();
-    double endTime = 0;
+    double endTime = 0, unscaledEndTime = 0;
     std::uint64_t endFrame = 0;
 
     owner->StartRoutine(WaitSeconds(&endTime));
     Time::SetScale(0);
-    for (int i = 0; i < 5; ++i) Frame();
+    Frame();
+    const double unscaledStartTime = Time::UnscaledNow();
+    owner->StartRoutine(WaitUnscaledSeconds(&unscaledEndTime));
+    for (int i = 0; i < 4; ++i) Frame();
     EXPECT_EQ(endTime, 0);
+    EXPECT_NEAR(unscaledEndTime - unscaledStartTime, 0.1, 1e-6);
 
     owner->StartRoutine(WaitThreeFrames(&endFrame));
     Time::SetScale(1);

@@ -98,6 +98,11 @@ TEST_F(SceneObjectTest, HooksRunInOrderBeforeInstantiateReturns) {
     EXPECT_EQ(TakeCallLog(), "s+ son bon ");
     top->SetActive(false);
     EXPECT_EQ(TakeCallLog(), "aoff moff soff boff ");
+    top->SetActive(true);
+    StepFrame(1 / 30.0);
+    EXPECT_EQ(TakeCallLog(), "aon mon son bon s1 b1 af mf sf bf ");
+    top->SetActive(false);
+    TakeCallLog();
 
     // Objects are destroyed at the end of the frame.
     Destroy(top);

@@ -3,6 +3,10 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <optional>
+#include <string>
+
 #include "engine/device/FakeDevice.h"
 
 namespace {
@@ -21,9 +25,21 @@ TEST(Device, TheBrowserOpensOnlyAllowedAddresses) {
 TEST(Device, ReportsPropertiesOfThisMachine) {
     EXPECT_GE(TheDevice().battery->Level(), 0);
     EXPECT_LE(TheDevice().battery->Level(), 1);
-    EXPECT_GE(TheDevice().language->Code().size(), 2u);
     EXPECT_NE(TheDevice().machine->ModelName(), "");
     EXPECT_GT(TheDevice().machine->UsedMemory(), 1 << 20);
+}
+
+TEST(Device, TheLanguageFollowsTheEnvironment) {
+    const char* variable = std::getenv("LANG");
+    const std::optional<std::string> before = variable ? std::optional<std::string>(variable) : std::nullopt;
+
+    setenv("LANG", "zh_TW.UTF-8", 1);
+    EXPECT_EQ(TheDevice().language->Code(), "zh-TW");
+
+    if (before)
+        setenv("LANG", before->c_str(), 1);
+    else
+        unsetenv("LANG");
 }
 
 TEST(Device, QuittingAndCopyingReachTheWindowSystem) {

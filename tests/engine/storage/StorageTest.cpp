@@ -29,6 +29,7 @@ struct StorageTest : testing::Test {
 
 TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     Preferences::SetInt("BgmMuteFlag", std::numeric_limits<int>::min());
+    Preferences::SetInt("MuteAll", 1);
     Preferences::SetInt("MuteAll", 0);
     Preferences::SetFloat("BgmVolume", 1);
     Preferences::SetFloat("SeVolume", 0.1f);

@@ -39,6 +39,14 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
     }
 }
 
+TEST(GlyphCache, EmojisKeepTheirColoursAndFitTheLine) {
+    const GlyphCache::Image image = GlyphCache::Find(Font::Default()->Find(U'🔥'), 40);
+    ASSERT_TRUE(image.page);
+    EXPECT_NEAR(image.size.y, 40, 10);
+    EXPECT_NEAR(image.lowerLeft.y, -5, 10);
+    EXPECT_EQ(image.TintFor(Color(0, 0, 0, 0.5f)), Color(1, 1, 1, 0.5f));
+}
+
 // When all glyph textures are full, the cache creates new ones. Text that is already displayed continues to
 // use the old textures, which must not change.
 TEST(GlyphCache, OldTexturesDontChange) {

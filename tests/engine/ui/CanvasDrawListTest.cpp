@@ -198,6 +198,10 @@ TEST_F(CanvasDrawListTest, ShadowsAreBehindTheirGraphicAndFadeWithIt) {
 
     shadow->SetEnabled(false);
     EXPECT_EQ(Vertices().size(), 4u);
+
+    for (const auto& object : {canvas->Object(), image->Object()})
+        object->AddComponent<CanvasGroup>()->SetAlpha(0.5f);
+    EXPECT_EQ(Vertices()[0].color[3], 32);  // 0.5 * 0.5 * 0.5 * 255
 }
 
 TEST_F(CanvasDrawListTest, DisplaysChangedImages) {

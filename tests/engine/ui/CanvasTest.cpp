@@ -10,6 +10,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Selectable.h"
 
 using namespace engine;
 
@@ -190,21 +191,21 @@ TEST_F(CanvasTest, NestedGroupsCombineOpacityAndInteractivity) {
     Ptr<CanvasGroup> outer = canvas->Object()->AddComponent<CanvasGroup>();
     Ptr<SceneObject> panel = SceneObject::NewRect("panel", canvas->Object());
     Ptr<CanvasGroup> inner = panel->AddComponent<CanvasGroup>();
-    Ptr<SceneObject> button = SceneObject::NewRect("button", panel);
+    Ptr<Selectable> button = SceneObject::NewRect("button", panel)->AddComponent<Selectable>();
 
     outer->SetAlpha(0.5f);
     inner->SetAlpha(0.5f);
     inner->SetInteractable(false);
-    EXPECT_FLOAT_EQ(CanvasGroup::OpacityOf(button), 0.25f);
-    EXPECT_FALSE(CanvasGroup::IsInteractable(button));
+    EXPECT_FLOAT_EQ(CanvasGroup::OpacityOf(button->Object()), 0.25f);
+    EXPECT_FALSE(button->IsInteractable());
 
     inner->SetInteractable(true);
     outer->SetInteractable(false);
-    EXPECT_FALSE(CanvasGroup::IsInteractable(button));
+    EXPECT_FALSE(button->IsInteractable());
 
     inner->SetIgnoresParents(true);
-    EXPECT_FLOAT_EQ(CanvasGroup::OpacityOf(button), 0.5f);
-    EXPECT_TRUE(CanvasGroup::IsInteractable(button));
+    EXPECT_FLOAT_EQ(CanvasGroup::OpacityOf(button->Object()), 0.5f);
+    EXPECT_TRUE(button->IsInteractable());
 }
 
 TEST_F(CanvasTest, FadingTheTintKeepsTheColor) {

@@ -6,6 +6,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/device/FakeDevice.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -72,6 +73,20 @@ protected:
     Ptr<SceneObject> Make(const std::string& text) {
         return Instantiate(Prefab::Read(text, "test")[0], canvas);
     }
+    // Creates a view whose content is 700 units higher than itself.
+    Ptr<ScrollView> MakeScrollView() {
+        auto object = Make(R"({
+            "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
+            "ScrollView": { "Content": "content", "Horizontal": false, "VerticalScrollbar": "bar" },
+            "children": [
+                { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1],
+                  "children": [
+                      { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] },
+                { "name": "bar", "at": ["box", 190, 0, 10, 300], "TouchArea": {},
+                  "Scrollbar": { "Handle": "handle" }, "children": [ { "name": "handle", "at": "stretch" } ] }
+            ] })");
+        return object->Get<ScrollView>();
+    }
     // Creates a text field of the given width, with a caret.
     Ptr<TextInput> MakeInput(int width) {
         const std::string box = R"(["box", 0, 0, )" + std::to_string(width) + ", 50]";
@@ -121,11 +136,11 @@ TEST_F(ControlsTest, PointerEventsArriveInOrder) {
     TouchUp(55, 50);
     EXPECT_EQ(Frame(), "a:up a:click a:exit ");
 
-    // A click with a mouse that leaves in the same frame.
+    // A click within one frame, with a mouse that leaves in the same frame.
     TouchDown(50, 50);
-    Frame();
     TouchUp(50, 50);
     TouchMove(250, 50);
+    EXPECT_EQ(Frame(), "a:enter a:down press-for-drag ");
     EXPECT_EQ(Frame(), "a:up a:click a:exit ");
     EXPECT_EQ(Frame(), "");
 
@@ -139,18 +154,7 @@ TEST_F(ControlsTest, PointerEventsArriveInOrder) {
 }
 
 TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
-    // The content is 700 units higher than the view.
-    auto object = Make(R"({
-        "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
-        "ScrollView": { "Content": "content", "Horizontal": false, "VerticalScrollbar": "bar" },
-        "children": [
-            { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1],
-              "children": [
-                  { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] },
-            { "name": "bar", "at": ["box", 190, 0, 10, 300], "TouchArea": {},
-              "Scrollbar": { "Handle": "handle" }, "children": [ { "name": "handle", "at": "stretch" } ] }
-        ] })");
-    auto view = object->Get<ScrollView>();
+    auto view = MakeScrollView();
     auto scrolledBy = [&] { return view->Content->transform.AnchoredPosition().y; };
     int clicks = 0, moves = 0;
     canvas->Find("button")->Get<Button>()->OnClick.Add([&clicks] { ++clicks; });
@@ -175,20 +179,56 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     EXPECT_NEAR(scrolledAtRelease, 100, 25);
     Frame();
     EXPECT_GT(scrolledBy(), scrolledAtRelease) << "inertia";
+    for (int i = 0; i < 90; ++i) Frame();
+    EXPECT_LT(scrolledBy(), 650) << "the content must slow down before its end";
     view->StopMovement();
 
-    view->SetVerticalPosition(0);
-    EXPECT_FLOAT_EQ(scrolledBy(), 700);
+    view->Content->transform.SetAnchoredPosition({0, -100});
+    for (int i = 0; i < 30; ++i) Frame();
+    EXPECT_NEAR(scrolledBy(), 0, 0.01f) << "elastic start";
     view->Content->transform.SetAnchoredPosition({0, 800});
     for (int i = 0; i < 30; ++i) Frame();
     EXPECT_NEAR(scrolledBy(), 700, 0.01f) << "elastic end";
     EXPECT_FLOAT_EQ(canvas->Find("handle")->transform.AnchorMin().y, 0);
+}
+
+TEST_F(ControlsTest, TheWheelTheScrollbarAndAFingerMoveTheContent) {
+    auto view = MakeScrollView();
+    auto scrolledBy = [&] { return view->Content->transform.AnchoredPosition().y; };
+    view->SetVerticalPosition(0);
+    EXPECT_FLOAT_EQ(scrolledBy(), 700);
+    Frame();
 
     Input::Wheel({100, 700}, {0, 1});
     Frame();
     EXPECT_LT(scrolledBy(), 700);
-    Tap(195, 5);  // the upper end of the scrollbar
+
+    TouchDown(195, 5);  // the upper end of the scrollbar
+    Frame();
     EXPECT_FLOAT_EQ(scrolledBy(), 0);
+    TouchMove(195, 295);
+    Frame();
+    EXPECT_FLOAT_EQ(scrolledBy(), 700);
+    TouchUp(195, 295);
+    Frame();
+
+    // The first movement starts the drag, the second one moves the content.
+    TouchDown(100, 100);
+    for (float y : {120, 220}) {
+        Frame();
+        TouchMove(100, y);
+    }
+    Frame();
+    EXPECT_FLOAT_EQ(scrolledBy(), 600);
+    TouchUp(100, 220);
+    Frame();
+
+    TouchDown(100, 220);
+    Frame();
+    const float stoppedAt = scrolledBy();
+    EXPECT_LT(stoppedAt, 600);
+    Frame();
+    EXPECT_EQ(scrolledBy(), stoppedAt) << "a touch stops the content";
 }
 
 TEST_F(ControlsTest, HorizontalListsFollowTheFingerAndReturnToTheirStart) {
@@ -212,6 +252,7 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
     auto row = Make(R"({
         "name": "row", "at": ["box", 0, 0, 300, 100], "ToggleGroup": {},
         "children": [
+            { "name": "c", "at": ["box", 200, 0, 100, 100], "Toggle": { "Group": "row" } },
             { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {},
               "Toggle": { "Group": "row", "IsOn": true } },
             { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {},
@@ -310,6 +351,7 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     input->SetValue("日本");
     EXPECT_EQ(input->ValueText->GetText(), "••");
     Tap(100, 20);
+    EXPECT_EQ(input->ValueText->GetText(), "••");
     Input::Press(Key::SelectAll);
     Input::Press(Key::Cut);
     Frame();
@@ -334,6 +376,31 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     EXPECT_EQ(ended, "FC") << "an emoji that exceeds the limit isn't cut";
 }
 
+TEST_F(ControlsTest, TextInputCopiesPastesAndDeletes) {
+    FakeDevice device;  // has a clipboard
+    auto input = MakeInput(300);
+    input->Limit = 4;
+    input->SetValue("FC");
+    Tap(100, 20);
+    for (Key key : {Key::Copy, Key::End, Key::Paste, Key::Home}) Input::Press(key);
+    Input::Type("x");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "FCFC") << "the field is full";
+
+    Input::Press(Key::SelectAll);
+    Input::Press(Key::Backspace);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "");
+
+    input->SetValue("ID");
+    input->ReadOnly = true;
+    Tap(100, 20);
+    Input::Press(Key::Backspace);
+    Input::Type("x");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "ID");
+}
+
 TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
     Make(R"({
         "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
@@ -346,10 +413,12 @@ TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
     Tap(100, 20);
     Input::Type("ac");
     Input::Press(Key::Left);
+    Input::Type("x");
+    Input::Press(Key::Backspace);
     Input::Type("b7");
     Input::Press(Key::Tab);
     Input::Type("xy");
-    for (int i = 0; i < 4; ++i) Frame();
+    for (int i = 0; i < 5; ++i) Frame();
 
     EXPECT_EQ(valueOf("first"), "AB7C");
     EXPECT_EQ(valueOf("second"), "wxy");

@@ -78,6 +78,8 @@ TEST_F(LayoutTest, ARowKeepsOrSetsTheSizesOfItsChildren) {
     root->Find("hidden")->SetSiblingIndex(0);
     root->Find("row")->transform.SetSize({400, 100});
     EXPECT_EQ(BoxOf("hidden"), "5 6 89 86");
+    root->Find("hidden")->SetActive(false);
+    EXPECT_EQ(BoxesOf("a", "b"), "5 6 239 86; 254 6 139 86");
 }
 
 TEST_F(LayoutTest, ParentsFitTheirChildrenAndPlaceThem) {

@@ -46,8 +46,13 @@ TEST_F(TextTest, TruncatesOrShowsEverything) {
     text->SetSize(20);
     text->SetText("一二三四五六七八九十");  // ten characters of 20 x 20 pixels
 
+    text->transform().SetSizeDelta({200, 60});
+    const float lineHeight = text->PreferredHeight();
     text->transform().SetSizeDelta({100, 60});
+    EXPECT_FLOAT_EQ(text->PreferredHeight(), 2 * lineHeight);
     EXPECT_EQ(GlyphCount(), 10u);
+    const auto [lowerLeft, upperRight] = Bounds();
+    EXPECT_GT(upperRight.y - lowerLeft.y, 1.5f * lineHeight) << "the second line is below the first";
     text->transform().SetSizeDelta({100, 30});
     EXPECT_EQ(GlyphCount(), 5u);
     text->transform().SetSizeDelta({100, 5});

@@ -68,6 +68,13 @@ TEST_F(HtmlPageTest, ShowsAPageWithoutStylesLikeABrowser) {
     EXPECT_GT(b.y, a.y + 30) << "the next line";
     EXPECT_GT(c.y, boldB.y + 50) << "the next paragraph";
     EXPECT_GT(c.x, boldB.x + 50) << "list items are indented";
+
+    const UiMesh words = Draw(LayOut("<p style=\"color: #0000FF\">ww ww"));
+    EXPECT_EQ(words.vertices[0].color, Color(0, 0, 1));
+    auto leftEdgeOf = [&words](int glyph) { return words.vertices[glyph * 4].position.x; };
+    const float letterWidth = leftEdgeOf(1) - leftEdgeOf(0);
+    EXPECT_GT(letterWidth, 10);
+    EXPECT_GT(leftEdgeOf(2) - leftEdgeOf(1), letterWidth + 3) << "there is a space between the words";
 }
 
 TEST_F(HtmlPageTest, MeasuresLikeABrowser) {

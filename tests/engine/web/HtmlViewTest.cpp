@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Prefab.h"
+#include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/resources/PackedBitmap.h"
@@ -71,6 +72,7 @@ protected:
     ~HtmlViewTest() {
         view = nullptr;
         World::Clear();
+        Screen::SetSize(Screen::ReferenceSize);
         server.stop();
         thread.join();
     }
@@ -177,6 +179,27 @@ TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
     EXPECT_EQ(errors, 0);
 }
 
+TEST_F(HtmlViewTest, LinksRespondWhereTheyAreDrawn) {
+    Screen::SetSize(2.0f * Screen::ReferenceSize);
+    Serve("/link", R"(<div style="height: 100px"></div>
+        <a href="/one"><div style="height: 20px; background: #FF0000"></div></a>)");
+    Open("/link");
+
+    PointerEvent tap;
+    int redCorners = 0;
+    for (const QuadVertex& corner : Canvas::Of(view->Object())->UpdateDrawList().Quads().vertices) {
+        const bool isRed = corner.color[0] == 255 && corner.color[1] == 0;
+        if (!isRed) continue;
+        tap.position += glm::vec2(corner.position);
+        ++redCorners;
+    }
+    ASSERT_GT(redCorners, 0);
+    tap.position /= redCorners;
+    view->OnPointerClick(tap);
+    WaitUntilLoaded();
+    EXPECT_EQ(view->Address(), host + "/one");
+}
+
 TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     std::string nestedBlocks;
     for (int i = 0; i < 20000; ++i) nestedBlocks += "<div>";
@@ -226,7 +249,7 @@ TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     EXPECT_FALSE(isHiddenImageRequested);
 
     Transform& page = view->Object()->transform;
-    EXPECT_GT(page.Size().y, 6100) << "the last image must have its original size";
+    StepUntil([&] { return page.Size().y > 6100; });  // the last image has its original size
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
     EXPECT_EQ(WaitForImages(1), (Sizes{{300, 100}}));
     EXPECT_EQ(errors, 0);

@@ -61,6 +61,7 @@ struct WebRequestTest : testing::Test {
         server.Post("/echo", [](auto& request, auto& reply) {
             reply.set_header("X-Sent", request.get_header_value("X-Session") + "/" +
                                            request.get_header_value("Content-Length"));
+            reply.set_header("Date", "Thu, 01 Jan 1970 01:00:00 GMT");
             reply.set_content(request.body, "application/octet-stream");
         });
         server.Get("/empty", [](auto&, auto& reply) { reply.set_content("", "text/plain"); });
@@ -92,6 +93,7 @@ TEST_F(WebRequestTest, PostsBodyAndHeadersAndReadsTheReply) {
     ASSERT_TRUE(request.Header("x-SENT"));
     EXPECT_EQ(*request.Header("x-SENT"), "abc/4") << "the length must be that of the body";
     EXPECT_EQ(request.Header("X-Other"), nullptr);
+    EXPECT_EQ(request.Date(), 3600);
     EXPECT_EQ(request.Progress(), 1);
 }
 

@@ -1,10 +1,12 @@
 #include "engine/window/Window.h"
 
 #include <SDL_events.h>
+#include <SDL_video.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/ui/TextInput.h"
 
 using namespace engine;
 
@@ -21,6 +23,7 @@ protected:
     void TearDown() override {
         Input::Clear();
         Window::Close();
+        Screen::SetSize(Screen::ReferenceSize);
     }
 
     static void Receive(SDL_Event event) {
@@ -50,6 +53,10 @@ TEST_F(WindowTest, KeysEditTextAndGoBack) {
         {{.sym = SDLK_DELETE}, {Key::Delete}, {Key::Delete}},
         {{.sym = SDLK_LEFT}, {Key::Left}, {Key::Left}},
         {{.sym = SDLK_RIGHT}, {Key::Right}, {Key::Right}},
+        {{.sym = SDLK_HOME}, {Key::Home}, {Key::Home}},
+        {{.sym = SDLK_END}, {Key::End}, {Key::End}},
+        {{.sym = SDLK_TAB}, {Key::Tab}, {Key::Tab}},
+        {{.sym = SDLK_a, .mod = control}, {Key::SelectAll}, {Key::SelectAll}},
         {{.sym = SDLK_v}, {}, {}},
         {{.sym = SDLK_v, .mod = control}, {Key::Paste}, {Key::Paste}},
         {{.sym = SDLK_c, .mod = control}, {Key::Copy}, {Key::Copy}},
@@ -63,6 +70,26 @@ TEST_F(WindowTest, KeysEditTextAndGoBack) {
         Receive({.key = {.type = SDL_KEYDOWN, .repeat = 1, .keysym = c.key}});
         EXPECT_EQ(Input::PressedKeys(), c.repeated) << SDL_GetKeyName(c.key.sym);
     }
+
+    Receive({.text = {.type = SDL_TEXTINPUT, .text = "Ü"}});
+    EXPECT_EQ(Input::TypedText(), "Ü");
+}
+
+// Phones show their keyboard while text input is active.
+TEST_F(WindowTest, TextInputIsActiveWhileThePlayerEditsAField) {
+    const Ptr<TextInput> field = SceneObject::NewRect("field", nullptr)->AddComponent<TextInput>();
+    PointerEvent tap;
+    field->OnPointerClick(tap);
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    field->OnDeselect();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    DestroyNow(field->Object());
+}
+
+TEST_F(WindowTest, TheScreenHasTheSizeOfTheWindow) {
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 300, 150);
+    Window::PollEvents();
+    EXPECT_EQ(Screen::Size(), glm::vec2(300, 150));
 }
 
 TEST_F(WindowTest, TheMouseAndFingersTouchTheScreen) {
@@ -81,6 +108,10 @@ TEST_F(WindowTest, TheMouseAndFingersTouchTheScreen) {
 
     Receive(button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT));
     ExpectTouch(0, Touch::Phase::Ended, {50, 70});
+
+    Receive({.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}});
+    ASSERT_EQ(Input::WheelTurns().size(), 1);
+    EXPECT_EQ(Input::WheelTurns()[0].amount, glm::vec2(1, 2));
 
     Receive({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 3, .x = 0.25f, .y = 0.25f}});
     ExpectTouch(3, Touch::Phase::Began, {50, 75});

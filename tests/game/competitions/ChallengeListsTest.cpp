@@ -59,7 +59,7 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     AddStage(1, State::Cleared, State::New);
     AddStage(2, State::New, State::Unopened);
     AddStage(7, State::New, State::New);  // the master tables lack this stage
-    AddStage(10001, State::Release, State::Unopened);
+    AddStage(10001, State::Release, State::New);
     AddMatch(101, State::Cleared, 2);
     AddMatch(102, State::Release);
     AddMatch(201, State::New);

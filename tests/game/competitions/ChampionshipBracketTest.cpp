@@ -102,13 +102,14 @@ TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
 
 TEST(ChampionshipBracket, MatchWithoutAResultHasNoWinner) {
     Tournament tournament(16);
-    tournament.Add({.number = 8, .round = 1, .home = 1, .away = 2});
+    tournament.Add({.number = 8, .round = 1, .home = 2, .away = 1});
     tournament.Add({.number = 9, .round = 1, .home = 3, .away = 4, .isPlayed = false});
 
     const auto bracket = tournament.Show();
 
     EXPECT_EQ(IdOf(WinnerOf(bracket, 8)), 1);
     EXPECT_EQ(IdOf(WinnerOf(bracket, 9)), 0);
+    EXPECT_TRUE(bracket.firstRoundClubs[1].isRemaining && !bracket.firstRoundClubs[0].isRemaining);
     EXPECT_TRUE(bracket.firstRoundClubs[2].isRemaining && bracket.firstRoundClubs[3].isRemaining);
 }
 

@@ -160,6 +160,10 @@ TEST_F(ChampionshipFixtures, TournamentProgressIsTheLastRoundThatTheClubHasPlaye
                   RoundName(c.lastRound, firstRound, finalRound))
             << c.rounds << " rounds, ranking " << c.ranking;
     }
+
+    TournamentMatchList list;
+    list.championship_tournaments.resize(2, Clone(ChampionshipTournament()));
+    EXPECT_EQ(TournamentProgress(list, 2, finalRound), TextOf("CS_TOURNAMENT_RESULT_DIALOG_SEDOND"));
 }
 
 }  // namespace

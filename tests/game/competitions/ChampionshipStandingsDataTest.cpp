@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/competitions/CommendationRewardDialog.h"
+#include "game/competitions/DivisionMoveDialog.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -129,9 +130,27 @@ TEST(ChampionshipStandings, AwardWinnersOfTheClubAreListedOnce) {
     ChampionshipStandingFootballerAPIHelper footballers;
     footballers.RecieveResultDataToClientData(result, profiles, ownUserID);
 
-    std::vector<int> ownFootballerIDs;
-    for (const auto& line : footballers.MyClubFootballerList) ownFootballerIDs.push_back(line.FootballerID);
-    EXPECT_EQ(ownFootballerIDs, (std::vector{1, 3, 4}));
+    struct Row {
+        int footballerID;
+        bool isMVP, isBestScorer, isBestEleven;
+        bool operator==(const Row&) const = default;
+    };
+    std::vector<Row> rows;
+    for (const auto& line : footballers.MyClubFootballerList)
+        rows.push_back({line.FootballerID, line.IsMVP, line.IsBestScorer, line.IsBestEleven});
+    EXPECT_EQ(rows,
+              (std::vector<Row>{{1, true, true, true}, {3, false, false, true}, {4, false, true, false}}));
+}
+
+TEST(DivisionMove, ClubsThatStayInTheirDivisionAreToldSo) {
+    constexpr int topDivision = 4;
+    for (int division : {1, topDivision}) {
+        const ChampionshipUser entry{.division_rank = division, .next_division = division};
+        const auto texts = DivisionMoveDialog::TextKeysFor(entry, topDivision);
+        EXPECT_STREQ(texts.move, "CS_DIV_RESULT_REMAIN");
+        EXPECT_STREQ(texts.cheer,
+                     division == topDivision ? "CS_DIV_RESULT_YELL_TOP_REMAIN" : "CS_DIV_RESULT_YELL_REMAIN");
+    }
 }
 
 TEST(CommendationReward, EqualRewardsAreMerged) {

@@ -170,7 +170,8 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     };
     match.accident_scenes = {
         InTurn(1, 2, UserGameAccidentPhase{.shooter_buff_power = 5, .keeper_buff_power = 5})};
-    match.finalize_scene = InTurn(1, 1, UserGameFinalizePhase{.is_home = 1, .highlight_id = 1});
+    match.finalize_scene =
+        InTurn(1, 1, UserGameFinalizePhase{.is_home = 1, .shooter_id = 9, .highlight_id = 1});
 
     const auto halves = MatchTurnConversion(match).CreateTurns();
 
@@ -190,6 +191,8 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     EXPECT_LT(halves.second[0]->TurnNum, halves.second[1]->TurnNum);
     EXPECT_TRUE(halves.second[2]->IsFinalizeTurn);
     EXPECT_EQ(halves.second[2]->HighlightID, 221);
+    EXPECT_EQ(halves.second[2]->OffenseFootballerID, 9);
+    EXPECT_EQ(halves.second[2]->ShootResult, HighlightShootResultType::Success);
 }
 
 // Both clubs have the two footballers who can perform special skill 912 together. The scene must show those
@@ -261,6 +264,8 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
         InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
         InTurn(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109}),
         InTurn(2, 2, UserGameActionTurn{.is_home = 2, .from_tactic_id = 1, .to_tactic_id = 3})};
+    match.special_scenes = {InTurn(
+        2, 3, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901, .is_home_team_performed = 1})};
     const auto halves = MatchTurnConversion(match).CreateTurns();
 
     MatchHighlightBuilder builder;
@@ -305,6 +310,7 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
         {*halves.first[1], ChangeOutFootballer, manager->GetFootballerNameByID(9)},
         {*halves.second[1], AwayStrategy, TextOf("MATCH_TACTICS_3")},
         {*halves.second[1], ChangedStrategyClubName, "Larch FC"},
+        {*halves.second[2], SpecialSkillName, manager->GetFootballerNameByID(10)},
     };
     for (const Case& c : cases) {
         auto texts = c.turn.CommentaryTurnData.VariableStrings;
@@ -368,7 +374,10 @@ TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     for (const auto& data : start->Datas) scenes.insert(data.SceneID);
 
     for (const auto* turns : {&halves.first, &halves.second}) {
+        int previousTurn = 0;
         for (const auto& turn : *turns) {
+            EXPECT_GT(turn->TurnNum, previousTurn);
+            previousTurn = turn->TurnNum;
             if (turn->ActionTurnData) continue;
             EXPECT_EQ(sides[turn->BlockerFootballerID], turn->HomeTurn ? 2 : 1);
             EXPECT_EQ(std::ranges::count(turn->DefenseMobFootballerIDs, turn->BlockerFootballerID), 0);
@@ -397,6 +406,8 @@ TEST_F(MatchSessionTest, DuelsShowTheOpposingValues) {
     record.defender_skill_id = 1031;
     const MatchTurnData turn = MatchTurnConversion(match).ResponseDataConvert(record);
     EXPECT_EQ(turn.CommentaryTurnData.Type, MatchCommentaryData::ConditionType::DefenseSkill);
+    EXPECT_EQ(turn.CommentaryTurnData.VariableStrings.at(CommentaryVariableType::DefenseSkillName),
+              TextOf("SKILL_NAME_103"));
 
     struct Case {
         HighlightActionType type;
@@ -475,6 +486,28 @@ TEST_F(MatchSessionTest, TheCommentaryRepeatsNoLineBeforeAllAreUsed) {
         lines.insert(footer->Find("Line")->Get<engine::Text>()->GetText());
     }
     EXPECT_EQ(lines.size(), 5u);
+}
+
+TEST_F(MatchSessionTest, TheCommentaryOnADuelMentionsTheSkillUsed) {
+    constexpr int passingDuelScene = 302;
+    auto turn = std::make_shared<MatchTurnData>();
+    turn->CommentaryTurnData.Type = MatchCommentaryData::ConditionType::OffenseSkill;
+    turn->CommentaryTurnData.SetVariable(CommentaryVariableType::OffenseSkillName, "Long Legs");
+    manager->CurrentSceneData = engine::SceneObject::New("Duel")->AddComponent<MatchSceneData>();
+    manager->CurrentSceneData->HighlightData->Datas = {{.IsKeyScene = true}};
+    manager->CurrentSceneData->HighlightData->ResponseData = turn;
+    manager->SetHighlightData(manager->CurrentSceneData->HighlightData);
+    manager->Status = MatchScenePlaybackManager::MatchStatus::Playing;
+
+    const auto footer = engine::Instantiate("UI/Match/Prefabs/MatchView")->Find("Footer");
+    const auto commentary = footer->Get<MatchCommentaryController>();
+    commentary->Initialize();
+    for (int i = 0; i < 3; ++i) {
+        commentary->Play(passingDuelScene, MatchPanels::anyLine);
+        Run(60);
+        const std::string line = footer->Find("Line")->Get<engine::Text>()->GetText();
+        EXPECT_NE(line.find("Long Legs"), std::string::npos) << line;
+    }
 }
 
 TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {

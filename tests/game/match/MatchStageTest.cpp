@@ -214,6 +214,7 @@ public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? myGoals : opponentGoals)++; }
     void SetCommentaryVariable(CommentaryVariableType variable, const std::string& text) override {
         if (variable == CommentaryVariableType::OffenseKeyFootballer) attacker = text;
+        if (variable == CommentaryVariableType::Grid) cell = text;
     }
     void CommentaryPlay(int scene, int) override {
         scenes.push_back(scene);
@@ -225,10 +226,15 @@ public:
         areDuelsOpen = true;
     }
     void ParameterFinishPlay(bool) override { areDuelsOpen = false; }
+    void SkillPlay(bool isLeft, int skill, bool, bool) override { (isLeft ? leftSkill : rightSkill) = skill; }
+    void SkillFinishPlay() override { leftSkill = rightSkill = 0; }
 
     int myGoals = 0;
     int opponentGoals = 0;
     bool areDuelsOpen = false;
+    int leftSkill = 0;  // IDs of the announced skills
+    int rightSkill = 0;
+    std::string cell;                    // where the scene takes place, according to the commentary
     std::vector<int> scenes;             // IDs of the scenes with commentary
     std::vector<std::string> attackers;  // the attacker whom the commentary names in each of these scenes
 
@@ -256,11 +262,13 @@ TEST_F(MatchStageTest, TheCommentaryNamesTheAttackerOfEachScene) {
           .SceneID = 321,
           .IsShootScene = true,
           .IsCommentaryScene = true,
-          .OffenseFootballerIDs = {7}}},
+          .OffenseFootballerIDs = {7},
+          .GridID = 24}},
         true, turn);
     PlayToTheEnd();
 
     EXPECT_EQ(panels->attackers, (std::vector{passer, shooter}));
+    EXPECT_EQ(panels->cell, "24");
 }
 
 TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
@@ -294,10 +302,15 @@ TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
     EXPECT_EQ(manager->AwayScore, 3) << "a goal must count once if a reused track shows it";
 }
 
-TEST_F(MatchStageTest, DuelPanelsCloseBeforeTheHighlightEnds) {
+TEST_F(MatchStageTest, DuelPanelsShowTheSkillsAndCloseBeforeTheHighlightEnds) {
     SetUpStage();
     auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
     manager->Panels = panels;
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->OffenseSkillID = 1;
+    turn->DefenseSkillID = 2;
+    turn->ShooterSkillID = 3;
+    turn->BlockerSkillID = 4;
 
     const std::vector<HighlightScene> highlights[] = {
         {{.SceneName = "ShootMiss01", .IsShootScene = true, .IsParameterScene = true}},
@@ -305,14 +318,21 @@ TEST_F(MatchStageTest, DuelPanelsCloseBeforeTheHighlightEnds) {
          {.SceneName = "Goal01", .IsShootScene = true, .IsGoalScene = true}},
         {{.SceneName = "Dribble01", .IsKeyScene = true}},
     };
+    bool attacks = true;
     for (const auto& scenes : highlights) {
         SCOPED_TRACE(scenes[0].SceneName);
-        StartHighlight(scenes, true, std::make_shared<MatchTurnData>(true));
+        StartHighlight(scenes, attacks, turn);
         Run(45);
         EXPECT_TRUE(panels->areDuelsOpen);
+        const int attackerSkill = scenes[0].IsKeyScene ? 1 : 3;
+        const int defenderSkill = scenes[0].IsKeyScene ? 2 : 4;
+        EXPECT_EQ(panels->leftSkill, attacks ? attackerSkill : defenderSkill);
+        EXPECT_EQ(panels->rightSkill, attacks ? defenderSkill : attackerSkill);
 
         PlayToTheEnd();
         EXPECT_FALSE(panels->areDuelsOpen);
+        EXPECT_EQ(panels->leftSkill, 0);
+        attacks = !attacks;
     }
 }
 

@@ -130,6 +130,23 @@ TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     }
 }
 
+TEST(ChampionshipSeasons, TheNextTournamentMatchNeedsTwoClubs) {
+    const auto match = [](int round, int homeClub, int awayClub, int result) {
+        return Clone(ChampionshipTournament{.round = round,
+                                            .championship_user_id_home = homeClub,
+                                            .championship_user_id_away = awayClub,
+                                            .match_result = result});
+    };
+    const auto won = match(1, 5, 6, 1);
+    const auto next = match(2, 5, 7, 0);
+
+    EXPECT_EQ(NextTournamentMatch({next, won}), next);
+    EXPECT_EQ(LastTournamentMatch({next, won}), won);
+    EXPECT_FALSE(NextTournamentMatch({won})) << "the next round hasn't been drawn yet";
+    EXPECT_FALSE(NextTournamentMatch({match(2, 5, 0, 0), won}));
+    EXPECT_FALSE(NextTournamentMatch({match(2, 0, 5, 0), won}));
+}
+
 TEST(ChampionshipSeasons, ThePreviousSeasonIsShownWhileTheNextIsPrepared) {
     constexpr int prepared = 1, running = 2, finished = 3;  // IDs of the sequences
     SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");

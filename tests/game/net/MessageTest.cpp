@@ -13,6 +13,7 @@
 #include "game/net/NetworkManager.h"
 #include "game/net/ShopMessages.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/ui/dialog/ButtonDialog.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
@@ -256,6 +257,23 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     EXPECT_FALSE(dialogs[0].cancel.action);
 }
 
+TEST_F(MessageTest, OneRetryRepeatsAllFailedRequests) {
+    ErrorDialog::Open = nullptr;
+    AnswerWithStatus(503);
+    auto first = Start(MessageFinishUserInitTutorial::New()->Send());
+    WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+    auto second = Start(MessageFinishUserInitTutorial::New()->Send());
+    WaitUntil([&] { return requests.size() == 2 && !NetworkManager::IsProcess(); });
+    Run(30);
+    ASSERT_EQ(Dialog::DialogObjects.size(), 1u);
+
+    Answer(Reply(0));
+    Dialog::DialogObjects.back()->Get<ButtonDialog>()->OnButton(0);
+    WaitForEndOf(first);
+    WaitForEndOf(second);
+    EXPECT_EQ(requests.size(), 4u);
+}
+
 TEST_F(MessageTest, DistinguishesServerFailuresFromLostConnections) {
     AnswerWithStatus(500);
     auto message = MessageUserGetUserPoint::New();
@@ -271,15 +289,20 @@ TEST_F(MessageTest, DistinguishesServerFailuresFromLostConnections) {
     EXPECT_EQ(dialogs[0].text, TextManager::Instance().GetString("ERROR_STORAGE_FULL"));
     EXPECT_EQ(dialogs[0].first.textID, "COMMON_BUTTON_RETRY");
 
+    // The text is in the language of the device.
+    fakeDevice.languageCode = "zh-TW";
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"http://127.0.0.1:1"})");
     message = MessageUserGetUserPoint::New();
     running = Start(message->Send());
     WaitUntil([&] { return dialogs.size() == 2; });
     EXPECT_EQ(message->ErrorType, MessageErrorType::Connect);
+    EXPECT_EQ(dialogs[1].text, TextManager::Instance().GetString("NETWORK_ERROR_RETRY_CN"));
 
+    fakeDevice.languageCode = "ja-JP";
     NetworkManager::Instance()->DebugForceErrorTimeout = true;
     running = Start(message->Send());
     WaitUntil([&] { return dialogs.size() == 3; });
+    EXPECT_EQ(dialogs[2].text, TextManager::Instance().GetString("NETWORK_ERROR_RETRY_JP"));
     EXPECT_EQ(NetworkManager::LastError(), "CLIENT REQUEST TIMEOUT");
     EXPECT_FALSE(NetworkManager::IsProcess());
 }

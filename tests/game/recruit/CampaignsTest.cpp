@@ -1,3 +1,4 @@
+#include "game/core/TextManager.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/recruit/DropRates.h"
 #include "game/recruit/GachaHistroyDialog.h"
@@ -23,6 +24,7 @@ protected:
         player->AllUserItemList = {Clone(UserItem{.item_id = ticket, .num = 25}),
                                    Clone(UserItem{.item_id = specialTicket, .num = 5})};
     }
+    ~CampaignsTest() override { TextManager::Instance().Initialize(); }  // tests may have replaced the texts
 
     // Creates a campaign with the ID 7. `prices` lists the alternative prices; the last one has the highest
     // priority. If `secondDrawCount` isn't 0, the campaign has a second button that draws this many
@@ -121,12 +123,15 @@ TEST_F(CampaignsTest, DropRatesFollowFromTheWeights) {
 TEST_F(CampaignsTest, HistoryStartsWithTheLatestDraw) {
     using History = MessageGetUserGachaHistory;
     using enum History::ObjectType;
+    TextManager::Instance().DicTexts = {{"COMMON_SPACE_ONE_TWO", "{0} {1}"},
+                                        {"GACHA_HISTORY_CAMPAIGN_DISPLAY", "{0} draws"}};
     auto drawn = [](int id, History::ObjectType type, const char* date) {
         return Clone(History::UserGachaItemHistory{.gacha_id = 8,
                                                    .gacha_campaign_id = 7,
                                                    .rarity = 3,
                                                    .obj_type = type,
                                                    .obj_id = id,
+                                                   .obj_count = 2,
                                                    .play_dt = date});
     };
     History::MessageReceiveData reply;
@@ -136,8 +141,11 @@ TEST_F(CampaignsTest, HistoryStartsWithTheLatestDraw) {
         drawn(5, None, "2026-01-04 10:00:00"), drawn(10061, Footballer, "2026-01-03 10:00:00")};
 
     std::string listed;
-    for (const auto& row : HistroyItemData::CreateList(reply))
+    for (const auto& row : HistroyItemData::CreateList(reply)) {
         listed += Format("rarity {0} on day {1}, ", row.Rarity, row.PlayDate.substr(8, 2));
+        EXPECT_EQ(row.Count, 2);
+        EXPECT_TRUE(row.GachaEventString.ends_with(" 11 draws"));
+    }
     EXPECT_EQ(listed, "rarity -1 on day 03, rarity 3 on day 03, rarity 3 on day 02, ")
         << "items have the rarity -1";
 }

@@ -1,3 +1,4 @@
+#include "engine/core/Register.h"
 #include "engine/device/Device.h"
 #include "engine/device/FakeDevice.h"
 #include "engine/ui/TextInput.h"
@@ -13,6 +14,23 @@ using namespace game;
 using LinkType = WebviewDialog::LinkType;
 
 namespace {
+
+// A web view that displays a page of the game's server.
+struct LoadedPage : engine::WebView {
+    std::string address = "https://api.example.com/news";
+
+    void Load(const std::string&) override {}
+    bool IsLoading() const override { return false; }
+    const std::string& Address() const override { return address; }
+    bool CanGoBack() const override { return false; }
+    bool CanGoForward() const override { return false; }
+    void GoBack() override {}
+    void GoForward() override {}
+    void Build(engine::UiMesh&) const override {}
+
+    BOOST_DESCRIBE_CLASS(LoadedPage, (engine::WebView), (), (), ())
+};
+REGISTER_COMPONENT(LoadedPage)
 
 class WebPagesTest : public GameFixture {
 protected:
@@ -69,6 +87,21 @@ TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
                                 "https://api.example.com:81/a", "https://api.example.com@evil.example/",
                                 "https://api.example.com\\@evil.example/", "https://api.example.common/"})
         EXPECT_FALSE(OXUWebView::IsOnGameHost(foreign)) << foreign;
+}
+
+TEST_F(WebPagesTest, LinksToOtherWebsitesOpenTheBrowser) {
+    engine::FakeDevice device;
+    files["Scenes/Page"] = R"([{ "name": "Area",
+        "OXUWebView": { "WebViewObject": "Page", "LoadingMark": "Loading", "FailedView": "Failed" },
+        "children": [{ "name": "Page", "LoadedPage": {} }, { "name": "Loading" }, { "name": "Failed" }] }])";
+    engine::World::LoadScene("Page");
+    const auto page = engine::World::FindFirst<LoadedPage>();
+
+    page->OnMessage("https://club.example/shirts");
+    page->address = "https://club.example/shirts";
+    page->OnMessage("https://club.example/scarves");
+    EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://club.example/shirts"})
+        << "only the game's own pages can open the browser";
 }
 
 TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "game/social/AchievementRows.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/ui/TouchFixture.h"
+
 using namespace game;
 using enum ClubAchievements::Trophy;
 
@@ -44,6 +48,16 @@ TEST(ClubAchievements, TrophiesDependOnThePlacings) {
     }
 }
 
+TEST(ClubAchievements, OnlyTheWinnerOfTheLeagueCanWinACup) {
+    const std::optional<ClubAchievements::Trophy> cups[] = {CupGold, CupSilver, CupBronze, CupBronze, {}};
+    for (int place = 1; place <= std::ssize(cups); ++place) {
+        ChampionshipProfile season{.division_rank = 1, .group_ranking = 1, .tournament_ranking = place};
+        EXPECT_EQ(ClubAchievements::CupOf(season), cups[place - 1]) << "place " << place;
+        season.group_ranking = 2;
+        EXPECT_FALSE(ClubAchievements::CupOf(season)) << "place " << place;
+    }
+}
+
 TEST(ClubAchievements, TotalIncludesTheBeginnersDivision) {
     // Two trophies in each of the seasons 4 and 5, and one in each of the seasons 6, 7 and 9.
     EXPECT_EQ(ClubAchievements::Total(Seasons()), 2 * 2 + 3);
@@ -59,6 +73,18 @@ TEST(ClubAchievements, SeasonsAreListedByDivisionAndTrophy) {
         EXPECT_EQ(divisions[1].seasonsWon[i], seasonsWon[i]) << "trophy " << i;
 
     EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
+}
+
+using TrophyRow = TouchFixture;
+
+TEST_F(TrophyRow, ShowsHowOftenTheClubHasWonATrophy) {
+    SetSampleTables();
+    auto row = engine::Instantiate<TrophyListItem>("UI/Club/Prefabs/TrophyRow");
+    row->SetupNode(ClubAchievements::ByDivision(Seasons())[1]);  // two league titles, one second place
+
+    EXPECT_TRUE(row->Object()->Find("Count4")->ActiveSelf());
+    EXPECT_EQ(row->Object()->Find("Count4")->GetInChildren<engine::Text>()->GetText(), "2");
+    EXPECT_FALSE(row->Object()->Find("Count5")->ActiveSelf());
 }
 
 }  // namespace

@@ -65,4 +65,24 @@ TEST_F(FriendRow, DisplaysTheBadgeOfTheClubsDivision) {
     EXPECT_EQ(row->Object()->Find("Division")->Get<engine::Image>()->GetSprite()->name, "division-c");
 }
 
+TEST_F(FriendRow, OffersTheActionsOfTheCurrentTab) {
+    using enum FriendListItemData::ButtonSetType;
+    const std::pair<FriendListItemData::ButtonSetType, std::string> cases[] = {
+        {FriendList, "FriendlyMatch "},
+        {RequestList, "Deny Accept "},
+        {SentList, "Cancel "},
+        {SearchView, "Request "},
+    };
+    auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");
+    auto club = Club({.name = "Zephyr", .level = 4, .division = 1, .hoursSinceLogin = 5});
+    for (const auto& [tab, actions] : cases) {
+        club.buttonSetType = tab;
+        row->SetupNode(club, nullptr);
+        std::string visibleButtons;
+        for (const auto& button : row->Object()->Find("Buttons")->Children())
+            if (button->ActiveSelf()) visibleButtons += button->name + " ";
+        EXPECT_EQ(visibleButtons, actions);
+    }
+}
+
 }  // namespace

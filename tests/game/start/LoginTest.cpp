@@ -129,6 +129,8 @@ TEST_F(LoginTest, TitleScreenShowsTheUserIDAfterTheFirstLogin) {
     Run(5);
 
     EXPECT_EQ(engine::World::Find("UserID")->Get<engine::Text>()->GetText(), "User ID: AB12CD34E");
+    EXPECT_EQ(engine::World::Find("Version")->Get<engine::Text>()->GetText(),
+              std::string("Version: ") + BuildDefine::RevisionNumber);
 }
 
 TEST_F(LoginTest, LoginFailsIfTheReplyContainsNoPlayer) {
@@ -141,13 +143,19 @@ TEST_F(LoginTest, LoginFailsIfTheReplyContainsNoPlayer) {
 }
 
 TEST_F(LoginTest, BannedPlayerSeesANoticeAndIsNotLoggedIn) {
-    Answer(Reply(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION));
-    auto login = Start(game->StartLoginAPI(nullptr));
-    Press(Area::Area3);
-    WaitForEndOf(login);
+    constexpr Area contact = Area::Area1, close = Area::Area3;
+    engine::FakeDevice phone;
+    for (Area button : {close, contact}) {
+        Answer(Reply(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION));
+        auto login = Start(game->StartLoginAPI(nullptr));
+        EXPECT_TRUE(phone.openedAddresses.empty());
+        Press(button);
+        WaitForEndOf(login);
 
-    EXPECT_FALSE(game->IsSession());
-    EXPECT_FALSE(game->IsBusyLoginAPI);
+        EXPECT_FALSE(game->IsSession());
+        EXPECT_FALSE(game->IsBusyLoginAPI);
+    }
+    EXPECT_EQ(phone.openedAddresses, std::vector{TextOf("URL_CONTACT")});
 }
 
 TEST_F(LoginTest, LoginContinuesIfThePushServiceDoesntReply) {

@@ -99,6 +99,7 @@ TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
 
     ShowCells(8);  // all entries are visible, so no cell is recycled
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
+    EXPECT_FALSE(grid->GetNothingText()->IsActiveAndEnabled());
 
     ScrollTo(400);
     EXPECT_EQ(updates, 0);

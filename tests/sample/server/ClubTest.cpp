@@ -7,9 +7,15 @@
 #include <numeric>
 #include <set>
 
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/ChallengeTypes.h"
+#include "game/net/FriendMessages.h"
+#include "game/net/JsonUtility.h"
+#include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
@@ -51,6 +57,8 @@ TEST_F(ClubTest, FreeCoinsAreSpentBeforePaidOnes) {
         EXPECT_EQ(club->point->cash_point_free, row.freeLeft) << row.price;
         EXPECT_EQ(club->point->cash_point_paid, row.paidLeft) << row.price;
     }
+    club->AddItem(ItemId::Coins, 5);
+    EXPECT_EQ(club->point->cash_point_free, 50 + 5) << "presents are free";
 }
 
 TEST_F(ClubTest, ClubsLevelUpAtTheRequiredExperience) {
@@ -71,15 +79,18 @@ TEST_F(ClubTest, VitalityRecoversOverTime) {
     const int secondsPerPoint = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN") * 60;
     ASSERT_TRUE(club->SpendVitality(spent, now));
 
-    // There are two updates for each recovered point.
+    // There are two updates for each recovered point. The first check skips the update, because spending must
+    // already set the time of the full recovery.
     for (int update = 0; update <= 12; update++) {
-        club->RecoverVitality(now + update * secondsPerPoint / 2);
+        if (update > 0) club->RecoverVitality(now + update * secondsPerPoint / 2);
         const int recovered = update / 2;
         EXPECT_EQ(club->point->vitality, std::min(maximum, maximum - spent + recovered)) << update;
         if (recovered < spent)
             EXPECT_EQ(club->point->vitality_recovered_dt, FormatDate(now + spent * secondsPerPoint))
                 << update;
     }
+    EXPECT_TRUE(club->SpendVitality(maximum, now + 6 * secondsPerPoint));
+    EXPECT_FALSE(club->SpendVitality(1, now + 6 * secondsPerPoint));
 }
 
 // The match is simulated an hour after kick-off, but must use the footballers' stamina at kick-off.
@@ -96,6 +107,9 @@ TEST_F(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     EXPECT_LT(tiredSide.members[0]->condition, 100);
     EXPECT_GT(tiredSide.members[TeamMembers::KeeperSlot]->condition, tiredSide.members[0]->condition)
         << "goalkeepers lose less of their strength";
+
+    for (const auto& member : SideOf(*club, *club->CurrentTeam(TeamType::Challenge), now).members)
+        EXPECT_EQ(member->condition, 100) << "only championship matches depend on stamina";
 
     club->stamina_time = now - 2 * secondsPerDay;  // long enough to recover completely
 
@@ -120,6 +134,7 @@ TEST_F(ClubTest, MatchesUseTheClubsPlans) {
     team.user_footballer_ck_id = team.FootballerId(4);
     team.user_footballer_fk_id = team.FootballerId(5);
     team.user_footballer_pk_id = team.FootballerId(6);
+    team.user_footballer_bench7_id = 0;
     for (int lead = -2; lead <= 2; lead++) {
         const int first = 10 * (lead + 3);  // makes all cells different
         club->member_changes.push_back(Clone(UserTeamMemberChange{.user_team_id = team.id,
@@ -136,6 +151,7 @@ TEST_F(ClubTest, MatchesUseTheClubsPlans) {
     EXPECT_EQ(side.corners, team.FootballerId(4));
     EXPECT_EQ(side.free_kicks, team.FootballerId(5));
     EXPECT_EQ(side.penalties, team.FootballerId(6));
+    EXPECT_EQ(side.members.back()->id, 0) << "the last place on the bench stays empty";
     for (int lead = -2; lead <= 2; lead++) {
         const int first = 10 * (lead + 3);
         for (int part : {0, 1, 2}) EXPECT_EQ(side.RoleToSubstitute(lead, part), first + part) << lead;
@@ -162,14 +178,26 @@ TEST_F(ClubTest, TacticsCostStamina) {
     auto result = std::make_shared<PlayerResult>();
     result->is_participated = 1;
     result->user_footballer = Clone(MatchApiReceiveData::MatchFootballer{.id = club->footballers[0]->id});
+    auto reserve = std::make_shared<PlayerResult>();
+    reserve->user_footballer = Clone(MatchApiReceiveData::MatchFootballer{.id = club->footballers[1]->id});
     auto costOf = [&](int tactic) {
         const int before = *club->footballers[0]->stamina;
-        club->SpendStamina({result}, tactic);
+        club->SpendStamina({result, reserve}, tactic);
+        EXPECT_TRUE(club->footballers[1]->IsStaminaMax()) << "a reserve who hasn't played";
         return before - *club->footballers[0]->stamina;
     };
     const int balanced = costOf(balancedTactic);
     EXPECT_GT(balanced, 0);
     EXPECT_GT(costOf(offensiveTactic), balanced);
+}
+
+// Three points are recovered in an hour, regardless of how often they are updated.
+TEST_F(ClubTest, StaminaRecoversOverTime) {
+    club->footballers[0]->stamina = 0;
+    club->RecoverStamina(now);
+    const int before = *club->footballers[0]->stamina;
+    for (int quarter = 1; quarter <= 4; quarter++) club->RecoverStamina(now + quarter * hour / 4);
+    EXPECT_EQ(club->footballers[0]->stamina, before + 3);
 }
 
 TEST_F(ClubTest, TheBestReserveReplacesAMissingStarter) {
@@ -191,6 +219,32 @@ TEST_F(ClubTest, TheBestReserveReplacesAMissingStarter) {
                                 reserve->GetBasePosition() == starter->GetBasePosition();
         if (isPossible) EXPECT_LE(powerOf(*reserve), powerOf(*replacement)) << reserve->id;
     }
+}
+
+// The hard matches of a stage are available when all normal ones have been won. Each difficulty has a reward.
+TEST_F(ClubTest, ChallengeStagesHaveTwoDifficulties) {
+    const auto sampleClub = world.AddSampleClub("another device", now);
+    const std::vector<int> rewards = EarnedRewards(*sampleClub);
+    for (const auto& stage : sampleClub->challenge_stages) {
+        if (stage->challenge_stage_id >= SpecialStageBaseId) continue;
+        SCOPED_TRACE(stage->challenge_stage_id);
+        const auto row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
+        const bool isNormalWon = stage->state_normal == ChallengeState::Completed;
+        const bool isHardWon = stage->state_hard == ChallengeState::Completed;
+        EXPECT_EQ(stage->state_hard != ChallengeState::Locked, isNormalWon);
+        EXPECT_EQ(std::ranges::count(rewards, row.ClearRewardIdNormal), isNormalWon);
+        EXPECT_EQ(std::ranges::count(rewards, row.ClearRewardIdHard), isHardWon);
+    }
+
+    // In special stages, each match has its own reward.
+    for (int victories = 1; victories <= 3; victories++) {
+        UnlockChallengeMatches(*sampleClub);
+        for (const auto& match : sampleClub->challenge_matches) match->state = ChallengeState::Completed;
+    }
+    const auto special = ChallengeStageDatabase::Get(SpecialStageBaseId);
+    const std::vector<int> allRewards = EarnedRewards(*sampleClub);
+    for (int reward : {special.ClearRewardIdNormal, special.ClearRewardIdHard, special.ClearRewardIdExtreme})
+        EXPECT_EQ(std::ranges::count(allRewards, reward), 1) << reward;
 }
 
 TEST_F(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
@@ -218,19 +272,28 @@ TEST_F(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     const auto season = JoinSeason(world, *club, now);
     AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - hour);
 
-    int goals = 0, mostMatches = 0;
+    int goals = 0, awards = 0, mostMatches = 0, appearances = 0;
     for (const auto& footballer : club->footballers) {
         goals += footballer->goal_cnt;
+        awards += footballer->mom_cnt;
         mostMatches = std::max(mostMatches, footballer->match_cnt);
+        appearances += footballer->match_cnt;
     }
     EXPECT_EQ(mostMatches, leagueMatches);
     EXPECT_EQ(goals, season->Self().goal_num);
+    for (const auto& record : season->records) {
+        if (record->user_id != club->Id()) continue;
+        awards -= record->mom_count;
+        appearances -= record->match_count;
+    }
+    EXPECT_EQ(awards, 0);
+    EXPECT_EQ(appearances, 0);
 
-    constexpr int fiftyMatchesMission = 11;
-    const auto mission =
-        std::ranges::find(club->missions, fiftyMatchesMission, [](const auto& m) { return m->mission_id; });
-    ASSERT_NE(mission, club->missions.end());
-    EXPECT_EQ((*mission)->conditional_count, leagueMatches);
+    constexpr int fiftyMatches = 11, fiftyVictories = 6;
+    std::map<int, int> progress;  // by mission ID
+    for (const auto& mission : club->missions) progress[mission->mission_id] = mission->conditional_count;
+    EXPECT_EQ(progress[fiftyMatches], leagueMatches);
+    EXPECT_EQ(progress[fiftyVictories], season->Self().win_num);
 }
 
 // The league's rankings are based on what the replays of the matches show.
@@ -280,6 +343,36 @@ TEST_F(ClubTest, RankingsAgreeWithTheReplays) {
     EXPECT_GE(checked, 11);
 }
 
+// The reviews that the player has seen after the matches don't change.
+TEST_F(ClubTest, ReviewsAgreeWithTheReplays) {
+    const auto season = JoinSeason(world, *club, now);
+    const std::int64_t secondMatch =
+        world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch, 2);
+    AdvanceSeasons(world, *club, secondMatch);
+
+    for (const auto& match : season->matches) {
+        const auto played =
+            std::ranges::find(season->fixtures, match->id, [](auto& f) { return f->match_id; });
+        if (played == season->fixtures.end()) continue;
+        const PlayedMatch replay = ReplayMatch(world,
+                                               {.id = match->id,
+                                                .type = League,
+                                                .homeScore = match->home_score,
+                                                .awayScore = match->away_score,
+                                                .playedFixture = *played},
+                                               secondMatch);
+        const MatchReview &home = replay.homeReview, &away = replay.awayReview;
+        EXPECT_EQ(std::tie(match->home_result_text_key, match->home_good_text_key, match->home_bad_text_key,
+                           match->home_good_footballer_id, match->home_bad_footballer_id),
+                  std::tie(home.result_text_key, home.good_text_key, home.bad_text_key,
+                           home.good_footballer_id, home.bad_footballer_id));
+        EXPECT_EQ(std::tie(match->away_result_text_key, match->away_good_text_key, match->away_bad_text_key,
+                           match->away_good_footballer_id, match->away_bad_footballer_id),
+                  std::tie(away.result_text_key, away.good_text_key, away.bad_text_key,
+                           away.good_footballer_id, away.bad_footballer_id));
+    }
+}
+
 // The league table shows whether clubs have moved up or down in the latest round.
 TEST_F(ClubTest, TheTableRemembersThePreviousRanking) {
     const auto season = JoinSeason(world, *club, now);
@@ -291,6 +384,31 @@ TEST_F(ClubTest, TheTableRemembersThePreviousRanking) {
     }
     for (const auto& entry : season->members)
         EXPECT_EQ(entry->previous_group_ranking, previousRanks[entry->id]) << entry->id;
+}
+
+// Their last login is at most four days ago, even if the player was absent for longer.
+TEST_F(ClubTest, SimulatedClubsLogInRegularly) {
+    RequestRouter requests;
+    AddAccountRequests(requests);
+    const std::int64_t later = now + 10 * secondsPerDay;
+    Caller caller{world, club, later};
+    requests.Find("user/login")
+        ->handle(caller, JsonUtility::ToJson(MessageUserLogin::MessageSendData{.uuid = "device"}));
+    for (const auto& other : world.Clubs())
+        EXPECT_GT(other->user->last_login_dt, FormatDate(later - 4 * secondsPerDay - 1)) << other->Id();
+}
+
+// A simulated club sends a friend request an hour after the last one, unless that one is still unanswered.
+TEST_F(ClubTest, FriendRequestsArriveOneAtATime) {
+    auto countAfter = [&](std::int64_t seconds) {
+        SimulateFriends(world, now + seconds);
+        return world.Friendships().size();
+    };
+    EXPECT_EQ(countAfter(0), 1u);
+    EXPECT_EQ(countAfter(2 * hour), 1u);
+    world.Friendships()[0]->is_accepted = true;
+    EXPECT_EQ(countAfter(hour / 2), 1u);
+    EXPECT_EQ(countAfter(hour), 2u);
 }
 
 TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
@@ -311,7 +429,21 @@ TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
     EXPECT_EQ(
         std::ranges::count_if(world.Friendships(), [](auto& friendship) { return friendship->is_accepted; }),
         1);
+    constexpr int fiveFriends = 12;  // a mission
+    const auto progress =
+        std::ranges::find(club->missions, fiveFriends, [](auto& mission) { return mission->mission_id; });
+    ASSERT_NE(progress, club->missions.end());
+    EXPECT_EQ((*progress)->conditional_count, 1);
     EXPECT_THROW(requestFriendship(*world.Clubs()[1]), Refusal);
+    club->user->max_friend_count = 2;
+    world.Clubs()[1]->user->max_friend_count = 0;
+    EXPECT_THROW(requestFriendship(*world.Clubs()[1]), Refusal) << "the other club can't have more friends";
+    club->user->max_friend_count = 1;
+    constexpr int accept = static_cast<int>(MessageRespondFriendRequest::ResponsType::Accept);
+    const int sender = world.AddFriendship(world.Clubs()[3]->Id(), club->Id(), now)->from;
+    EXPECT_THROW(requests.Find("friend/respond_friend_request")
+                     ->handle(caller, {{"partner_user_id", sender}, {"response_type", accept}}),
+                 Refusal);
 }
 
 }  // namespace

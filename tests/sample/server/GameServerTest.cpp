@@ -63,6 +63,8 @@ protected:
         Run(2);
     }
 
+    ~ClientAndServer() override { sample::clockOffset = 0; }  // the command "wait" has changed it
+
     // Runs a command of SampleWorld::Command.
     void Command(const std::string& line) { EXPECT_EQ(world.Command(line), "") << line; }
 
@@ -95,6 +97,18 @@ protected:
     auto Points() { return ReplyTo(MessageUserGetUserPoint::New())->user_point; }
     int Cash() { return Points()->game_point; }
     auto Footballers() { return ReplyTo(MessageUserGetUserFootballerList::New())->footballers; }
+    // Returns how many of an item are listed in a reply.
+    static int CountOf(int itemId, const auto& reply) {
+        int count = 0;
+        for (const auto& item : reply->user_items)
+            if (item->item_id == itemId) count += item->num;
+        return count;
+    }
+    int CountOwned(int itemId) { return CountOf(itemId, ReplyTo(MessageUserGetUserItem::New())); }
+    auto ReceivedFriendRequests() {
+        constexpr int received = static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
+        return ReplyTo(MessageGetFriendRequests::New({.request_type = received}))->user_friends;
+    }
     // Returns an editable copy of the squad for one type of match.
     std::shared_ptr<MatchTeam> SquadFor(TeamType type) {
         auto squad = std::make_shared<MatchTeam>();
@@ -106,7 +120,36 @@ protected:
     auto Save(const std::shared_ptr<MatchTeam>& squad) {
         return Send(MessageUserSaveUserTeam::New({.team_id = squad->id, .team = squad}));
     }
+    // Removes a reserve from the championship squad, because its members can't be sold, and returns him.
+    std::shared_ptr<UserFootballer> RemoveReserve() {
+        const auto squad = SquadFor(TeamType::Championship);
+        const int id = std::exchange(squad->user_footballer_bench7_id, 0);
+        EXPECT_TRUE(Save(squad)->ReceiveData());
+        const auto footballers = Footballers();
+        return *std::ranges::find(footballers, id, [](auto& footballer) { return footballer->id; });
+    }
+    auto Sell(int footballer) {
+        return ReplyTo(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}}));
+    }
 
+    // Returns how often the events have happened that a mission requires.
+    int MissionProgress(int id) {
+        const auto missions = ReplyTo(MessageGetUserMissions::New());
+        for (const auto& mission : missions->user_daily_mission)
+            if (mission->mission_id == id) return mission->progress_count;
+        for (const auto& mission : missions->user_mission)
+            if (mission->mission_id == id) return mission->conditional_count;
+        return 0;
+    }
+
+    // Returns the ID of a randomly chosen club.
+    int RequestEventOpponent() {
+        return ReplyTo(MessageUserGetUserTeam::New({.user_id = player,
+                                                    .team_type = static_cast<int>(TeamType::Event),
+                                                    .team_set_id = 1,
+                                                    .random_flag = true}))
+            ->user_team->user_id;
+    }
     // Plays a match in challenge mode, with the given result from the point of view of the player's club.
     auto PlayChallenge(int match, const std::string& result) {
         const auto started =
@@ -128,11 +171,16 @@ protected:
         return ReplyTo(MessageGetGroupMemberList::New({.championship_season_id = season}))->group_members;
     }
     auto Cup(int season) {
-        return ReplyTo(MessageGetTournamentResult::New({.championship_season_id = season}));
+        const auto entries = SeasonEntries();
+        const auto& entry = **std::ranges::find(entries, season, &ChampionshipUser::championship_season_id);
+        return ReplyTo(MessageGetTournamentResult::New({.championship_season_id = season,
+                                                        .division = entry.division_rank,
+                                                        .group_ranking = entry.group_ranking}));
     }
-    auto ReplayOf(const ChampionshipMatch& match) {
-        constexpr int leagueMatch = static_cast<int>(MessageGetTeamInfo::CSMatchType::GroupLeague);
-        return ReplyTo(MessageChampionshipGetMatchInfo::New({.type = leagueMatch, .match_id = match.id}));
+    using MatchType = MessageGetTeamInfo::CSMatchType;
+    auto ReplayOf(int match, MatchType type = MatchType::GroupLeague) {
+        return ReplyTo(
+            MessageChampionshipGetMatchInfo::New({.type = static_cast<int>(type), .match_id = match}));
     }
     auto SeasonRewards() { return ReplyTo(MessageReceiveResultReward::New())->result_rewards; }
     auto ProfileOf(int club) { return ReplyTo(MessageUserGetUserProfile::New({.user_id = club})); }
@@ -149,10 +197,12 @@ protected:
 };
 
 TEST_F(ClientAndServer, ANewPlayerCanRegisterAndLogIn) {
+    constexpr int emblem = ItemId::FirstEmblem + 2, kit = ItemId::FirstKit + 3;
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
 
     auto registerClub = [&](const char* name) {
-        return Send(MessageUserRegisterUser::New({.uuid = "device-1", .name = name}));
+        return Send(MessageUserRegisterUser::New(
+            {.uuid = "device-1", .name = name, .emblem_id = emblem, .uniform_id = kit}));
     };
     EXPECT_TRUE(registerClub("Port Halvek")->IsRegisteredSameName);
     EXPECT_TRUE(registerClub("Cheaters")->IsNGWordIsUsedByClubNameChange);
@@ -167,15 +217,29 @@ TEST_F(ClientAndServer, ANewPlayerCanRegisterAndLogIn) {
 
     const auto footballers = Footballers();
     EXPECT_EQ(footballers.size(), 18u);
+    std::set<int> items;
+    const auto ownedItems = ReplyTo(MessageUserGetUserItem::New())->user_items;
+    for (const auto& item : ownedItems) items.insert(item->item_id);
+    EXPECT_TRUE(items.contains(emblem) && items.contains(kit));
     const auto squads = ReplyTo(MessageUserGetAllUserTeam::New())->user_teams;
     ASSERT_EQ(squads.size(), 4u);
     EXPECT_EQ(squads[0]->user_footballer1_id, footballers[0]->id);
     EXPECT_EQ(squads[0]->user_footballer_gk_id, footballers[10]->id);
 
+    EXPECT_EQ(ReplyTo(MessageGetNewPresentNum::New())->num, 1) << "a welcome present";
     const auto home = ReplyTo(MessageGetHomeInfo::New({.language_id = 2}));
     EXPECT_EQ(home->user_info_list->next_challenge_match->challenge_match_id, 1101);
     EXPECT_GT(home->user_info_list->opponent_ovr, 400);
     EXPECT_FALSE(home->home_banners.empty());
+}
+
+TEST_F(ClientAndServer, SavingASquadCountsForAMission) {
+    constexpr int saveSquad = 2;
+    Send(MessageUserRegisterUser::New({.uuid = "device-1", .name = "Lantern FC"}));
+    LogIn();
+    EXPECT_EQ(MissionProgress(saveSquad), 0);
+    ASSERT_TRUE(Save(SquadFor(TeamType::Championship))->IsSuccess);
+    EXPECT_EQ(MissionProgress(saveSquad), 1);
 }
 
 TEST_F(ClientAndServer, RequestsTakeEffectEvenIfTheirRepliesAreLost) {
@@ -190,6 +254,7 @@ TEST_F(ClientAndServer, RequestsTakeEffectEvenIfTheirRepliesAreLost) {
 }
 
 TEST_F(ClientAndServer, TrainingUsesUpFootballersAndMoney) {
+    constexpr int dailyTraining = 105;  // a mission
     LogInToSampleClub();
     const auto footballers = Footballers();
     const int cash = Cash();
@@ -214,6 +279,9 @@ TEST_F(ClientAndServer, TrainingUsesUpFootballersAndMoney) {
     EXPECT_EQ(result->user_footballers[1]->delete_stat, UserFootballer::DeleteFlag::ComposeDelete);
     EXPECT_LT(result->user_point->game_point, cash);
     EXPECT_EQ(Footballers().size(), footballers.size() - 1);
+    EXPECT_EQ(MissionProgress(dailyTraining), 1);
+    Command("away 1");
+    EXPECT_EQ(MissionProgress(dailyTraining), 0) << "the mission restarts every day";
 }
 
 // A footballer gains at least the experience that the training screen predicts. A random bonus may add 50 %
@@ -235,8 +303,10 @@ TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
         const auto reply =
             ReplyTo(MessageUserExecLimitBreak::New({.base_id = base->id, .target_ids = {material->id}}));
         EXPECT_EQ(reply->user_point->game_point, cashBefore - TrainingRules::GetPrice(*base, false));
-        EXPECT_EQ(reply->user_footballers[0]->star_num,
-                  *base->star_num + TrainingRules::GetAcquisitionPtsValue({material}));
+        const int gained = TrainingRules::GetAcquisitionPtsValue({material});
+        EXPECT_EQ(reply->user_footballers[0]->star_num, *base->star_num + gained);
+        EXPECT_EQ(TrainingRules::LevelCap(*reply->user_footballers[0]),
+                  TrainingRules::LimitBreakGauge(*base, gained).level);
         return reply->user_footballers[0];
     };
 
@@ -244,12 +314,14 @@ TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     const Footballer base = breakLimit(recruit(), improved);
     const int cashBefore = Cash();
     const Footballer material = recruit();
+    Command("seed 4");  // the training is a great success
     const auto reply =
         ReplyTo(MessageUserExecReinforce::New({.base_id = base->id, .target_ids = {material->id}}));
     EXPECT_EQ(reply->user_point->game_point, cashBefore - TrainingRules::GetPrice(*base, true));
 
     const Footballer trained = reply->user_footballers[0];
     const int predictedExp = static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, {material}));
+    EXPECT_EQ(reply->success_result, 2);
     const int bonusExp = predictedExp * reply->success_result / 2;
     EXPECT_EQ(trained->exp, base->exp + predictedExp + bonusExp);
 
@@ -286,6 +358,20 @@ TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
         EXPECT_TRUE(acceptedItems.contains(ticket)) << ticket;
 }
 
+// Without a ticket, the client offers the price with the highest priority.
+TEST_F(ClientAndServer, TheGoldenDrawCostsCoinsWithoutATicket) {
+    constexpr int goldenDraw = 5;
+    LogInToSampleClub();
+    const auto draws = ReplyTo(MessageGetGachaList::New());
+    int highestPriority = 0, offeredItem = 0;
+    for (const auto& cost : draws->gacha_cost_list) {
+        if (cost->cost_group_id != goldenDraw || cost->priority <= highestPriority) continue;
+        highestPriority = cost->priority;
+        offeredItem = cost->item_id;
+    }
+    EXPECT_EQ(offeredItem, ItemId::Coins);
+}
+
 // The first recruitment is free. If the client repeats the request because the reply was lost, it receives
 // the same footballers again. Later recruitments must be paid for.
 TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
@@ -311,6 +397,11 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     EXPECT_EQ(cardsIn(paid), std::vector{3001});
     // The sample club had 350 coins.
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 350 - 50);
+}
+
+TEST_F(ClientAndServer, RecruitingAchievesADailyMission) {
+    LogInToSampleClub();
+    ASSERT_TRUE(ReplyTo(MessagePlayGacha::New(recruitForCoins)));
 
     constexpr int recruitmentMission = 106, achieved = 1;
     const auto missions = ReplyTo(MessageGetUserMissions::New())->user_daily_mission;
@@ -318,7 +409,21 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
         std::ranges::find(missions, recruitmentMission, [](auto& mission) { return mission->mission_id; });
     ASSERT_NE(mission, missions.end());
     EXPECT_EQ((*mission)->state, achieved);
+}
 
+TEST_F(ClientAndServer, SomeDrawsBringATicketAndAnotherFootballer) {
+    LogInToSampleClub();
+    Command("have 1 500");
+    const int ticketsBefore = CountOwned(ItemId::Ticket);
+    const auto reply = ReplyTo(MessagePlayGacha::New(
+        {.gacha_id = 102, .consume_item_id = ItemId::Coins, .play_times = 1, .gacha_campaign_id = 2}));
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(CountOf(ItemId::Ticket, reply), ticketsBefore + 1);
+    EXPECT_EQ(reply->user_footballer.size(), reply->gacha_result_list.size() + 1);
+}
+
+TEST_F(ClientAndServer, FootballersWithoutAPlaceInTheClubBecomePresents) {
+    LogInToSampleClub();
     Command("have places 1");  // the club can't hold any more footballers
     Command("recruit 10291");
     const auto presents = ReplyTo(MessagePlayGacha::New(recruitForCoins))->footballers_user_presents;
@@ -424,9 +529,11 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     EXPECT_EQ(presents->item_list.front()->obj_count, 20) << "two packs of ten";
     Command("have 3001 7");
     const auto opened = ReplyTo(MessageItemGetPresent::New({.ids = {presents->item_list.front()->id}}));
-    EXPECT_EQ(std::ranges::count_if(
-                  opened->user_items,
-                  [](auto& item) { return item->item_id == ItemId::Drink && item->num == 7 + 20; }),
+    EXPECT_EQ(std::ranges::count_if(opened->user_items,
+                                    [](auto& item) {
+                                        return item->item_id == ItemId::Drink && item->num == 7 + 20 &&
+                                               item->new_flag == UserItem::NewFlag::After;
+                                    }),
               1);
 
     Command("away 1");
@@ -438,14 +545,25 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
 
 TEST_F(ClientAndServer, ASecondTeamTalkExtendsTheFirst) {
     LogInToSampleClub();
-    const int footballer = Footballers()[0]->id;
-    auto useTeamTalk = [&] {
-        const auto reply = ReplyTo(MessageUseFootballerItem::New(
-            {.user_footballer_ids = {footballer}, .item_id = ItemId::TeamTalk}));
+    const auto footballers = Footballers();
+    const List<int> ids = {footballers[0]->id};
+    auto endAfter = [&](int item) {
+        const auto reply =
+            ReplyTo(MessageUseFootballerItem::New({.user_footballer_ids = ids, .item_id = item}));
         return sample::ParseDate(reply->user_footballers.at(0)->vital_boost_dt);
     };
-    const std::int64_t firstEnd = useTeamTalk();
-    EXPECT_GE(useTeamTalk(), firstEnd + sample::secondsPerDay);
+    const std::int64_t firstEnd = endAfter(ItemId::TeamTalk), secondEnd = endAfter(ItemId::TeamTalk);
+    EXPECT_GE(secondEnd, firstEnd + sample::secondsPerDay);
+    EXPECT_GT(endAfter(ItemId::CaptainsTalk) - secondEnd, secondEnd - firstEnd) << "it has a longer effect";
+}
+
+TEST_F(ClientAndServer, ATeamTalkCanMotivateSeveralFootballers) {
+    LogInToSampleClub();
+    const auto footballers = Footballers();
+    const auto talk = ReplyTo(MessageUseFootballerItem::New(
+        {.user_footballer_ids = {footballers[0]->id, footballers[1]->id}, .item_id = ItemId::TeamTalk}));
+    ASSERT_EQ(talk->user_footballers.size(), 2u);
+    for (const auto& footballer : talk->user_footballers) EXPECT_FALSE(footballer->vital_boost_dt.empty());
 }
 
 TEST_F(ClientAndServer, PresentsCanBeFiltered) {
@@ -479,11 +597,6 @@ TEST_F(ClientAndServer, PresentsCanBeFiltered) {
 // Recovering stamina or vitality costs exactly the number of items or coins that the client displays.
 TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     LogInToSampleClub();
-    auto countOf = [](int itemId, const auto& reply) {
-        for (const auto& item : reply->user_items)
-            if (item->item_id == itemId) return item->num;
-        return 0;
-    };
     List<int> ids = {0};  // 0 means an empty slot on the bench
     int drinksNeeded = 0;
     const auto footballers = Footballers();
@@ -503,7 +616,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     ASSERT_TRUE(refreshed);
     const int restoredStamina = DivideRoundedUp((*tired)->GetStaminaMax() * 30, 100);
     EXPECT_EQ(refreshed->user_footballers.at(0)->stamina, *(*tired)->stamina + restoredStamina);
-    EXPECT_EQ(countOf(ItemId::Drink, refreshed), 1);
+    EXPECT_EQ(CountOf(ItemId::Drink, refreshed), 1);
     drinksNeeded--;
 
     Command("have 3001 " + std::to_string(drinksNeeded + 1));
@@ -511,7 +624,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
         MessageRecoverUserFootballerStamina::New({.user_footballer_ids = ids, .item_id = ItemId::Drink}));
     ASSERT_TRUE(restored);
     for (const auto& footballer : restored->user_footballers) EXPECT_TRUE(footballer->IsStaminaMax());
-    EXPECT_EQ(countOf(ItemId::Drink, restored), 1);
+    EXPECT_EQ(CountOf(ItemId::Drink, restored), 1);
 
     auto recoverVitality = [&] {
         constexpr int payWithCoins = 0;
@@ -529,7 +642,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     Command("have vitality 5");
     Command("have 9001 2");
     const auto eaten = ReplyTo(MessageUserRecoverUserVitality::New({.item_id = ItemId::EnergyBar}));
-    EXPECT_EQ(countOf(ItemId::EnergyBar, eaten), 1);
+    EXPECT_EQ(CountOf(ItemId::EnergyBar, eaten), 1);
 
     Command("wait 1800");
     EXPECT_GT(Points()->vitality, eaten->user_point->vitality) << "vitality also recovers by itself";
@@ -570,37 +683,66 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
     sample::World tables;
     MasterTableSet::LookupScope lookupScope(tables.Tables());
     LogInToSampleClub();
-    auto bootsOwned = [&] {
-        const auto items = ReplyTo(MessageUserGetUserItem::New())->user_items;
-        for (const auto& item : items)
-            if (item->item_id == ItemId::NightBoots) return item->num;
-        return 0;
-    };
-    const int before = bootsOwned();
-    const auto sold = Footballers()[17];
-    const int footballer = sold->id, cashBefore = Cash();
+    const int before = CountOwned(ItemId::NightBoots), cashBefore = Cash();
+    const auto sold = RemoveReserve();
 
     constexpr int takeOff = 0, putOn = 1;
-    auto bootsOwnedAfter = [&](int action) {
+    auto bootsOwnedAfter = [&](int action, int boots) {
         Send(MessageSetUserFootballerEquipment::New(
-            {.set_type = action, .target_id = footballer, .item_id = ItemId::NightBoots}));
-        return bootsOwned();
+            {.set_type = action, .target_id = sold->id, .item_id = boots}));
+        return CountOwned(ItemId::NightBoots);
     };
-    EXPECT_EQ(bootsOwnedAfter(putOn), before - 1);
-    EXPECT_EQ(bootsOwnedAfter(takeOff), before);
-    EXPECT_EQ(bootsOwnedAfter(putOn), before - 1);
+    EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::NightBoots), before - 1);
+    EXPECT_EQ(bootsOwnedAfter(takeOff, ItemId::NightBoots), before);
+    EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::NightBoots), before - 1);
+    EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::LamplighterBoots), before);
+    EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::NightBoots), before - 1);
 
-    // Members of the championship squad can't be sold. Other squads replace the footballer.
-    const auto squad = SquadFor(TeamType::Championship);
-    squad->user_footballer_bench7_id = 0;
-    ASSERT_TRUE(Save(squad)->ReceiveData());
-    ASSERT_EQ(SquadFor(TeamType::Challenge)->user_footballer_bench7_id, footballer);
-
-    const auto reply = ReplyTo(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}}));
+    const auto reply = Sell(sold->id);
     ASSERT_TRUE(reply);
     EXPECT_EQ(reply->user_point->game_point, cashBefore + SellFootballerInformation::GetSellPrice(*sold));
-    EXPECT_EQ(bootsOwned(), before);
-    EXPECT_NE(SquadFor(TeamType::Challenge)->user_footballer_bench7_id, footballer);
+    EXPECT_EQ(CountOwned(ItemId::NightBoots), before);
+}
+
+TEST_F(ClientAndServer, TheStrongestReserveReplacesASoldFootballer) {
+    sample::World tables;
+    MasterTableSet::LookupScope lookupScope(tables.Tables());
+    LogInToSampleClub();
+    const int sold = RemoveReserve()->id;
+    const auto squad = SquadFor(TeamType::Challenge);
+    ASSERT_EQ(squad->user_footballer_bench7_id, sold);
+    std::swap(squad->user_footballer1_id, squad->user_footballer_bench7_id);
+    squad->user_footballer_captain_id = sold;
+    ASSERT_TRUE(Save(squad)->IsSuccess);
+
+    ASSERT_TRUE(Sell(sold));
+    const auto changedSquad = SquadFor(TeamType::Challenge);
+    EXPECT_NE(changedSquad->user_footballer1_id, sold);
+    EXPECT_EQ(changedSquad->user_footballer_captain_id, changedSquad->user_footballer1_id);
+    EXPECT_NE(SquadFor(TeamType::Event)->user_footballer_bench7_id, sold);
+
+    const auto footballers = Footballers();
+    const List<int> members = changedSquad->GetUserFootballerIDList();
+    std::set<int> squadPersons;
+    std::map<int, int> powers;  // of the outfield players, by ID
+    for (const auto& other : footballers) {
+        if (std::ranges::count(members, other->id)) squadPersons.insert(other->GetPersonId());
+        if (other->GetBasePosition() != FootballerPositionType::Gk)
+            powers[other->id] = other->GetTotalPower(FootballerGridPositionType::None);
+    }
+    for (const auto& other : footballers)
+        if (!squadPersons.contains(other->GetPersonId()) &&
+            other->trade_stat == UserFootballer::TradeFlag::Normal)
+            EXPECT_LE(powers[other->id], powers[changedSquad->user_footballer1_id]) << other->id;
+}
+
+TEST_F(ClientAndServer, TheMuseumStillShowsSoldFootballers) {
+    LogInToSampleClub();
+    const auto sold = RemoveReserve();
+    ASSERT_TRUE(Sell(sold->id));
+    const auto known = ReplyTo(MessageGetUserFootballerHistory::New())->user_footballer_histories;
+    EXPECT_TRUE(
+        std::ranges::count(known, sold->footballer_id, [](auto& entry) { return entry->footballer_id; }));
 }
 
 TEST_F(ClientAndServer, FootballersCanBeLocked) {
@@ -613,17 +755,47 @@ TEST_F(ClientAndServer, FootballersCanBeLocked) {
 }
 
 TEST_F(ClientAndServer, MutualRequestsMakeAFriendship) {
-    constexpr int received = static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
     constexpr int friends = static_cast<int>(MessageGetFriends::StateType::Friends);
     LogInToSampleClub();
-    const auto requests = ReplyTo(MessageGetFriendRequests::New({.request_type = received}));
-    ASSERT_FALSE(requests->user_friends.empty());
-    const int club = requests->user_friends[0]->user_id;
+    const auto requests = ReceivedFriendRequests();
+    ASSERT_FALSE(requests.empty());
+    const int club = requests[0]->user_id;
+    constexpr int fiveFriends = 12;  // a mission
+    const int friendsBefore = MissionProgress(fiveFriends);
 
     const auto reply = ReplyTo(MessageRequestFriend::New({.partner_user_id = club}));
     ASSERT_TRUE(reply);
     for (const auto& entry : reply->user_friends)
         if (entry->user_id == club) EXPECT_EQ(entry->friend_state, friends);
+    EXPECT_EQ(MissionProgress(fiveFriends), friendsBefore + 1);
+}
+
+// After an answer, the server lists the other requests that the club has received, but not those it has sent.
+TEST_F(ClientAndServer, AnswersToFriendRequestsReturnTheRemainingOnes) {
+    constexpr int anotherClub = 101, deny = static_cast<int>(MessageRespondFriendRequest::ResponsType::Dany);
+    LogInToSampleClub();
+    auto denyRequest = [&] {
+        const auto requests = ReceivedFriendRequests();
+        EXPECT_EQ(requests.size(), 1u);
+        return ReplyTo(MessageRespondFriendRequest::New(
+            {.partner_user_id = requests.at(0)->user_id, .response_type = deny}));
+    };
+    ASSERT_TRUE(denyRequest());
+    Command("wait 3600");  // until the next request arrives
+
+    ASSERT_TRUE(ReplyTo(MessageRequestFriend::New({.partner_user_id = anotherClub})));
+    const auto friends = ReplyTo(MessageGetFriends::New())->user_friends;
+    for (const auto& entry : friends) EXPECT_NE(entry->user_id, anotherClub) << "it hasn't answered yet";
+    const auto remaining = denyRequest();
+    ASSERT_TRUE(remaining);
+    EXPECT_TRUE(remaining->user_friends.empty());
+}
+
+TEST_F(ClientAndServer, SearchResultsOmitTheOwnClub) {
+    LogInToSampleClub();
+    constexpr int byName = static_cast<int>(MessageSearchUser::SearchType::ClubName);
+    const Text ownName = ReplyTo(MessageUserGetUser::New({.user_id = player}))->user->name;
+    EXPECT_FALSE(ReplyTo(MessageSearchUser::New({.search_type = byName, .search_id = ownName})));
 }
 
 TEST_F(ClientAndServer, ProfilesShowTheSelectedEmblemKitAndMessage) {
@@ -632,6 +804,7 @@ TEST_F(ClientAndServer, ProfilesShowTheSelectedEmblemKitAndMessage) {
     Send(MessageChangeUserEmblem::New({.equip_item_id = emblem}));
     Send(MessageChangeUserUniform::New({.equip_item_id = kit}));
     Send(MessageChangeUserMessage::New({.message = "We play at night."}));
+    EXPECT_TRUE(Send(MessageChangeUserMessage::New({.message = "Cheaters"}))->IsNgWord);
 
     const auto profile = ProfileOf(player);
     EXPECT_EQ(profile->equip_emblem_id, emblem);
@@ -646,6 +819,8 @@ TEST_F(ClientAndServer, ProfilesAgreeWithTheListOfFriends) {
     ASSERT_GT(friends.size(), 1u);
     for (const auto& entry : friends) {
         SCOPED_TRACE(entry->user_id);
+        const auto found = ReplyTo(MessageUserGetUserProfileList::New({.user_ids = {entry->user_id}}));
+        EXPECT_EQ(ToString(*found->user_profiles.at(0)), ToString(*entry));
         const auto profile = ProfileOf(entry->user_id);
         EXPECT_EQ(profile->name, entry->name);
         EXPECT_EQ(profile->id_game, entry->id_game);
@@ -763,13 +938,7 @@ TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
     MasterTableSet::LookupScope lookupScope(tables.Tables());
     const auto announced = ChallengeMatchDatabase::Get(matchId);
     LogInToSampleClub();
-    auto progressOf = [&](int mission) {
-        const auto missions = ReplyTo(MessageGetUserMissions::New())->user_daily_mission;
-        return std::ranges::find(missions, mission, [](auto& m) { return m->mission_id; })
-            ->get()
-            ->progress_count;
-    };
-    const int played = progressOf(playMatches), won = progressOf(winMatches);
+    const int played = MissionProgress(playMatches), won = MissionProgress(winMatches);
     const int exp = ReplyTo(MessageUserGetUser::New({.user_id = player}))->user->exp, cash = Cash();
     const auto footballers = Footballers();
 
@@ -783,9 +952,30 @@ TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
         for (const auto& footballer : footballers)
             if (footballer->id == trained->id) EXPECT_EQ(trained->exp, footballer->exp + announced.Exp);
 
-    EXPECT_EQ(progressOf(playMatches), played + 1);
-    EXPECT_EQ(progressOf(winMatches), won + 1);
-    EXPECT_EQ(progressOf(spendVitality), announced.ActionPoint);
+    EXPECT_EQ(MissionProgress(playMatches), played + 1);
+    EXPECT_EQ(MissionProgress(winMatches), won + 1);
+    EXPECT_EQ(MissionProgress(spendVitality), announced.ActionPoint);
+}
+
+// The home screen shows the next match until the club has won it.
+TEST_F(ClientAndServer, DrawsAndDefeatsBringLessExperience) {
+    constexpr int firstMatch = 4103, nextMatch = 4104;
+    sample::World tables;
+    MasterTableSet::LookupScope lookupScope(tables.Tables());
+    const auto next = ChallengeMatchDatabase::Get(nextMatch);
+    LogInToSampleClub();
+    std::shared_ptr<UserData> club = PlayChallenge(firstMatch, "1-0")->user;
+    for (const auto& [result, percent] : {std::pair("0-0", 70), std::pair("0-1", 50)}) {
+        EXPECT_EQ(
+            ReplyTo(MessageGetHomeInfo::New())->user_info_list->next_challenge_match->challenge_match_id,
+            nextMatch);
+        const auto played = PlayChallenge(nextMatch, result);
+        EXPECT_EQ(played->user->exp - club->exp, DivideRoundedUp(next.UserExp * percent, 100)) << result;
+        club = played->user;
+        const auto& bestTeam =
+            played->match_result->is_mom_home_team ? played->home_players : played->away_players;
+        EXPECT_TRUE(std::ranges::any_of(bestTeam, [](auto& player) { return player->is_mom; })) << result;
+    }
 }
 
 TEST_F(ClientAndServer, BonusTasksDependOnTheResult) {
@@ -805,6 +995,9 @@ TEST_F(ClientAndServer, BonusTasksDependOnTheResult) {
         {.match = 3203, .result = "3-1", .achievedTasks = {1, 0, 1}},
         // Away. Win, win by two goals, score three goals
         {.match = 3204, .result = "2-0", .achievedTasks = {1, 1, 0}},
+        // Achieved tasks stay achieved.
+        {.match = 3202, .result = "0-1", .achievedTasks = {1, 0, 1}},
+        {.match = 3204, .result = "0-1", .achievedTasks = {1, 1, 0}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(std::to_string(row.match) + " " + row.result);
@@ -817,7 +1010,59 @@ TEST_F(ClientAndServer, BonusTasksDependOnTheResult) {
         EXPECT_EQ((std::vector<int>{(*match)->mission_1_state, (*match)->mission_2_state,
                                     (*match)->mission_3_state}),
                   row.achievedTasks);
+        const bool hasWon = row.achievedTasks[0];
+        EXPECT_EQ((*match)->state,
+                  static_cast<int>(hasWon ? ServerClearState::Cleared : ServerClearState::Release));
     }
+}
+
+// Some bonus tasks depend on statistics of the match that the player sees in the results.
+TEST_F(ClientAndServer, BonusTasksDependOnTheCourseOfTheMatch) {
+    using Reply = MessageFinishChallengeMatch::MessageReceiveData;
+    LogInToSampleClub();
+    Command("have vitality 900");
+    struct Case {
+        int match;
+        int UserChallengeMatch::*state;
+        bool (*isFulfilled)(const Reply&);
+    };
+    const Case cases[] = {
+        {4103, &UserChallengeMatch::mission_2_state,  // score in the first half
+         [](const Reply& match) { return match.half_game_results.front()->home_team_score > 0; }},
+        {4104, &UserChallengeMatch::mission_3_state,  // get no cards
+         [](const Reply& match) {
+             return std::ranges::none_of(match.home_players, [](const auto& player) {
+                 return player->yellow_card_count || player->is_red_card;
+             });
+         }},
+        {4105, &UserChallengeMatch::mission_3_state,  // use three skills
+         [](const Reply& match) {
+             return match.half_game_results.back()->home_team_skill_performed_count >= 3;
+         }},
+        {4106, &UserChallengeMatch::mission_3_state,  // have more possession
+         [](const Reply& match) { return match.half_game_results.back()->home_team_control_power > 0.5f; }},
+    };
+    for (const auto& row : cases) {
+        bool isFulfilled = false;
+        for (int seed = 1; seed <= 20 && !isFulfilled; seed++) {
+            const auto played = PlayChallenge(row.match, "1-0 seed " + std::to_string(seed));
+            ASSERT_TRUE(played);
+            isFulfilled = row.isFulfilled(*played);
+            for (const auto& match : played->user_challenge_matches)
+                if (match->challenge_match_id == row.match)
+                    EXPECT_EQ((*match).*row.state, isFulfilled) << row.match;
+        }
+        EXPECT_TRUE(isFulfilled) << row.match;
+    }
+}
+
+TEST_F(ClientAndServer, EventOpponentsHaveASimilarStrength) {
+    LogInToSampleClub();
+    Command("seed 1");
+    const int opponent = RequestEventOpponent();
+    const auto profiles =
+        ReplyTo(MessageUserGetUserProfileList::New({.user_ids = {player, opponent}}))->user_profiles;
+    EXPECT_NEAR(profiles.at(0)->ovr, profiles.at(1)->ovr, 100);
 }
 
 // The randomly chosen opponent of an event match stays the same until the match is played. The result counts
@@ -828,21 +1073,15 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     const auto squad = SquadFor(TeamType::Event);
     std::swap(squad->FootballerId(0), squad->FootballerId(TeamMembers::StartSlotCount + 1));
     ASSERT_TRUE(Save(squad)->IsSuccess);
-    auto requestOpponent = [&] {
-        return ReplyTo(MessageUserGetUserTeam::New({.user_id = player,
-                                                    .team_type = static_cast<int>(TeamType::Event),
-                                                    .team_set_id = 1,
-                                                    .random_flag = true}))
-            ->user_team->user_id;
-    };
-    auto matchesPlayed = [&] {
+    auto statistics = [&] {
         const auto profile = ProfileOf(player);
-        return profile->win + profile->draw + profile->lose;
+        return std::vector{profile->win, profile->draw, profile->lose, profile->goal, profile->goal_against};
     };
 
-    const int opponent = requestOpponent();
-    const int playedBefore = matchesPlayed();
-    EXPECT_EQ(requestOpponent(), opponent);
+    Command("seed 1");
+    const int opponent = RequestEventOpponent();
+    std::vector<int> expected = statistics();
+    EXPECT_EQ(RequestEventOpponent(), opponent);
 
     const auto started = ReplyTo(MessageStartMatch::New({.match_type = 1,
                                                          .match_id = eventMatch,
@@ -850,12 +1089,19 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
                                                          .is_home = 1,
                                                          .opponent_user_id = opponent}));
     ASSERT_TRUE(started);
+    Command("match 1-1");
     const auto match = ReplyTo(MessageFinishMatch::New(
         {.user_match_status_id = started->user_match_status_id, .transaction_id = started->transaction_id}));
     ASSERT_TRUE(match);
     for (int slot = 0; slot < TeamMembers::SlotCount; slot++)
         EXPECT_EQ(match->home_match_team->FootballerId(slot), squad->FootballerId(slot)) << slot;
-    EXPECT_EQ(matchesPlayed(), playedBefore + 1);
+    EXPECT_EQ(match->home_match_team->match_footballer_captain_id, squad->user_footballer_captain_id);
+    for (int drawOrGoals : {1, 3, 4}) expected[drawOrGoals]++;
+    EXPECT_EQ(statistics(), expected);
+    constexpr int winMatches = 104;  // a daily mission
+    EXPECT_EQ(MissionProgress(winMatches), 0);
+    Command("seed 2");
+    EXPECT_NE(RequestEventOpponent(), opponent);
 }
 
 // The squad that was saved last is the active one of its type. Each squad has its own plans for substitutions
@@ -874,11 +1120,14 @@ TEST_F(ClientAndServer, SquadsAreSavedWithTheirPlans) {
     second->user_footballer_captain_id = second->FootballerId(3);
 
     for (const auto& squad : {second, first}) {
+        Command("wait 60");
+        const std::string savingTime = sample::FormatDate(sample::Now());
         ASSERT_TRUE(Save(squad)->IsSuccess);
         const auto teams = ReplyTo(MessageUserGetAllUserTeam::New())->user_teams;
         for (const auto& team : teams) {
             if (team->team_type != championship) continue;
             EXPECT_EQ(team->current_flag, team->id == squad->id) << team->id;
+            if (team->id == squad->id) EXPECT_GE(std::string(team->latest_save_team_dt), savingTime);
             if (team->id != second->id) continue;
             MatchTeam saved;
             saved.CopyFromUserTeam(*team);
@@ -915,6 +1164,39 @@ TEST_F(ClientAndServer, SquadsAreSavedWithTheirPlans) {
               ToString(*planOf(first, plans->user_team_tactic_changes).at(1)));
 }
 
+// Players can choose one of their squads for each match of the season.
+TEST_F(ClientAndServer, EachMatchCanHaveItsOwnSquad) {
+    constexpr int championship = static_cast<int>(TeamType::Championship), league = 1, cup = 2;
+    LogInToSampleClub();
+    Command("have 1 9000");
+    const int first = SquadFor(TeamType::Championship)->id;
+    const int second =
+        ReplyTo(MessageUserAddUserTeam::New({.team_type = championship, .set_id = 2}))->user_team->id;
+    for (const auto& [set, squad] : {std::pair(1, first), std::pair(2, second)})
+        EXPECT_EQ(ReplyTo(MessageUserGetUserTeam::New({.team_type = championship, .team_set_id = set}))
+                      ->user_team->id,
+                  squad);
+    const int season = CurrentSeason();
+    auto choose = [&](int type, int match, int squad) {
+        return Send(MessageSetTeamOrder::New(
+            {.championship_season_id = season, .type = type, .match_no = match, .user_team_id = squad}));
+    };
+
+    EXPECT_TRUE(choose(league, 1, second)->IsOrderTimeUp) << "the match has been played";
+    std::map<std::pair<int, int>, int> expected;  // squads by type and number of the match
+    for (auto [type, match, squad] : {std::tuple(league, 13, first), std::tuple(league, 14, first),
+                                      std::tuple(league, 14, second), std::tuple(cup, 1, second)}) {
+        EXPECT_TRUE(choose(type, match, squad)->IsSuccess);
+        expected[{type, match}] = squad;
+    }
+    const auto cupMatches = ReplyTo(MessageGetTournamentList::New({.championship_season_id = season}));
+    for (const auto& orders : {LeagueMatches(season)->team_orders, cupMatches->team_orders}) {
+        std::map<std::pair<int, int>, int> chosen;
+        for (const auto& order : orders) chosen[{order->type, order->match_no}] = order->user_team_id;
+        EXPECT_EQ(chosen, expected);
+    }
+}
+
 // The replay of a match shows the squads that played in it, even if the player has changed the squad since.
 TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     LogInToSampleClub();
@@ -923,9 +1205,13 @@ TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     const auto fixture = LeagueMatches(CurrentSeason())->championship_matches[3];
     EXPECT_EQ(fixture->home_score, 3);
     EXPECT_EQ(fixture->away_score, 3);
-    const auto replay = ReplayOf(*fixture);
+    const auto replay = ReplayOf(fixture->id);
     ASSERT_TRUE(replay);
     EXPECT_EQ(replay->half_game_results.back()->home_team_score, 3);
+    const auto lineUps =
+        ReplyTo(MessageGetTeamInfo::New({.type = MatchType::GroupLeague, .match_id = fixture->id}));
+    EXPECT_EQ(*lineUps->home_match_team, *replay->home_match_team);
+    EXPECT_EQ(*lineUps->away_match_team, *replay->away_match_team);
 
     auto power = [&] { return SeasonEntries().back()->ovr; };
     const int powerBefore = power();
@@ -933,7 +1219,7 @@ TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     std::swap(squad->user_footballer1_id, squad->user_footballer9_id);
     EXPECT_TRUE(Save(squad)->IsSuccess);
 
-    const auto laterReplay = ReplayOf(*fixture);
+    const auto laterReplay = ReplayOf(fixture->id);
     EXPECT_EQ(*laterReplay->home_match_team, *replay->home_match_team);
     EXPECT_EQ(*laterReplay->away_match_team, *replay->away_match_team);
     EXPECT_EQ(laterReplay->key_scenes.size(), replay->key_scenes.size());
@@ -956,7 +1242,7 @@ TEST_F(ClientAndServer, SquadsSavedAfterKickOffDontAffectTheMatch) {
 
     const auto fixture = LeagueMatches(CurrentSeason())->championship_matches[3];
     ASSERT_NE(fixture->match_result, 0);
-    const auto replay = ReplayOf(*fixture);
+    const auto replay = ReplayOf(fixture->id);
     EXPECT_TRUE(replay->home_match_team->FootballerId(0) == firstAtKickOff ||
                 replay->away_match_team->FootballerId(0) == firstAtKickOff);
 }
@@ -980,6 +1266,7 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     EXPECT_EQ(opponents.size(), 1u + 14) << "the club meets each opponent once";
     const auto& last = *league->championship_matches.back();
     for (const auto& club : league->match_members) {
+        EXPECT_GT(club->ovr, 0) << club->id;
         if (club->id == last.championship_user_id_home) EXPECT_EQ(last.ovr_home, club->ovr);
         if (club->id == last.championship_user_id_away) EXPECT_EQ(last.ovr_away, club->ovr);
     }
@@ -1011,6 +1298,10 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     // The winners of the matches 2n and 2n + 1 meet in match n.
     std::map<int, std::set<int>> clubs, winners;  // by match number
     for (const auto& match : cup->championship_tournaments) {
+        EXPECT_GT(std::min(match->ovr_home, match->ovr_away), 0) << match->match_no;
+        const auto replay = ReplayOf(match->id, MatchType::Tournament);
+        EXPECT_EQ(replay->half_game_results.back()->home_team_score, match->home_score) << match->match_no;
+        EXPECT_EQ(replay->half_game_results.back()->away_team_score, match->away_score) << match->match_no;
         clubs[match->match_no] = {match->championship_user_id_home, match->championship_user_id_away};
         const bool isHomeWin = match->home_score > match->away_score;
         winners[match->match_no / 2].insert(isHomeWin ? match->championship_user_id_home
@@ -1095,6 +1386,8 @@ TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
     EXPECT_EQ(paid->user_point->game_point,
               cashBefore + victoryRewards[matches.division_rank] * percent / 100);
     EXPECT_EQ(receiveRewards()->user_point->game_point, paid->user_point->game_point);
+    Send(MessageGetSeasonList::New());
+    EXPECT_TRUE(receiveRewards()->match_rewards.empty());
 }
 
 TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
@@ -1112,14 +1405,21 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     for (const auto& club : table)
         EXPECT_EQ(club->next_division, std::clamp(division + divisionChanges[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
-    for (const auto& club : table)
-        if (club->user_id)
-            EXPECT_EQ(ProfileOf(club->user_id)->group_ranking, club->group_ranking) << club->user_id;
+    auto resultsOf = [](const auto& season) {
+        return std::vector{season->win_num, season->draw_num, season->lose_num, season->goal_num,
+                           season->goal_difference};
+    };
+    for (const auto& club : table) {
+        if (!club->user_id) continue;
+        EXPECT_EQ(ProfileOf(club->user_id)->group_ranking, club->group_ranking) << club->user_id;
+        EXPECT_EQ(resultsOf(HistoryOf(club->user_id).back()), resultsOf(club)) << club->user_id;
+    }
 
     Command("season next");
     const auto newEntry = SeasonEntries().back();
     EXPECT_EQ(newEntry->championship_season_id, oldEntry->championship_season_id + 1);
     EXPECT_EQ(newEntry->division_rank, oldEntry->next_division);
+    EXPECT_EQ(ReplyTo(MessageGetSeasonList::New())->championship_seasons.size(), SeasonEntries().size());
     EXPECT_EQ(ProfileOf(player)->group_ranking, 0) << "before the first match";
     for (const auto& club : table)
         if (club->user_id)
@@ -1144,7 +1444,7 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
                               [](auto& season) { return season->championship_season_id; });
         ASSERT_NE(lastSeason, history.end());
         EXPECT_EQ((*lastSeason)->group_ranking, other->group_ranking);
-        EXPECT_EQ((*lastSeason)->win_num, other->win_num);
+        EXPECT_EQ(resultsOf(*lastSeason), resultsOf(other));
     }
 }
 
@@ -1163,6 +1463,28 @@ TEST_F(ClientAndServer, ClubsThatJoinAfterTheLeagueStartInTheNextSeason) {
     EXPECT_EQ(entry->championship_season_id, season + 1);
     EXPECT_EQ(entry->division_rank, 0);
     for (const auto& pastSeason : HistoryOf(player)) EXPECT_NE(pastSeason->championship_season_id, season);
+}
+
+TEST_F(ClientAndServer, NewClubsGetASecondLoginBonusForAWeek) {
+    Send(MessageUserRegisterUser::New({.uuid = "device-1", .name = "Lantern FC"}));
+    for (int day = 1; day <= 8; day++) {
+        SCOPED_TRACE(day);
+        const auto login = ReplyTo(MessageUserLogin::New({.uuid = "device-1"}));
+        GameManager::Instance()->SessionID = login->session_id;
+        EXPECT_EQ(login->login_bonuses.size(), day <= 7 ? 2u : 1u);
+        std::set<std::string> titles;
+        for (const auto& bonus : login->login_bonuses)
+            titles.insert(std::string(bonus->login_bonus->name_tk));
+        EXPECT_EQ(titles.size(), login->login_bonuses.size());
+        if (day <= 7)
+            for (const auto& bonus : login->login_bonuses) {
+                EXPECT_EQ(bonus->received_seq, day);
+                for (const auto& item : bonus->login_bonus_items.at(day - 1))
+                    EXPECT_EQ(item->login_bonus_id, bonus->login_bonus->id);
+            }
+        Send(MessageReceiveResultReward::New());  // sent by the home screen, which displays the bonuses
+        Command("away 1");
+    }
 }
 
 TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
@@ -1215,6 +1537,12 @@ TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
         return ReplyTo(MessageUserLogin::New({.uuid = "device-1"}))->interval_days;
     };
     const auto entries = SeasonEntries();
+    const int season = entries.back()->championship_season_id;
+    auto countPlayed = [&] {
+        const auto matches = LeagueMatches(season)->championship_matches;
+        return std::ranges::count_if(matches, [](const auto& match) { return match->match_result > 0; });
+    };
+    const auto playedBefore = countPlayed();
 
     EXPECT_EQ(daysReportedAfter("away 6"), 6);
     LogIn();
@@ -1226,11 +1554,11 @@ TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     LogIn();
     EXPECT_EQ(SeasonEntries().size(), entries.size() - 1);
 
-    const int season = entries.back()->championship_season_id;
     const auto rejoined = ReplyTo(MessageJoinChampionship::New({.championship_season_id = season}));
     ASSERT_TRUE(rejoined);
     EXPECT_EQ(rejoined->championship_user->id, entries.back()->id);
     EXPECT_EQ(SeasonEntries().size(), entries.size());
+    EXPECT_GE(countPlayed(), playedBefore) << "earlier results still count";
 
     // A login only reports a week or more if the club was withdrawn.
     Command("season leave");
@@ -1256,6 +1584,7 @@ TEST_F(ClientAndServer, AbsentPlayersGetTheirResultsAfterTheSeason) {
     EXPECT_FALSE(rewards[0]->user_presents_group_league.empty());
     EXPECT_EQ(SeasonEntries().back()->next_division, entry->next_division);
     EXPECT_EQ(ProfileOf(player)->division_rank, entry->next_division);
+    EXPECT_EQ(HistoryOf(player).back()->tournament_ranking, 16) << "withdrawn before the first round";
 }
 
 TEST_F(ClientAndServer, FootballerStatisticsIncludeMatchesPlayedBeforeTheLogin) {
@@ -1291,12 +1620,15 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     LogInToSampleClub();
     const auto seasons = HistoryOf(player);
     ASSERT_GT(seasons.size(), 5u);
-    int expectedDivision = 0, wins = 0, scored = 0, conceded = 0;
+    int expectedDivision = 0, wins = 0, draws = 0, defeats = 0, scored = 0, conceded = 0;
     for (const auto& season : seasons) {
         wins += season->win_num;
+        draws += season->draw_num;
+        defeats += season->lose_num;
         scored += season->goal_num;
         conceded += season->goal_num - season->goal_difference;
         EXPECT_EQ(season->division_rank, expectedDivision) << season->championship_season_id;
+        if (season->group_ranking) EXPECT_EQ(season->win_num + season->draw_num + season->lose_num, 14);
 
         const int ranking = season->group_ranking.value_or(0);
         const bool isPromoted = ranking <= 4, isRelegated = ranking > 12;
@@ -1316,23 +1648,26 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
         const int ownGoals = isHome ? match->home_score : match->away_score;
         const int otherGoals = isHome ? match->away_score : match->home_score;
         wins += ownGoals > otherGoals;
+        defeats += ownGoals < otherGoals;
         scored += ownGoals;
         conceded += otherGoals;
     }
     const auto profile = ProfileOf(player);
-    EXPECT_EQ(std::tuple(profile->win, profile->goal, profile->goal_against),
-              std::tuple(wins, scored, conceded));
+    EXPECT_EQ((std::vector{profile->win, profile->draw, profile->lose, profile->goal, profile->goal_against}),
+              (std::vector{wins, draws, defeats, scored, conceded}));
 
     // A club's profile shows a trophy for its rank in the league. League winners who reach the top four of
     // the cup get a trophy for their rank in the cup instead.
     for (const auto& club : cup->tournament_members) {
         if (!club->user_id) continue;
         const auto trophies = ProfileOf(club->user_id)->recent_honors;
-        ASSERT_FALSE(trophies.empty());
+        ASSERT_EQ(trophies.size(), 3u) << "for the last three seasons";
         const int inLeague = club->group_ranking, inCup = club->tournament_ranking;
         const bool showsCup = inLeague == 1 && inCup <= 4;
         EXPECT_EQ(trophies[0]->group_type, showsCup ? 2 : 1) << club->user_id;
         EXPECT_EQ(trophies[0]->ranking, showsCup ? inCup : inLeague) << club->user_id;
+        for (const auto& season : HistoryOf(club->user_id))
+            if (season->championship_season_id == lastSeason) EXPECT_EQ(season->tournament_ranking, inCup);
     }
 }
 
@@ -1347,16 +1682,30 @@ TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     EXPECT_EQ(league->championship_matches.front()->is_forfeited, 0);
     EXPECT_EQ(std::ranges::count_if(league->match_members, [](auto& club) { return club->user_id == 0; }), 1);
 
-    constexpr int goalkeeper = static_cast<int>(FootballerPositionType::Gk);
     const auto best = ReplyTo(MessageGetGroupResult::New({.championship_season_id = season}));
     ASSERT_EQ(best->best_eleven.size(), 11u);
     EXPECT_EQ(best->best_eleven[0]->id, best->mvp->id);
-    EXPECT_EQ(std::ranges::count_if(best->best_eleven,
-                                    [](auto& footballer) { return footballer->base_position == goalkeeper; }),
-              1);
+    using enum FootballerPositionType;
+    std::map<FootballerPositionType, int> formation;
+    for (const auto& footballer : best->best_eleven) {
+        formation[static_cast<FootballerPositionType>(footballer->base_position)]++;
+        EXPECT_GE(footballer->match_count, 7) << "half of the matches";
+    }
+    EXPECT_EQ(formation, (std::map<FootballerPositionType, int>{{Gk, 1}, {Df, 4}, {Mf, 3}, {Fw, 3}}));
     ASSERT_FALSE(best->best_scorers.empty());
     for (const auto& scorer : best->best_scorers)
         EXPECT_EQ(scorer->goal_count, best->best_scorers[0]->goal_count);
+
+    using Record = ChampionshipFootballerRecord;
+    const auto rankings = ReplyTo(MessageGetGroupRanking::New({.championship_season_id = season}));
+    for (const auto& [ranking, value] : {std::pair(rankings->rate_ranking, &Record::rate),
+                                         std::pair(rankings->mom_ranking, &Record::mom_count),
+                                         std::pair(rankings->goal_ranking, &Record::goal_count)}) {
+        auto valueOf = [value](const auto& record) { return (*record).*value; };
+        EXPECT_TRUE(std::ranges::is_sorted(ranking, std::greater(), valueOf));
+        EXPECT_GT(valueOf(ranking.back()), 0);
+        EXPECT_GT(ranking.size(), 10u);
+    }
 
     Command("season 20 byes");
     const auto cup = Cup(season);
@@ -1450,6 +1799,7 @@ TEST_F(RawServer, FollowsTheProtocol) {
     EXPECT_EQ(info.at("result_code"), success);
     EXPECT_EQ(info.at("release_version"), "1.0.2");
     EXPECT_TRUE(info.at("hostname").as_string().starts_with("http://127.0.0.1:"));
+    EXPECT_TRUE(info.at("store_url").as_string().starts_with("https://"));
     EXPECT_EQ(info.at("time").as_string().size(), std::string("2026-12-23 03:30:00").size());
     EXPECT_FALSE(masterHash.empty());
 
@@ -1573,12 +1923,15 @@ TEST_F(RawServer, AnswersEveryRequest) {
     };
 
     const auto team = signAndPost("user/get_all_user_team", {}).at("user_teams").at(1);
-    const auto seasons = signAndPost("championship/get_season_list", {}).at("championship_seasons");
-    const auto season = seasons.as_array().back().at("id");
+    const auto seasons = signAndPost("championship/get_season_list", {});
+    const auto season = seasons.at("championship_seasons").as_array().back().at("id");
+    const auto entry = seasons.at("championship_users").as_array().back();
     const auto league =
         signAndPost("championship/get_group_match_list", {{"championship_season_id", season}});
     const auto match = league.at("championship_matches").at(0).at("id");
     const boost::json::object validValues = {{"championship_season_id", season},
+                                             {"division", entry.at("division_rank")},
+                                             {"group_ranking", entry.at("group_ranking")},
                                              {"match_id", match},
                                              {"type", 1},
                                              {"match_no", 14},

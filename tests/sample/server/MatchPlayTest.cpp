@@ -90,6 +90,8 @@ void CheckSetPiece(const UserGameAccidentPhase& phase, const Footballers& attack
         EXPECT_TRUE(defenders.contains(phase.foul_footballer_id));
         EXPECT_TRUE(attackers.contains(phase.injured_footballer_id));
     }
+    constexpr int redCard = 2;
+    EXPECT_EQ(phase.is_workout, phase.intcard_type == redCard);
     if (phase.is_workout) defenders.erase(phase.foul_footballer_id);
     if (phase.changed_in_keeper_id) {
         EXPECT_TRUE(defenders.erase(phase.changed_out_footballer_id));
@@ -122,6 +124,8 @@ void CheckAttack(const GameScene& scene, const Footballers& attackers, const Foo
     if (isDuelTheShot) {
         EXPECT_EQ(scene.attacker_footballer_id, scene.shooter_footballer_id);
         EXPECT_EQ(scene.defender_footballer_id, scene.blocker_footballer_id);
+    } else if (scene.shooter_footballer_id) {
+        EXPECT_EQ(highlight.ShootResult == goal, scene.shooter_buff_power > scene.keeper_buff_power);
     }
     if (highlight.ShootResult == blockedShot)
         EXPECT_EQ(scene.blocker_footballer_id, scene.defender_mob_footballer1_id);
@@ -159,10 +163,15 @@ void CheckMatch(const PlayedMatch& match) {
 
 // The review of a match must agree with the result for the side, praise its best footballer and criticise its
 // worst one. `lead` is the goal difference.
-void CheckReview(const MatchReview& review, const PlayerResults& players, int lead) {
+void CheckReview(const MatchReview& review, const PlayerResults& players, int lead, float possession) {
     std::string result = "DRAW";
     if (lead != 0) result = lead > 0 ? "WIN" : "LOSE";
     EXPECT_TRUE(review.result_text_key.starts_with("BRIEF_REVIEW_" + result)) << review.result_text_key;
+    // Of each six sentences, the first two suit a low possession, and the last two a high one.
+    const int number = std::stoi(review.result_text_key.substr(review.result_text_key.rfind('_') + 1));
+    const int suitablePossession = (number - 1) % 6 / 2;
+    if (possession < 0.39f) EXPECT_EQ(suitablePossession, 0);
+    if (possession > 0.61f) EXPECT_EQ(suitablePossession, 2);
 
     const std::set<std::string> praiseForGoals = {"BRIEF_REVIEW_GOOD_5", "BRIEF_REVIEW_GOOD_6",
                                                   "BRIEF_REVIEW_GOOD_7"};
@@ -216,8 +225,9 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
             EXPECT_TRUE(highlights.insert(highlight).second) << highlight << " is shown twice";
         }
         const int homeLead = match.HomeGoals() - match.AwayGoals();
-        CheckReview(match.homeReview, match.home_players, homeLead);
-        CheckReview(match.awayReview, match.away_players, -homeLead);
+        const float possession = match.half_game_results[1]->home_team_control_power;
+        CheckReview(match.homeReview, match.home_players, homeLead, possession);
+        CheckReview(match.awayReview, match.away_players, -homeLead, 1 - possession);
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
         praise.insert(match.homeReview.good_text_key);
@@ -311,7 +321,12 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     const auto &captain = home.members[0], &otherFootballer = home.members[1];
     captain->card = 10101;  // a card with a captain skill
     home.captain = otherFootballer->id;
+    home.tactic = balancedTactic;
     const auto before = results();
+
+    home.tactic = offensiveTactic;
+    EXPECT_NE(results(), before) << "the tactic";
+    home.tactic = balancedTactic;
 
     home.captain = captain->id;
     EXPECT_NE(results(), before) << "the captain";
@@ -342,37 +357,52 @@ TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
                 frequencies[{change->out_footballer_id, change->in_footballer_id}]++;
 
     EXPECT_GT(frequencies.size(), 15u);
-    for (const auto& [footballers, frequency] : frequencies)
+    auto positionOf = [this](int id) {
+        const auto member = std::ranges::find(home.members, id, [](const auto& m) { return m->id; });
+        return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get((*member)->card));
+    };
+    for (const auto& [footballers, frequency] : frequencies) {
         EXPECT_LT(frequency, count * 40 / 100) << footballers.first << " for " << footballers.second;
+        EXPECT_EQ(positionOf(footballers.first), positionOf(footballers.second));
+    }
 }
 
-// The home team's plan is to replace midfielders when leading and forwards when behind, and to switch to
-// all-out attack after half-time unless leading.
+// The home team's plan is to replace midfielders and later defenders when leading, and forwards and later
+// midfielders when behind. Unless leading, it attacks after half-time and switches to all-out attack later.
 TEST_F(MatchPlay, MatchPlansAreFollowed) {
-    constexpr int midfielder = FootballerStats::Midfielder, forward = FootballerStats::Forward;
-    constexpr int allOutAttack = 5;
+    constexpr int defender = FootballerStats::Defender, midfielder = FootballerStats::Midfielder,
+                  forward = FootballerStats::Forward;
+    constexpr int allOutAttack = 5, firstLateTurn = 7;
     const struct {
-        int homeGoals, awayGoals, replacedRole;
+        int homeGoals, awayGoals;
+        int replacedRole, lateRole;  // of the footballers replaced after half-time, and near the end
         bool isAttackExpected;
     } cases[] = {
-        {.homeGoals = 3, .awayGoals = 0, .replacedRole = midfielder, .isAttackExpected = false},
-        {.homeGoals = 0, .awayGoals = 3, .replacedRole = forward, .isAttackExpected = true},
+        {.homeGoals = 3,
+         .awayGoals = 0,
+         .replacedRole = midfielder,
+         .lateRole = defender,
+         .isAttackExpected = false},
+        {.homeGoals = 0,
+         .awayGoals = 3,
+         .replacedRole = forward,
+         .lateRole = midfielder,
+         .isAttackExpected = true},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.replacedRole);
-        // All planned substitutions after half-time must replace footballers of the same role, even if the
-        // score is still level.
+        // The planned substitutions must replace footballers of these roles even if the score is still level.
         // clang-format off
-        home.changes = {0, midfielder, midfielder,                // leading by two goals or more
-                        0, midfielder, midfielder,                // leading by one goal
-                        0, row.replacedRole, row.replacedRole,    // level
-                        0, forward, forward,                      // behind by one goal
-                        0, forward, forward};                     // behind by two goals or more
+        home.changes = {0, midfielder, defender,             // leading by two goals or more
+                        0, midfielder, defender,             // leading by one goal
+                        0, row.replacedRole, row.lateRole,   // level
+                        0, forward, midfielder,              // behind by one goal
+                        0, forward, midfielder};             // behind by two goals or more
         home.tactics = {0, 0,
                         0, 0,
-                        allOutAttack, allOutAttack,
-                        allOutAttack, allOutAttack,
-                        allOutAttack, allOutAttack};
+                        offensiveTactic, allOutAttack,
+                        offensiveTactic, allOutAttack,
+                        offensiveTactic, allOutAttack};
         // clang-format on
 
         int substitutions = 0, attacks = 0;
@@ -386,10 +416,12 @@ TEST_F(MatchPlay, MatchPlansAreFollowed) {
                 attacks += change->to_tactic_id == allOutAttack;
                 for (const auto& player : match.home_players) {
                     const auto& footballer = *player->user_footballer;
+                    if (footballer.id == change->in_footballer_id)
+                        EXPECT_EQ(player->changed_from_user_footballer_id, change->out_footballer_id);
                     if (footballer.id != change->out_footballer_id || player->is_injured) continue;
                     const auto card = FootballerDatabase::Get(footballer.footballer_id);
                     EXPECT_EQ(static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)),
-                              row.replacedRole);
+                              change->turn < firstLateTurn ? row.replacedRole : row.lateRole);
                     substitutions++;
                 }
             }
@@ -426,6 +458,14 @@ TEST_F(MatchPlay, OverridesForceEvents) {
     EXPECT_EQ(replacedKeepers, 1);
     EXPECT_EQ(scoredSetPieces,
               std::set<int>({Highlights::FreeKick, Highlights::Penalty, Highlights::Corner}));
+
+    constexpr int cardWithDefensiveSkill = 10711;
+    home.members[TeamMembers::KeeperSlot]->card = cardWithDefensiveSkill;
+    EXPECT_EQ(MatchOverrides::Read({"match", "wall"}, options.overrides), "");
+    const PlayedMatch matchWithSkill = Play(1, options);
+    ASSERT_EQ(matchWithSkill.special_scenes.size(), 1u);
+    EXPECT_FALSE(matchWithSkill.special_scenes[0]->is_home) << "the away team attacks";
+    EXPECT_TRUE(matchWithSkill.special_scenes[0]->is_home_team_performed);
 }
 
 TEST_F(MatchPlay, OverridesCanDecideATiedCupMatch) {

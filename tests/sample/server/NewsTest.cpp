@@ -42,6 +42,11 @@ TEST(News, ListsItemsFromTheirDateOn) {
     EXPECT_LT(std::ranges::find(items, "SEASON"), std::ranges::find(items, "BOOTS"));
     for (const std::string& key : items) EXPECT_EQ(std::ranges::count(items, key), 1) << key;
 
+    // The list shows the last day of events that end on Sunday.
+    const std::string sunday = DateTime::FromUnix(StartOfWeek(cup) + 6 * secondsPerDay)
+                                   .ToString(Translate(NewsRequest().languageId, "COMMON_DATE_YMD"));
+    EXPECT_NE(MakeNewsPage(world, {}, cup).find(sunday), std::string::npos);
+
     constexpr struct {
         const char *key, *picture, *scene;
         SequencePhase since;

@@ -79,8 +79,11 @@ TEST_F(SimulatedClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
     newClub->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
     const auto season = JoinSeason(world, *newClub, now);
     EXPECT_EQ(season->members.size(), 16u);
+    std::set<int> emblems;
     for (const auto& member : season->members)
-        EXPECT_NE(member->user_id, neighbour) << "a club with the same emblem can't be an opponent";
+        if (member->user_id)
+            EXPECT_TRUE(emblems.insert(world.Find(member->user_id)->user->equip_emblem_id).second)
+                << "clubs with the same emblem can't be opponents";
 
     AdvanceSeasons(world, *newClub, world.CalendarOf(season->season).End() - 3600);
     EXPECT_EQ(season->fixtures.size(), 14u);

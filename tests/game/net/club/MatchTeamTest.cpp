@@ -66,6 +66,7 @@ TEST(MatchTeam, CopiesTheLineUpOfAComputerClub) {
             GridHelper::CellOf(i);
     }
     fields["challenge_footballer_id_gk"] = expected["user_footballer_gk_id"] = 111;
+    fields["footballer_captain_id"] = expected["user_footballer_captain_id"] = 105;
     for (int i = 1; i <= 7; ++i)
         fields["challenge_footballer_id_bench_" + std::to_string(i)] =
             expected["user_footballer_bench" + std::to_string(i) + "_id"] = 111 + i;

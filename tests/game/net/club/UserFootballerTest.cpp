@@ -121,6 +121,13 @@ TEST_F(UserFootballerTest, MissingStaminaDeterminesTheNumberOfItems) {
     exhausted->max_stamina = INT32_MAX;
     exhausted->stamina = INT32_MIN;
     EXPECT_EQ(exhausted->GetMaxStaminaItemNum(staminaItem), 7);  // 200% of the maximum is missing
+
+    // The substitutes of a squad also need stamina.
+    UserFootballerManager::Instance()->UserAllFootballerList = {footballer, exhausted};
+    UserTeam team;
+    team.FootballerId(TeamMembers::SlotCount - 1) = footballer->id;
+    EXPECT_EQ(TeamManager::Instance()->GetAllFootballerStaminaItemNum(team, staminaItem), 3);
+    EXPECT_FALSE(TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(team));
 }
 
 TEST_F(UserFootballerTest, StaminaDeterminesTheColourAndLengthOfTheGauge) {
@@ -183,6 +190,8 @@ TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::All), "1234");
     EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7), "124")
         << "the filter for seven stars also accepts cards with nine";
+    EXPECT_EQ(ids(FootballerPositionTypeFlags::Ram, FootballerRarityFlags::All), "124")
+        << "one of their good positions";
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
 
     EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);

@@ -1,6 +1,9 @@
+#include <set>
+
 #include "engine/core/Register.h"
 #include "engine/device/FakeDevice.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
@@ -146,6 +149,16 @@ TEST_F(HeaderTest, SideMenuOpensScreens) {
     const std::size_t rowCount = row->Parent()->Children().size();
     header->CreateSideMenuButtons();  // has no effect when the title screen opens again
     EXPECT_EQ(row->Parent()->Children().size(), rowCount);
+
+    std::set<engine::SpriteRef> icons;
+    std::set<std::string> labels;
+    for (const auto& each : row->Parent()->Children()) {
+        icons.insert(each->Find("Icon")->Get<engine::Image>()->GetSprite());
+        labels.insert(each->Find("Label")->Get<engine::Text>()->GetText());
+    }
+    EXPECT_EQ(icons.size(), rowCount) << "each row has its own icon";
+    EXPECT_EQ(labels.size(), rowCount) << "each row has its own name";
+
     Tap(menu);
     Tap(menu);  // ignored while the menu is opening
     Run(15);
@@ -234,9 +247,11 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
 TEST_F(HeaderTest, DisplaysNewPointsFromTheServer) {
     const auto player = UserDataManager::Instance();
     player->UpdataUserPoint(Clone(UserPoint{.vitality = 7, .vitality_max = 20}), true);
+    phone.batteryLevel = 0.4f;
     header->SetupHeader(true);
     Run(2);
     EXPECT_EQ(DisplayedText("Vitality"), "7/20");
+    EXPECT_EQ(header->Object()->Find("BatteryFill")->Get<engine::Image>()->GetFillAmount(), 0.4f);
 
     player->UpdataUserPoint(
         Clone(UserPoint{.cash_point_paid = 30, .game_point = 1500, .vitality = 20, .vitality_max = 20}),
