@@ -190,7 +190,7 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
 TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     constexpr int count = 200;
     int goals = 0, scenes = 0, draws = 0;
-    std::set<std::string> praise;
+    std::set<std::string> praise, criticism;
     for (int seed = 1; seed <= count; seed++) {
         SCOPED_TRACE(seed);
         const PlayedMatch match = Play(seed);
@@ -231,6 +231,7 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
         praise.insert(match.homeReview.good_text_key);
+        criticism.insert(match.homeReview.bad_text_key);
         goals += playerGoals;
         draws += match.HomeGoals() == match.AwayGoals();
         scenes += static_cast<int>(match.key_scenes.size());
@@ -239,6 +240,7 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     EXPECT_TRUE(draws > count / 10 && draws < count / 2) << draws;
     EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
     EXPECT_TRUE(praise.contains("BRIEF_REVIEW_GOOD_8")) << "for passes that led to goals";
+    EXPECT_TRUE(criticism.contains("BRIEF_REVIEW_BAD_7")) << "for lost duels";
 }
 
 TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
