@@ -1,6 +1,7 @@
 #include "game/home/bonus/LoginBonusRow.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 namespace {

@@ -13,6 +13,7 @@
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/GameManager.h"
 #include "tests/game/core/DeviceFolder.h"
@@ -33,6 +34,7 @@ protected:
         });
     }
     ~GameFixture() {
+        game::TextManager::Instance().Initialize();
         engine::World::Clear();
         game::Dialog::DialogObjects.clear();
         engine::Prefab::ClearCache();

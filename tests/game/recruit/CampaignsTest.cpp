@@ -24,7 +24,6 @@ protected:
         player->AllUserItemList = {Clone(UserItem{.item_id = ticket, .num = 25}),
                                    Clone(UserItem{.item_id = specialTicket, .num = 5})};
     }
-    ~CampaignsTest() override { TextManager::Instance().Initialize(); }  // tests may have replaced the texts
 
     // Creates a campaign with the ID 7. `prices` lists the alternative prices; the last one has the highest
     // priority. If `secondDrawCount` isn't 0, the campaign has a second button that draws this many

@@ -18,7 +18,6 @@ protected:
         engine::Input::Clear();
         game::TextManager::Instance().LocalLoad();
     }
-    ~TouchFixture() { game::TextManager::Instance().Initialize(); }
 
     static glm::vec2 Middle(const ObjectPtr& object) {
         auto corners = object->transform.WorldCorners();

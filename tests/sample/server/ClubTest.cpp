@@ -32,6 +32,13 @@ constexpr std::int64_t hour = 3600;
 // The club of a new player.
 class ClubTest : public testing::Test {
 protected:
+    // Returns how often the events have happened that a mission requires.
+    int MissionProgress(int id) const {
+        const auto mission =
+            std::ranges::find(club->missions, id, [](const auto& each) { return each->mission_id; });
+        return mission == club->missions.end() ? 0 : (*mission)->conditional_count;
+    }
+
     World world;
     MasterTableSet::LookupScope lookupScope{world.Tables()};
     const std::shared_ptr<Club> club = world.Register("device", "Lantern FC", 1001, 1020, now);
@@ -290,10 +297,8 @@ TEST_F(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     EXPECT_EQ(appearances, 0);
 
     constexpr int fiftyMatches = 11, fiftyVictories = 6;
-    std::map<int, int> progress;  // by mission ID
-    for (const auto& mission : club->missions) progress[mission->mission_id] = mission->conditional_count;
-    EXPECT_EQ(progress[fiftyMatches], leagueMatches);
-    EXPECT_EQ(progress[fiftyVictories], season->Self().win_num);
+    EXPECT_EQ(MissionProgress(fiftyMatches), leagueMatches);
+    EXPECT_EQ(MissionProgress(fiftyVictories), season->Self().win_num);
 }
 
 // The league's rankings are based on what the replays of the matches show.
@@ -350,6 +355,7 @@ TEST_F(ClubTest, ReviewsAgreeWithTheReplays) {
         world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch, 2);
     AdvanceSeasons(world, *club, secondMatch);
 
+    ASSERT_FALSE(season->fixtures.empty());
     for (const auto& match : season->matches) {
         const auto played =
             std::ranges::find(season->fixtures, match->id, [](auto& f) { return f->match_id; });
@@ -430,10 +436,7 @@ TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
         std::ranges::count_if(world.Friendships(), [](auto& friendship) { return friendship->is_accepted; }),
         1);
     constexpr int fiveFriends = 12;  // a mission
-    const auto progress =
-        std::ranges::find(club->missions, fiveFriends, [](auto& mission) { return mission->mission_id; });
-    ASSERT_NE(progress, club->missions.end());
-    EXPECT_EQ((*progress)->conditional_count, 1);
+    EXPECT_EQ(MissionProgress(fiveFriends), 1);
     EXPECT_THROW(requestFriendship(*world.Clubs()[1]), Refusal);
     club->user->max_friend_count = 2;
     world.Clubs()[1]->user->max_friend_count = 0;

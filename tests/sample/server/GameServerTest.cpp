@@ -957,8 +957,7 @@ TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
     EXPECT_EQ(MissionProgress(spendVitality), announced.ActionPoint);
 }
 
-// The home screen shows the next match until the club has won it.
-TEST_F(ClientAndServer, DrawsAndDefeatsBringLessExperience) {
+TEST_F(ClientAndServer, DrawsAndDefeatsBringExperienceButNotTheNextMatch) {
     constexpr int firstMatch = 4103, nextMatch = 4104;
     sample::World tables;
     MasterTableSet::LookupScope lookupScope(tables.Tables());

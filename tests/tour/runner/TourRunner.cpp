@@ -109,8 +109,9 @@ std::string DifferenceBetween(const std::string& first, const std::string& secon
     return difference;
 }
 
-// Returns true if the client should know what the player owns. It doesn't before the login. The rewards of a
-// match are added after the match, and those in a dialog when it closes.
+// Returns true if the client should know what the player owns. It doesn't before the login, nor before it has
+// requested the footballers of a new club. The rewards of a match are added after the match, and those in a
+// dialog when it closes.
 bool KnowsInventory() {
     const auto player = game::UserDataManager::Instance();
     if (!game::GameSceneManager::IsExists() || !player->UserData || !player->UserPoint) return false;
@@ -574,6 +575,7 @@ void TourRunner::CheckInventory(int line) {
 }
 
 // Fails the tour if a setting has changed but isn't on disk yet. Players can close the game at any time.
+// Saves the settings to find out whether that changes the file.
 void TourRunner::CheckSavedSettings(int line) {
     using game::SaveDataUtility;
     constexpr std::string_view file = SaveDataUtility::SaveNameUserData;

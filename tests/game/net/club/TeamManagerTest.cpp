@@ -16,8 +16,6 @@ namespace {
 
 class TeamManagerTest : public GameServer {
 protected:
-    ~TeamManagerTest() { TextManager::Instance().Initialize(); }
-
     engine::Ptr<TeamManager> teams = TeamManager::Instance();
     std::shared_ptr<MatchTeam> edited = std::make_shared<MatchTeam>();
 };
