@@ -20,6 +20,7 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType newListTy
     ListType = newListType;
     base = newBase;
     CurrentSelectedUserFootabllerIDList = std::move(chosen);
+    Filter = {};  // the filter of the previous list would hide footballers without the player noticing
     isConfirmed = false;
     isFilled = false;
 
