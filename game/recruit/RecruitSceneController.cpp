@@ -177,11 +177,15 @@ void RecruitSceneController::UpdateGachaInfo() {
 void RecruitSceneController::OnButton(int destination) {
     using enum Buttontype;
     const auto button = static_cast<Buttontype>(destination);
+    if (button == HistoryButton) {  // available even if there are no campaigns
+        RunIfIdle(GachaHistroyDialog::Open());
+        return;
+    }
+
     const GachaEventList* campaign = UIController->CurrentCampaign();
     if (IsWorking() || !campaign) return;
     const bool isSingle = button == SimpleGachaButton;
     if (isSingle || button == DozenGachaButton) RunIfIdle(Recruit(isSingle));
-    if (button == HistoryButton) RunIfIdle(GachaHistroyDialog::Open());
     if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*campaign));
 }
 
