@@ -100,26 +100,26 @@ bool HomeSceneController::HasRequiredLevelToJoin() const {
 }
 
 void HomeSceneController::ShowInvitation() {
-    const bool canJoin = HasRequiredLevelToJoin();
-    if (canJoin) {
+    if (HasRequiredLevelToJoin()) {
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT"));
     } else {
         const int requiredLevel = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
         ChampionshipPanel->ShowMessage(TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME", requiredLevel));
     }
-
-    ChampionshipSquadButton->SetActive(canJoin);
-    auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
-    label->SetTextID("HOME_CHANPIONSHIP_JOIN_BUTTON");
-    label->Setup();
 }
 
+// Shows the buttons that the player can use in the current state. The squad button is also the button for
+// joining the championship.
 void HomeSceneController::ShowChampionshipButtons() {
     const bool isPlaying = championshipState == ChampionshipState::AlReady;
+    const bool isInvited = championshipState == ChampionshipState::NotJoin;
     StandingsButton->SetActive(isPlaying);
-    if (championshipState == ChampionshipState::NotJoin) return;  // ShowInvitation has set up the button
-    ChampionshipSquadButton->SetActive(isPlaying);
+    ChampionshipSquadButton->SetActive(isPlaying || (isInvited && HasRequiredLevelToJoin()));
     ChampionshipSquadButton->Get<engine::Button>()->SetInteractable(!isNewcomer);
+
+    auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
+    label->SetTextID(isInvited ? "HOME_CHANPIONSHIP_JOIN_BUTTON" : "HOME_SQUAD");
+    label->Setup();
 }
 
 // Asks the player to join the championship, and enters the club in the current season.
