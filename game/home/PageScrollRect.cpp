@@ -173,6 +173,13 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     }
 }
 
+// Returns the page that the strip has been dragged to. A looping strip stays on its page until it has been
+// dragged by the width of a whole page.
+int PageScrollRect::DraggedPage() const {
+    const float distance = scrollPosition - static_cast<float>(CurrentIndex);
+    return CurrentIndex + static_cast<int>(IsLoop ? std::trunc(distance) : std::round(distance));
+}
+
 void PageScrollRect::FollowFinger(const engine::PointerEvent& event) {
     float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
     if (!IsLoop) {
@@ -180,7 +187,7 @@ void PageScrollRect::FollowFinger(const engine::PointerEvent& event) {
         page = std::clamp(page, -overscroll, static_cast<float>(MaxScroll()) + overscroll);
     }
     ScrollTo(page);
-    SetIndicator(ValidIndex(static_cast<int>(std::lround(scrollPosition))));
+    SetIndicator(ValidIndex(DraggedPage()));
 }
 
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
@@ -197,10 +204,10 @@ void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
 
     // A swipe moves the strip to the adjacent page, unless the strip has already been dragged to another
     // page.
-    float page = std::round(scrollPosition);
-    if (isSwipe && std::lround(page) == CurrentIndex) page += distance > 0 ? -1.0f : 1.0f;
-    if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxScroll()));
-    MoveTo(page, PagingAnimationTime);
+    int page = DraggedPage();
+    if (isSwipe && page == CurrentIndex) page += distance > 0 ? -1 : 1;
+    if (!IsLoop) page = std::clamp(page, 0, MaxScroll());
+    MoveTo(static_cast<float>(page), PagingAnimationTime);
 }
 
 void PageScrollRect::OnDisabled() {

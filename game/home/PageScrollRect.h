@@ -76,6 +76,7 @@ private:
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
     void FinishMove();
+    int DraggedPage() const;
     void FollowFinger(const engine::PointerEvent& event);
     engine::Routine AutoPaging();
 

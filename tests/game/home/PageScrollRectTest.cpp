@@ -80,10 +80,13 @@ TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
 
     Drag({-20, -60, 0, 0});
     Run(15);
-    EXPECT_EQ(strip->GetCurrentIndex(), 1)
-        << "if the finger has stopped, the strip returns to the nearest page";
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "if the finger has stopped, the strip returns to its page";
 
     Drag({20, 300, 0, 0});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "even if most of the page has left the view";
+
+    Drag({20, 420, 0, 0});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 0);
     EXPECT_NEAR(OffsetOf(0), 0, 0.001);
@@ -126,7 +129,7 @@ TEST_F(PageScrollRectTest, FollowsOnlyTheFirstFinger) {
     engine::Input::TouchUp(1, middle);
     engine::Input::TouchMove(0, middle - glm::vec2(300, 0));
     Run(5);
-    EXPECT_EQ(IndicatedPage(), 1) << "the dots show the current page";
+    EXPECT_EQ(IndicatedPage(), 0) << "the dots show the current page";
 
     const float heldOffset = OffsetOf(0);
     EXPECT_LT(heldOffset, -0.15f) << "the strip must stay where the finger holds it";
