@@ -57,7 +57,7 @@ std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool onl
     std::vector<Info> squads;
     for (const auto& team : teams->GetUserTeamListBySelection(type))
         squads.push_back(InfoOfOwnedSquad(*team));
-    std::ranges::stable_sort(squads, {}, &Info::SetID);
+    std::ranges::sort(squads, {}, [](const Info& squad) { return std::pair(squad.TeamName, squad.SetID); });
     if (onlyOwned) return squads;
 
     for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type)) {

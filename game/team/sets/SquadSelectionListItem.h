@@ -22,7 +22,7 @@ struct TeamSelectionNodeInfo {
     int CaptainID = 0, TeamPower = 0;
     std::string TeamName, LastUpDataTime;  // formatted for display
 
-    // Returns the squads for a type of match. Those that the player owns come first.
+    // Returns the squads for a type of match. Those that the player owns come first, sorted by name.
     static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool onlyOwned);
 };
 

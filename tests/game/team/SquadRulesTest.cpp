@@ -6,7 +6,10 @@
 #include "game/cards/lists/FootballerFilter.h"
 #include "game/cards/lists/FootballerSortType.h"
 #include "game/cards/lists/SortExtensions.h"
+#include "game/net/club/TeamManager.h"
 #include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserTeam.h"
+#include "game/team/sets/SquadSelectionListItem.h"
 #include "game/team/squad/BestSquad.h"
 #include "game/team/squad/FormationRules.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -167,6 +170,21 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
 
     owned.resize(12);
     EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";
+}
+
+TEST_F(SquadListsTest, OwnedSquadsAreSortedByName) {
+    const std::pair<int, const char*> names[] = {{1, "Wolves"}, {2, "Bears"}};
+    for (const auto& [set, name] : names) {
+        UserTeam team;
+        team.id = team.team_set_id = set;
+        team.team_type = static_cast<int>(TeamType::Event);
+        team.team_name = name;
+        TeamManager::Instance()->UpdateAllTeamListByTeam(Clone(team));
+    }
+    constexpr bool onlyOwned = true;
+    const auto squads = TeamSelectionNodeInfo::GetNodeInfoList(TeamType::Event, onlyOwned);
+    ASSERT_EQ(squads.size(), 2u);
+    EXPECT_EQ(squads.front().TeamName, "Bears");
 }
 
 TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
