@@ -2,7 +2,6 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
-#include "engine/core/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "game/cards/CardName.h"
 #include "game/cards/FootballerIcon.h"
@@ -17,7 +16,7 @@
 namespace game {
 namespace {
 
-// A touch that moves further than this along either axis isn't a tap. In reference pixels.
+// A touch that moves further than this along either axis isn't a tap. In screen pixels.
 constexpr float CheckDistance = 30;
 // Offset from the finger to the feet of a dragged footballer, in reference pixels.
 constexpr glm::vec2 fingerToFeet{0, -34};
@@ -31,7 +30,7 @@ const char* IdleMotionFor(int condition) {
 }
 
 bool IsTap(const engine::PointerEvent& event) {
-    const glm::vec2 distance = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
+    const glm::vec2 distance = glm::abs(event.position - event.pressPosition);
     return std::max(distance.x, distance.y) <= CheckDistance;
 }
 
