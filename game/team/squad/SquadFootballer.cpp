@@ -48,8 +48,7 @@ void SquadFootballer::Refresh() {
 
 void SquadFootballer::ShowCard() {
     const FootballerMaster& master = info.member->GetSetFootballerMaster();
-    constexpr bool isLongName = false;
-    CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, isLongName));
+    CardName::Show(Name, FootballerDatabaseExtension::GetShootName(master));
 
     const FootballerPositionType position = info.member->GetBasePosition();
     Position->SetText(TextOf(GetLabel(position)));
