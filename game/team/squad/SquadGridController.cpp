@@ -18,6 +18,8 @@
 namespace game {
 namespace {
 
+constexpr int noCell = 0;  // in place of a cell number
+
 // Positions of the footballers' feet in reference pixels, relative to the centre of the screen, for a screen
 // of the reference height. The pitch is displayed in perspective from behind the goalkeeper, so the columns
 // are wider near him. The bench is a column next to the pitch.
@@ -434,7 +436,7 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     if (cell) cell->SetEnableOnPointerImage(true);
     CurrentOnPointerGrid = cell;
 
-    const int gridID = cell ? cell->GridID : piece->GridID();
+    const int gridID = cell ? cell->GridID : noCell;
     piece->ShowPowerInCell(gridID);
     const int occupantSlot = cell ? FormationRules::SlotInCell(*setting.team, gridID) : -1;
     const bool isOccupied = occupantSlot >= 0 && occupantSlot != piece->Slot();

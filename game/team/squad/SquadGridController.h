@@ -43,7 +43,7 @@ public:
     // The state of a drag, passed to OnDragChanged.
     struct DragState {
         Piece piece;     // the dragged footballer; null when the drag has ended
-        int cell = 0;    // the cell under the finger or, if there is none, the dragged footballer's own cell
+        int cell = 0;    // the cell under the finger, or 0 if there is none
         Piece occupant;  // the footballer in this cell, who would swap places with `piece`, or null
     };
     engine::Action<DragState> OnDragChanged;
