@@ -116,7 +116,7 @@ void SquadUIController::SetPages(int count, int currentPage) {
         dot->Object()->SetActive(page < count);
         dot->SetSprite(PageSprite[page == currentPage ? 1 : 0]);
     }
-    PageDots->SetActive(count > 1);
+    PageButtons->SetActive(count > 1);
 }
 
 // Highlights the arrow for the current tactics. On the profile screen, no arrow is highlighted.

@@ -57,7 +57,7 @@ private:
     void AttDefBalanceSliderUpdate();
 
     ObjectPtr LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
-        PageDots;
+        PageButtons;
     engine::Ptr<engine::Text> TeamNameText, ClubNameText, IntegratedForceText, CaptainText,
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
@@ -79,11 +79,11 @@ private:
     BOOST_DESCRIBE_CLASS(SquadUIController, (engine::Component), (OnBalance, OnClickIcon, OnBalanceChanged),
                          (),
                          (SquadClubUI, LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons,
-                          SaveButtons, OwnButtons, PageDots, TeamNameText, ClubNameText, IntegratedForceText,
-                          CaptainText, UseActionPointText, FormationText, ArrowImages, PageControllers,
-                          PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton, ProfileButton,
-                          SaveButton, StaminaButton, CaptainSkillButton, ChangeButtons, SkillIcon,
-                          EmblemView))
+                          SaveButtons, OwnButtons, PageButtons, TeamNameText, ClubNameText,
+                          IntegratedForceText, CaptainText, UseActionPointText, FormationText, ArrowImages,
+                          PageControllers, PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton,
+                          ProfileButton, SaveButton, StaminaButton, CaptainSkillButton, ChangeButtons,
+                          SkillIcon, EmblemView))
 };
 
 }  // namespace game
