@@ -195,6 +195,11 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
+    SquadUIManager->ForgetIntegratedForce();
+
+    // If the squad was saved without a captain, appoint one. The player still has to save this change.
+    const bool hasCaptain = team->user_footballer_captain_id.value_or(0) != 0;
+    if (!hasCaptain) TeamForSet->user_footballer_captain_id = team->user_footballer1_id;
     co_return true;
 }
 

@@ -29,7 +29,8 @@ public:
     // Shows the team's power, with an arrow if it has risen or fallen. `isSaved` must be true if the squad
     // has just been loaded or saved: later changes are compared with this power.
     void SetIntegratedForce(int power, bool isSaved);
-    void SetTeamOVRForVsTeam(int power);  // -1: unknown
+    void ForgetIntegratedForce() { CurrentTotalPower = -1; }  // called when another squad has been loaded
+    void SetTeamOVRForVsTeam(int power);                      // -1: unknown
     void SetCaptain(const FootballerMaster* captain);
     void SetSaveButton(bool isPossiblePush) { SaveButton->SetInteractable(isPossiblePush); }
     // Disables the button for restoring the stamina if all footballers have their full stamina.
