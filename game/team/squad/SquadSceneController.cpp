@@ -548,7 +548,7 @@ void SquadSceneController::OnTouched(Piece piece) {
         OpenOpponentDetailDialog(*piece);
     else if (MayChange())
         RunIfIdle(ChooseSubstitute(piece));
-    else if (selection->TeamType != TeamType::Profile)
+    else
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
