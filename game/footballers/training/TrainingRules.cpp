@@ -119,7 +119,10 @@ TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base,
     int level = base.level;
     while (level < cap && after >= static_cast<float>(requiredExperience(level + 1))) ++level;
 
-    Gauge gauge{.level = level, .low = requiredExperience(level), .hasLevelIncreased = level > base.level};
+    Gauge gauge{.level = level,
+                .low = requiredExperience(level),
+                .hasLevelIncreased = level > base.level,
+                .levelCap = cap};
     const bool isMaxLevel = level >= cap;
     gauge.high = isMaxLevel ? gauge.low : requiredExperience(level + 1);
     gauge.gainStart = std::max(before, static_cast<float>(gauge.low));

@@ -38,6 +38,7 @@ struct TrainingRules {
         float gainStart = 0, value = 0;  // the gauge highlights the points gained, between these values
         bool hasLevelIncreased = false;
         bool hasGained = false;  // true if limit break points were added
+        int levelCap = 0;        // for an enhancement: the highest level that is possible
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);

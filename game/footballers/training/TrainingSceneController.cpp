@@ -134,8 +134,9 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
 void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
     const ColorType levelColor = gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text;
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
-    Level->SetText(std::to_string(gauge.level));
-    for (const auto& text : {LevelLabel, Level}) TextSetter::SetColor(text, levelColor);
+    TextSetter::SetColor(LevelLabel, levelColor);
+    const std::string level = ColorTypeExtensions::GetColorTag(std::to_string(gauge.level), levelColor);
+    Level->SetText(isEnhancement ? Join(level, "/", gauge.levelCap) : level);
 
     // Displays experience since the last level-up, but limit break points as a total.
     const int origin = isEnhancement ? gauge.low : 0;
