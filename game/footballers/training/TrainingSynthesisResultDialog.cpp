@@ -120,7 +120,8 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
         co_await FillGauge(levelStart, from, to, levelEnd);
         if (isLast) break;
         ShowStatChanges(before.AtLevel(level + 1));
-        PlayLevelUpEffect();
+        const bool isMaxLevel = level + 1 == levelCap;
+        if (!isMaxLevel) PlayLevelUpEffect();
     }
 
     if (after.level >= levelCap) ShowMaxLevel();
