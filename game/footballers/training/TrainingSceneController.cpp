@@ -28,12 +28,13 @@ namespace {
 
 // The text keys and footballer lists that the screen uses for one kind of training.
 struct TrainingMode {
-    const char *materialsKey, *targetKey, *hintKey, *buttonKey, *noBaseKey;
+    const char *materialsKey, *targetKey, *infoKey, *hintKey, *buttonKey, *noBaseKey;
     ListSetBase::ListNodeType baseList, materialList;
 };
 constexpr TrainingMode enhancementMode{
     .materialsKey = "TRAINING_MATERIAL_ENHANCE_FOOTBALLER",
     .targetKey = "TRAINING_TARGET_ENHANCE_FOOTBALLER",
+    .infoKey = "TRAINING_ENHANCE_FOOTBALLER_LEVEL_UP",
     .hintKey = "TRAINING_TARGET_SELECT_ENHANCE_FOOTBALLER",
     .buttonKey = "TRAINING_CONFIRM_TRY_ENHANCE",
     .noBaseKey = "TRAINING_NOTHING_ENHANCE_FOOTBALLER",
@@ -43,6 +44,7 @@ constexpr TrainingMode enhancementMode{
 constexpr TrainingMode limitBreakMode{
     .materialsKey = "TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER",
     .targetKey = "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
+    .infoKey = "TRAINING_LIMIT_BREAK_LEVEL_UP",
     .hintKey = "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER",
     .buttonKey = "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
     .noBaseKey = "TRAINING_NOTHING_LIMIT_BREAK_FOOTBALLER",
@@ -254,6 +256,7 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
 
     const TrainingMode& mode = ModeOf(IsEnhancement);
     TargetLabel->SetText(TextOf(mode.targetKey));
+    InfoLabel->SetText(TextOf(mode.infoKey));
     MaterialTitle->SetText(TextOf(mode.materialsKey));
     MaterialHintLabel->SetText(TextOf(mode.hintKey));
     SynthesisOKButton->Object()->GetInChildren<engine::Text>()->SetText(TextOf(mode.buttonKey));

@@ -74,7 +74,7 @@ private:
     std::vector<engine::Ptr<TrainingAddButtonController>> MaterialAddButtonControllerList;
     engine::Ptr<TrainingMemberList> MemberList;
     ObjectPtr BaseInformation, BaseButtons, TargetText, MaterialHint;
-    engine::Ptr<engine::Text> TargetLabel, MaterialTitle, MaterialHintLabel, MaterialCountText,
+    engine::Ptr<engine::Text> TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel, MaterialCountText,
         GameCashCostText;
     engine::Ptr<TrainingGauge> BeforeGauge, AfterGauge;
     engine::Ptr<engine::Button> SynthesisOKButton;
@@ -93,7 +93,7 @@ private:
                          (),
                          (LeftBlock, CenterBlock, RightBlock, TopPage, FootballerListParentRect, Tabs, Plate,
                           MaterialAddButtonControllerList, MemberList, BaseInformation, BaseButtons,
-                          TargetText, MaterialHint, TargetLabel, MaterialTitle, MaterialHintLabel,
+                          TargetText, MaterialHint, TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel,
                           MaterialCountText, GameCashCostText, BeforeGauge, AfterGauge, SynthesisOKButton,
                           PointBadge, OnPreviousSceneCallback))
 };
