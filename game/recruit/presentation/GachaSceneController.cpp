@@ -185,11 +185,12 @@ engine::Routine GachaSceneController::PlayOpening() {
     for (const std::string& cut : openingCuts) {
         const bool isCaptainCut = cut == captainCut;
         const bool isCaptainMissing = isCaptainCut && !CamptainID;
-        if (isTapped || isCaptainMissing) continue;
+        if (isCaptainMissing) continue;
         co_await Play({cut}, isCaptainCut ? captain : firstResult);
         isReadyToShow = true;
-        co_await WaitForEndOrTap();
+        co_await engine::Until([this] { return !IsPlaying(); });
     }
+    isTapped = false;  // taps during the opening have no effect
 }
 
 // Presents a footballer or item. The first tap skips to the scene that reveals it, the second tap continues
@@ -201,11 +202,9 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
     ChangeTrail(result, isOpening);
     MatchManager().BallEffectAlwaysOn =
         !result.IsFootballer() || UserFootballerManager::IsGoalKeeper(result.ID);
-    if (!isTapped) {
-        SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
-        co_await Play(cuts, result);
-        co_await WaitForEndOrTap();
-    }
+    SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
+    co_await Play(cuts, result);
+    co_await WaitForEndOrTap();
 
     const auto& scene = MatchManager().CurrentSceneData;
     const bool isRevealed = scene && scene->Object()->name == revealingCut;
