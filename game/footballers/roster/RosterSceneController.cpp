@@ -28,6 +28,8 @@ engine::Routine RosterSceneController::OnStart() {
     if (teams->AllMyTeamList.empty()) co_await teams->GetAllTeamAPI();
 
     co_await engine::NextFrame();  // MemberList is initialized in its first frame
+    // Reset the filter also here, because OnEnd isn't called if the player quits the game.
+    MemberList->ResetFootballerPickOutState();
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);
