@@ -11,6 +11,7 @@
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
@@ -154,6 +155,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         co_await FillGauge(start, std::max(oldPoints, start), std::min(newPoints, end), end);
         if (limitBreaks >= newLimitBreaks) break;
         MaxLevel->SetText(oldLevelCap, Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks + 1));
+        TextSetter::SetColor(AfterMaxLabel, ColorType::Common_Title);
         ResultBanner->SetActive(true);
         PlayLevelUpEffect();
     }

@@ -38,7 +38,7 @@ private:
 
     engine::Ptr<FootballerPlate> Plate;
     ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
-    engine::Ptr<engine::Text> TitleResultLabel, ResultText;
+    engine::Ptr<engine::Text> TitleResultLabel, ResultText, AfterMaxLabel;
     std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // [0]: experience, [1]: limit break points
     std::vector<engine::Ptr<engine::Text>> GaugeTexts;     // the labels of the gauges, such as "12/30"
     engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
@@ -52,8 +52,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),
                          (Plate, EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject,
-                          LevelUpEffectObject, TitleResultLabel, ResultText, GaugeViews, GaugeTexts, Level,
-                          BonusPoint, MaxLevel, Abilitys))
+                          LevelUpEffectObject, TitleResultLabel, ResultText, AfterMaxLabel, GaugeViews,
+                          GaugeTexts, Level, BonusPoint, MaxLevel, Abilitys))
 };
 
 }  // namespace game
