@@ -25,8 +25,13 @@ void FootballerFigure::Clear() {
 }
 
 void FootballerFigure::ChangeFootballerAnimation() {
-    for (const auto& figure : models->ModelControllerList())
-        if (figure) figure->SetAnimatorTrigger("ChangeAnimation");
+    constexpr int animationCount = 3;  // number of motions for the trigger
+    for (const auto& figure : models->ModelControllerList()) {
+        if (!figure) continue;
+        int& state = figure->SelfAnimator()->AnimationState;
+        state = state % animationCount + 1;
+        figure->SetAnimatorTrigger("ChangeAnimation");
+    }
 }
 
 void FootballerFigure::OnEnabled() {

@@ -11,7 +11,7 @@ class FootballerFigure : public engine::CameraImage {
 public:
     void Show(FootballerAppearance look);  // replaces the previous footballer
     void Clear();
-    void ChangeFootballerAnimation();  // fires the animation trigger "ChangeAnimation"
+    void ChangeFootballerAnimation();  // starts the next of several idle animations
 
     void OnEnabled() override;
     void OnDisabled() override;
