@@ -79,8 +79,7 @@ int RosterSceneController::SellPrice() const {
 
 void RosterSceneController::ShowSelection() {
     SellPriceText->SetText(Utility::Separate(SellPrice()));
-    for (const auto& button : OKButtons)
-        button->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
+    SellButton->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
 }
 
 void RosterSceneController::OnClickOKButton() {

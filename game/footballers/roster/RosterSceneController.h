@@ -35,15 +35,15 @@ private:
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
     engine::Ptr<RosterMemberList> MemberList;
-    std::vector<engine::Ptr<engine::Button>> OKButtons;  // for the sale tab and the item tab
+    engine::Ptr<engine::Button> SellButton;
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;
 
     BOOST_DESCRIBE_CLASS(RosterSceneController, (SceneBase),
                          (OnCategoryChanged, OnClickOKButton, ShowSelection), (),
-                         (UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj, MemberList, OKButtons,
-                          SellPriceText))
+                         (UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj, MemberList,
+                          SellButton, SellPriceText))
 };
 
 }  // namespace game
