@@ -180,9 +180,10 @@ void FriendsSceneController::ShowSearchGroup() {
     SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
     SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
 
+    const std::string text = searchTexts[SelectedSearchType()];
     SearchInput->InCapitals = isById;
-    SearchInput->SetValue("");
-    OnValueChangedSearch("");
+    SearchInput->SetValue(text);
+    OnValueChangedSearch(text);
     ShowFriendCount();
 }
 
@@ -226,7 +227,13 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
     ShowSearchGroup();
 }
 
+void FriendsSceneController::OnReSearchButtonClick() {
+    searchTexts.clear();
+    ShowSearchGroup();
+}
+
 void FriendsSceneController::OnValueChangedSearch(std::string text) {
+    searchTexts[SelectedSearchType()] = text;
     const int length = static_cast<int>(engine::DecodeUtf8(text).size());
     bool canSearch = false;
     if (SelectedSearchType() == SearchType::UserID)
@@ -372,7 +379,7 @@ engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club
     const auto reply = co_await FriendActions::Request(club.UserID);
     if (reply.areFriends) ++NowFriendCount;
     if (reply.isRefused) co_await RecountFriends();
-    ShowSearchGroup();
+    OnReSearchButtonClick();
 }
 
 // Accepts, denies or cancels a friend request, after the player has confirmed this, and updates the list.

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -31,7 +32,7 @@ public:
     void OnSelectSearchTypeClick(engine::Ptr<SwitchSet>);
     void OnValueChangedSearch(std::string text);
     void OnSearchButtonClick();
-    void OnReSearchButtonClick() { ShowSearchGroup(); }
+    void OnReSearchButtonClick();
     void OnCopyButtonClick();
     void OnOrderButtonClick();
     void OnSortButtonClick();
@@ -79,6 +80,7 @@ private:
 
     Clubs DisplayFriendList;
     int NowFriendCount = 0, MaxFriendCount = 30;
+    std::map<SearchType, std::string> searchTexts;        // the text that the player has entered on each tab
     FriendSortType SortType = FriendSortType::LastLogin;  // SortButton selects the direction
     engine::RoutineHandle listUpdate;
 
