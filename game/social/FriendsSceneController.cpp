@@ -139,6 +139,7 @@ FriendsSceneController::Clubs FriendsSceneController::SortFriendItemList(Clubs c
 // Shows the clubs in the list.
 engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
     DisplayFriendList = std::move(clubs);
+    ListGroup->SetActive(true);
     ShowSortOrder();
 
     ListSetBase::UpdateNode showClub(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
@@ -159,7 +160,9 @@ void FriendsSceneController::ShowFriendCount() {
 
 void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
     const bool isSearchResult = category == DisplayListCategory::Search;
-    ListGroup->SetActive(true);
+    // Hide the previous list until CreateFriendList shows the new one.
+    ListGroup->SetActive(false);
+    RowList->Clear();
     SearchGroup->SetActive(false);
     ReSearchButton->SetActive(isSearchResult);
     SortGroup->SetActive(!isSearchResult);
