@@ -203,7 +203,7 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     if (!captain) co_return;
 
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
-    constexpr bool isLongName = false;
+    constexpr bool isLongName = true;
     FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
     IconManager::Instance()->ShowRarityAndAttribute(card, FootballerRarityImage, AttributeIcon,
