@@ -115,10 +115,10 @@ void ChallengeSceneController::SetUpMatchSelect() {
     RewardView->Initialze(CurrentStageData);
 
     // Disable the "normal" or "hard" tab if the stage has no matches of that difficulty.
-    if (SelectedDifficulty == Difficulty::Normal)
-        Tab(Difficulty::Hard)->SetInteractable(!MatchesOfStage(Difficulty::Hard).empty());
-    if (SelectedDifficulty == Difficulty::Hard)
-        Tab(Difficulty::Normal)->SetInteractable(!MatchesOfStage(Difficulty::Normal).empty());
+    if (SelectedDifficulty == Difficulty::Normal && MatchesOfStage(Difficulty::Hard).empty())
+        Tab(Difficulty::Hard)->SetInteractable(false);
+    if (SelectedDifficulty == Difficulty::Hard && MatchesOfStage(Difficulty::Normal).empty())
+        Tab(Difficulty::Normal)->SetInteractable(false);
 
     ShowRows(MatchesOfStage(SelectedDifficulty), [this](const MatchData& match) {
         GameManager::Instance()->mySelectedStageID = match.StageId;
