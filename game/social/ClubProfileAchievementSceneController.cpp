@@ -43,7 +43,7 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
 
 engine::Routine ClubProfileAchievementSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(
-        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .centers = {TrophyContainer}});
+        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .centers = {TrophyContainer->Object()}});
 }
 
 void ClubProfileAchievementSceneController::ShowSummary() {
@@ -71,7 +71,7 @@ engine::Routine ClubProfileAchievementSceneController::ShowLists() {
     co_await CSHistoryRowListSet->Show(
         "UI/Club/Prefabs/SeasonRow", {ListSetBase::ListNodeType::CSHistoryList}, seasons.size(), showSeason);
     CSHistoryRowListSet->GetNothingText()->SetText(emptyListText);
-    CSHistoryContainer->SetActive(false);  // the screen opens on the tab with the trophies
+    CSHistoryContainer->Object()->SetActive(false);  // the screen opens on the tab with the trophies
 
     ListSetBase::UpdateNode showDivision(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
         row->Get<TrophyListItem>()->SetupNode(trophiesByDivision[static_cast<std::size_t>(index)]);
@@ -83,8 +83,8 @@ engine::Routine ClubProfileAchievementSceneController::ShowLists() {
 
 void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs) {
     const bool isHistory = tabs->GetActive() == static_cast<int>(ProfileAchievementType::CSHistory);
-    CSHistoryContainer->SetActive(isHistory);
-    TrophyContainer->SetActive(!isHistory);
+    StartRoutine(isHistory ? MenuDirection::SwitchByFade(TrophyContainer, CSHistoryContainer)
+                           : MenuDirection::SwitchByFade(CSHistoryContainer, TrophyContainer));
 }
 
 void ClubProfileAchievementSceneController::OnButton(int destination) {

@@ -25,7 +25,8 @@ private:
     void ShowSummary();
     engine::Routine ShowLists();
 
-    engine::Ptr<engine::SceneObject> LeftBlock, TopBlock, TrophyContainer, CSHistoryContainer;
+    engine::Ptr<engine::SceneObject> LeftBlock, TopBlock;
+    engine::Ptr<engine::CanvasGroup> TrophyContainer, CSHistoryContainer;
     engine::Ptr<EmblemView> ClubEmblemView;
     engine::Ptr<RowListSetPool> TrophyRowListSet, CSHistoryRowListSet;
     TextPtr ClubNameText, LvNumberText, TrophyTotalCount, WinText, DrawText, LoseText, WinLabelText,

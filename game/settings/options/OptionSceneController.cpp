@@ -15,7 +15,6 @@
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "game/ui/screens/Loading.h"
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
@@ -79,21 +78,11 @@ void OptionSceneController::ResetText() {
 
 // Transferring the account to another device
 
-void OptionSceneController::OnDisplayMigration() { StartRoutine(SwitchPanel(Configuration, Migrations)); }
-void OptionSceneController::OnMigrationBack() { StartRoutine(SwitchPanel(Migrations, Configuration)); }
-
-// Fades from one panel to another. Blocks touches until the animation ends, to keep the player from switching
-// back too early.
-engine::Routine OptionSceneController::SwitchPanel(engine::Ptr<engine::CanvasGroup> previous,
-                                                   engine::Ptr<engine::CanvasGroup> next) {
-    LoadingScope touchLock(LoadingScope::Kind::Lock);
-    next->SetAlpha(0);
-    next->Object()->SetActive(true);
-
-    auto fadeOut = StartRoutine(MenuDirection::EnterScreenByFade(previous, false));
-    co_await MenuDirection::EnterScreenByFade(next, true);
-    co_await fadeOut;
-    previous->Object()->SetActive(false);
+void OptionSceneController::OnDisplayMigration() {
+    StartRoutine(MenuDirection::SwitchByFade(Configuration, Migrations));
+}
+void OptionSceneController::OnMigrationBack() {
+    StartRoutine(MenuDirection::SwitchByFade(Migrations, Configuration));
 }
 
 void OptionSceneController::OnClickPassingPasswordButton() {

@@ -39,8 +39,6 @@ private:
     engine::Routine SwitchLanguage();
     void ResetText();
     void ShowMigrationState(int state);
-    engine::Routine SwitchPanel(engine::Ptr<engine::CanvasGroup> previous,
-                                engine::Ptr<engine::CanvasGroup> next);
     engine::Routine AskToOpenTitle();
 
     engine::Ptr<engine::CanvasGroup> Configuration, Migrations;

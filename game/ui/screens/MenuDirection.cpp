@@ -175,6 +175,18 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
     finished();
 }
 
+Routine MenuDirection::SwitchByFade(engine::Ptr<engine::CanvasGroup> previous,
+                                    engine::Ptr<engine::CanvasGroup> next) {
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    next->SetAlpha(0);
+    next->Object()->SetActive(true);
+
+    auto fadeOut = previous->StartRoutine(EnterScreenByFade(previous, false));
+    co_await EnterScreenByFade(next, true);
+    co_await fadeOut;
+    previous->Object()->SetActive(false);
+}
+
 // Slides a block into or out of the screen while fading it. After sliding out, the block is invisible and
 // returns to its original position.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,

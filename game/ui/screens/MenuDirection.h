@@ -47,6 +47,11 @@ struct MenuDirection {
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
                                              engine::Action<> finished = nullptr);
 
+    // Fades from one part of a screen to another. Blocks touches until the animation ends, to keep the player
+    // from switching back too early.
+    static engine::Routine SwitchByFade(engine::Ptr<engine::CanvasGroup> previous,
+                                        engine::Ptr<engine::CanvasGroup> next);
+
     // Shows or hides the parts of a screen one after another: first uppers, then lefts and rights together,
     // then centers, and finally the list.
     struct ScreenParts {
