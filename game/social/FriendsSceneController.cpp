@@ -158,25 +158,32 @@ void FriendsSceneController::ShowFriendCount() {
 
 // Functions that switch between tabs
 
+void FriendsSceneController::SetPartVisible(const engine::Ptr<engine::SceneObject>& part, bool isVisible) {
+    const bool appears = isVisible && !part->ActiveSelf();
+    part->SetActive(isVisible);
+    if (appears) StartRoutine(MenuDirection::EnterScreenByFade(part->Get<engine::CanvasGroup>(), true));
+}
+
 void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
     const bool isSearchResult = category == DisplayListCategory::Search;
     // Hide the previous list until CreateFriendList shows the new one.
     ListGroup->SetActive(false);
     RowList->Clear();
     SearchGroup->SetActive(false);
-    ReSearchButton->SetActive(isSearchResult);
-    SortGroup->SetActive(!isSearchResult);
-    SelectListTypeArea->Object()->SetActive(!isSearchResult);
-    SelectSearchTypeArea->Object()->SetActive(isSearchResult);
+    SetPartVisible(ReSearchButton, isSearchResult);
+    SetPartVisible(SortGroup, !isSearchResult);
+    SetPartVisible(SelectListTypeArea->Object(), !isSearchResult);
+    SetPartVisible(SelectSearchTypeArea->Object(), isSearchResult);
 }
 
 void FriendsSceneController::ShowSearchGroup() {
     ListGroup->SetActive(false);
     SearchGroup->SetActive(true);
+    StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
     ReSearchButton->SetActive(false);
     SortGroup->SetActive(false);
     SelectListTypeArea->Object()->SetActive(false);
-    SelectSearchTypeArea->Object()->SetActive(true);
+    SetPartVisible(SelectSearchTypeArea->Object(), true);
 
     const bool isById = SelectedSearchType() == SearchType::UserID;
     OwnIDPanel->SetActive(isById);

@@ -55,6 +55,8 @@ private:
                              bool onlyFriends = false) const;
     Clubs SortFriendItemList(Clubs clubs) const;
     engine::Routine CreateFriendList(Clubs clubs);
+    // Shows or hides a part of the screen. If it was hidden before, it fades in.
+    void SetPartVisible(const engine::Ptr<engine::SceneObject>& part, bool isVisible);
     void ShowListGroup(DisplayListCategory category);
     void ShowSearchGroup();
     void SortDisplayedClubs();
