@@ -112,7 +112,7 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
     if (!request->IsSuccess) co_return;
 
     if (request->IsNgWord)
-        co_await CommonDialog::ShowMessage(TextOf("PROFILE_SETTING_MESSAGE_ERROR"));
+        co_await CommonDialog::GenerateClose(TextOf("PROFILE_SETTING_MESSAGE_ERROR"))->Show();
     else
         ShowMessage(*newMessage);
 }
