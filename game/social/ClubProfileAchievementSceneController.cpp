@@ -25,7 +25,9 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
     userID = club ? club->UserID : users->UserData->id;
 
     LoadingScope loading;
-    co_await users->GetUserData(userID);
+    // The profile screen has usually fetched this club already.
+    const bool isFetched = users->SearchUserData && users->SearchUserData->id == userID;
+    if (!isFetched) co_await users->GetUserData(userID);
     if (!users->SearchUserData) co_return;
     auto message = MessageGetChampionshipProfileList::New({.user_id = userID});
     co_await message->Send();
