@@ -22,6 +22,7 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
                                         FootballerSortType::Non);
 
     Division->SetUp(itemData.DivisionID);
+    DivisionText->SetText(CommonDisplay::DivisionText(itemData.DivisionID));
     ClubNameText->SetText(itemData.ClubName);
     ClubLvText->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CommonDisplay::DisplayLastLoginTime(itemData.LastLoginDate, LastLoginText);

@@ -20,7 +20,7 @@ private:
     engine::Ptr<EmblemView> TeamEmblem;
     engine::Ptr<FootballerIcon> Footballer;
     engine::Ptr<ChampionshipBadgeImageHelper> Division;
-    engine::Ptr<engine::Text> ClubNameText, ClubLvText, LastLoginText;
+    engine::Ptr<engine::Text> ClubNameText, ClubLvText, DivisionText, LastLoginText;
     engine::Ptr<engine::SceneObject> FriendlyMatchButton, AcceptButton, DenyButton, CancelButton,
         RequestButton;
 
@@ -28,9 +28,9 @@ private:
     Listener OnClickButtonEvent;
 
     BOOST_DESCRIBE_CLASS(FriendListItem, (engine::Component), (OnButton), (),
-                         (TeamEmblem, Footballer, Division, ClubNameText, ClubLvText, LastLoginText,
-                          FriendlyMatchButton, AcceptButton, DenyButton, CancelButton, RequestButton,
-                          OnClickButtonEvent))
+                         (TeamEmblem, Footballer, Division, ClubNameText, ClubLvText, DivisionText,
+                          LastLoginText, FriendlyMatchButton, AcceptButton, DenyButton, CancelButton,
+                          RequestButton, OnClickButtonEvent))
 };
 
 }  // namespace game
