@@ -77,7 +77,7 @@ void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewe
     const int counts[] = {season.win_num + season.draw_num + season.lose_num, season.win_num, season.draw_num,
                           season.lose_num};
     for (std::size_t i = 0; i < CountTexts.size(); ++i) CountTexts[i]->SetText(std::to_string(counts[i]));
-    GoalScoreText->SetText((season.goal_difference > 0 ? "+" : "") + std::to_string(season.goal_difference));
+    GoalScoreText->SetText(std::to_string(season.goal_difference));
 }
 
 REGISTER_COMPONENT(TrophyListItem)
