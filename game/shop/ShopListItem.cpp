@@ -5,6 +5,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
@@ -24,6 +25,15 @@ void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> ne
 
 void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
     Show(offer, std::move(newOnBuy), offer.name_tk, std::string(offer.icon_name) + "_l.png");
+    ExpirationView->Object()->SetActive(false);  // the dialog displays when the event ends
+    if (!onBuy) return;
+
+    // The list of an event is simpler than that of the shop.
+    const bool isForMoney = offer.cost_type == static_cast<int>(CostType::Money);
+    Sale->SetActive(false);
+    StockArea->SetActive(IsStockLimited(offer) && !isForMoney);
+    TextSetter::SetColor(StockLabel->Get<engine::Text>(),
+                         IsSoldOut(offer) ? ColorType::Is_None_Stock : ColorType::Common_Modest);
 }
 
 void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view nameKey,

@@ -34,7 +34,7 @@ private:
     engine::Ptr<engine::Text> Title, Count, Description;
     engine::Ptr<engine::Image> ShopItemIcon;
     ObjectPtr Sale;  // mark of recommended offers
-    ObjectPtr StockLabel, StockUnLimitLabel;
+    ObjectPtr StockArea, StockLabel, StockUnLimitLabel;
     engine::Ptr<engine::Text> StockCountText;
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
     ObjectPtr BuyButton;      // for offers priced in coins or cash
@@ -49,9 +49,9 @@ private:
     engine::RoutineHandle iconLoading;
 
     BOOST_DESCRIBE_CLASS(ShopListItem, (engine::Component), (OnClickBuyButton), (),
-                         (Title, Count, Description, ShopItemIcon, Sale, StockLabel, StockUnLimitLabel,
-                          StockCountText, ExpirationView, BuyButton, MoneyButton, SoldoutButton, CostText,
-                          MoneyText, CostImage, onBuy))
+                         (Title, Count, Description, ShopItemIcon, Sale, StockArea, StockLabel,
+                          StockUnLimitLabel, StockCountText, ExpirationView, BuyButton, MoneyButton,
+                          SoldoutButton, CostText, MoneyText, CostImage, onBuy))
 };
 
 }  // namespace game

@@ -149,8 +149,9 @@ TEST_F(CardsTest, ShopOffersHaveTheButtonForTheirCurrency) {
     using enum ShopListItem::CostType;
     EXPECT_EQ(show(Coin, 3, 5), "3/5 Buy");
     EXPECT_EQ(show(Cash, 0, -1), "Buy");
-    EXPECT_EQ(show(Money, 1, 1), "1/1 BuyForMoney");
-    EXPECT_EQ(show(Money, 0, 1), "<color=#d9393dff>0/1</color> SoldOut");
+    EXPECT_EQ(show(Coin, 0, 5), "<color=#d9393dff>0/5</color> SoldOut");
+    EXPECT_EQ(show(Money, 1, 1), "BuyForMoney");
+    EXPECT_EQ(show(Money, 0, 1), "SoldOut");
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
