@@ -64,7 +64,6 @@ void MissionListItem::SetupNode(const MissionItemData& mission, Listener listene
     Rewards->Show(mission);
 
     const bool isReceivable = mission.State == State::ClearUnacquired;
-    Display->Object()->SetActive(!isReceivable);
     ReceiveMark->SetActive(isReceivable);
     for (const auto& effect : ClearEffects) effect->SetActive(isReceivable);
     TextSetter::SetColor(MissionDescriptionText,
