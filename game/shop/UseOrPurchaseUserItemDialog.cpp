@@ -5,24 +5,16 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/masterdata/region/MasterRegionConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
-#include "game/settings/pages/LegalDialogs.h"
 #include "game/shop/BuyCoinListItem.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/ui/dialog/CommonDialog.h"
-#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/Loading.h"
 
 namespace game {
 
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
-    auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
-    const MasterRegionConfigMaster region =
-        MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
-    dialog->FundButton->SetActive(region.ChargedLaw1 == 1);
-    dialog->ComacialButton->SetActive(region.ChargedLaw2 == 1);
-    return dialog;
+    return Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
 }
 
 // Restores earlier purchases and lists the coin packs before the dialog becomes visible.
@@ -91,18 +83,6 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
 
     co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();
-}
-
-void UseOrPurchaseUserItemDialog::OnClickFundButton() {
-    CommonWebDialog::Generate(nullptr, CommonWebDialog::PageType::CHARGED_LAW_1,
-                              TextOf("PAYMENT_BUY_FUND_SETTLEMENT"))
-        ->RequestBegin();
-}
-
-void UseOrPurchaseUserItemDialog::OnClickComacialButton() {
-    CommonWebDialog::Generate(nullptr, CommonWebDialog::PageType::CHARGED_LAW_2,
-                              TextOf("PAYMENT_BUY_SPECIFIC_COMMERCIAL_TRANSACTIONS"))
-        ->RequestBegin();
 }
 
 REGISTER_COMPONENT(UseOrPurchaseUserItemDialog)

@@ -11,9 +11,6 @@ class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
 
-    void OnClickFundButton();
-    void OnClickComacialButton();
-
 protected:
     engine::Routine OnRegisted() override;
     engine::Routine OnAfterProcessOpen() override;
@@ -25,13 +22,10 @@ private:
 
     engine::Ptr<RowListSetPool> CoinItemList;
     engine::Ptr<engine::Text> CoinNumber;
-    ObjectPtr FundButton, ComacialButton;  // buttons that open the legal notices about payments
 
     List<PremiumItems> packs;  // coin packs that are available in the platform's store
 
-    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog),
-                         (OnClickFundButton, OnClickComacialButton), (),
-                         (CoinItemList, CoinNumber, FundButton, ComacialButton))
+    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (), (), (CoinItemList, CoinNumber))
 };
 
 }  // namespace game
