@@ -79,10 +79,13 @@ engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
     dialog->Display->Show(mission);
     dialog->Rewards->Show(mission);
 
-    const bool isInProgress = mission.State == State::InProgress;
     dialog->ClearEffect->SetActive(mission.State == State::ClearUnacquired);
     dialog->ClearMark->SetActive(mission.State == State::ClearGet);
-    dialog->Description->SetText(TextOf(isInProgress ? "MISSION_CLEAR_MESSAGE" : "MISSION_RECEIVED_REWARD"));
+
+    const bool isInProgress = mission.State == State::InProgress;
+    const std::string received = ColorTypeExtensions::GetColorTag(
+        TextOf("MISSION_RECEIVED_REWARD"), ColorType::Championship_TournamentLine_Champion);
+    dialog->Description->SetText(isInProgress ? TextOf("MISSION_CLEAR_MESSAGE") : received);
     return dialog;
 }
 
