@@ -49,10 +49,9 @@ void ShopEventDialog::BaseViewSet() {
 engine::Routine ShopEventDialog::LoadBanner() {
     const auto texture =
         co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name);
-    if (!texture) co_return;
-    BannerImage->SetTexture(texture);
-    BannerImage->SetEnabled(true);
     BannerLoading->SetActive(false);
+    BannerImage->SetTexture(texture);
+    BannerImage->SetEnabled(texture != nullptr);
 }
 
 engine::Routine ShopEventDialog::CreateDetailsList() {
