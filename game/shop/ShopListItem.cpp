@@ -21,6 +21,8 @@ bool ShopListItem::IsSoldOut(const ShopItemListData& offer) {
 void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
     const ShopItemSetMaster master = ShopItemSetDatabase::Get(offer.id);
     Show(offer, std::move(newOnBuy), master.NameTk, std::string(master.IconName) + "_m.png");
+    ItemCost->SetActive(!onBuy);
+    ItemCostText->SetText(Utility::Separate(offer.cost_value));
 }
 
 void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {

@@ -42,6 +42,8 @@ private:
     ObjectPtr SoldoutButton;  // for offers that are sold out
     engine::Ptr<engine::Text> CostText, MoneyText;
     engine::Ptr<CostIcon> CostImage;
+    ObjectPtr ItemCost;  // price of a single unit; displayed if there is no button
+    engine::Ptr<engine::Text> ItemCostText;
 
     int id = 0;  // ID of the offer
     engine::Action<int> onBuy;
@@ -51,7 +53,7 @@ private:
     BOOST_DESCRIBE_CLASS(ShopListItem, (engine::Component), (OnClickBuyButton), (),
                          (Title, Count, Description, ShopItemIcon, Sale, StockArea, StockLabel,
                           StockUnLimitLabel, StockCountText, ExpirationView, BuyButton, MoneyButton,
-                          SoldoutButton, CostText, MoneyText, CostImage, onBuy))
+                          SoldoutButton, CostText, MoneyText, CostImage, ItemCost, ItemCostText, onBuy))
 };
 
 }  // namespace game
