@@ -25,6 +25,9 @@ struct Campaign : game::DataBasis {
     game::List<game::ChampionshipUser> cup_members = game::Empty;  // clubs in the cup, this club first
     game::List<game::ChampionshipTournament> cup = game::Empty;    // matches of the cup
     game::List<game::ChampionshipFootballerRecord> records = game::Empty;  // statistics of the league group
+    // The sum of the match ratings in each of these records, in tenths, by user_footballer_id. The records
+    // only contain rounded averages.
+    game::Dictionary<int, int> rating_sums = game::Empty;
     game::List<game::ChampionshipTeamOrder> orders = game::Empty;  // the squads chosen for single matches
     game::List<PlayedFixture> fixtures = game::Empty;              // this club's matches that were played
     int paid_matches = 0;  // number of league matches the club was rewarded for
@@ -33,8 +36,8 @@ struct Campaign : game::DataBasis {
     // are simulated until the player rejoins the season.
     bool is_given_up = false;
 
-    RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, fixtures,
-           paid_matches, is_league_paid, is_cup_paid, is_given_up)
+    RECORD(Campaign, season, division, members, matches, cup_members, cup, records, rating_sums, orders,
+           fixtures, paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
     // Returns true if the club was withdrawn from the current season. The server then hides the club's

@@ -272,15 +272,22 @@ ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entryId,
     return *record;
 }
 
+// Adds a match rating to a footballer's average. `rate` is in tenths: 65 means 6.5.
+void AddRating(Campaign& campaign, ChampionshipFootballerRecord& record, float rating) {
+    // Worlds that were saved by earlier versions have no sum for existing records.
+    const int approximateSum = record.rate * (record.match_count - 1);
+    const auto sum = campaign.rating_sums.try_emplace(record.user_footballer_id, approximateSum).first;
+    sum->second += static_cast<int>(std::lround(rating * 10));
+    record.rate = static_cast<int>(std::lround(static_cast<double>(sum->second) / record.match_count));
+}
+
 // Adds a match to the season statistics of one side's footballers.
 void UpdateFootballerRecords(Campaign& campaign, int entryId, const PlayerResults& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
         ChampionshipFootballerRecord& record = SeasonRecordOf(campaign, entryId, *player->user_footballer);
-        // `rate` is the footballer's average match rating in tenths: 65 means 6.5.
-        const float ratingSum = record.rate * record.match_count + player->rating * 10;
         record.match_count++;
-        record.rate = static_cast<int>(std::lround(ratingSum / static_cast<float>(record.match_count)));
+        AddRating(campaign, record, player->rating);
         record.goal_count += player->shoot_count;
         record.mom_count += player->is_mom;
         record.foul_count += player->foul_count;
@@ -764,6 +771,7 @@ void RemoveOldMatches(const Club& club) {
         std::erase_if(campaign->matches, isBetweenOthers);
         std::erase_if(campaign->cup, isBetweenOthers);
         campaign->records = Empty;
+        campaign->rating_sums = Empty;
         campaign->fixtures = Empty;
     }
 }

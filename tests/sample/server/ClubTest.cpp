@@ -306,16 +306,16 @@ TEST_F(ClubTest, RankingsAgreeWithTheReplays) {
     RequestRouter requests;
     AddChampionshipRequests(requests);
     const auto season = JoinSeason(world, *club, now);
-    const std::int64_t secondMatch =
-        world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch, 2);
-    AdvanceSeasons(world, *club, secondMatch);
+    const std::int64_t lastMatch =
+        world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch, leagueMatches);
+    AdvanceSeasons(world, *club, lastMatch);
 
     struct Performance {
         int matches = 0, goals = 0, awards = 0, fouls = 0;
         long ratings = 0;  // sum of the match ratings, in tenths
     };
     std::map<std::int64_t, Performance> performances;  // by footballer
-    Caller caller{world, club, secondMatch};
+    Caller caller{world, club, lastMatch};
     for (const auto& fixture : season->fixtures) {
         const auto replay =
             requests.Find("championship/get_match_info")
