@@ -35,7 +35,7 @@ void DownloadSceneUIController::BannerIDInit() {
 
 // Updates the images of the outermost slots, because one of them moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
-    if (IsSwapping()) return;
+    if (!WrapsAround(Item, MaxBannerNum)) return;
     const int first = LeftBannerIndex, last = SlotCount() - 2;  // the visible slots
     const int previousTip = OffsetID(Item[first]->ID, -1, MaxBannerNum);
     const int nextTip = OffsetID(Item[last]->ID, 1, MaxBannerNum);
@@ -69,7 +69,7 @@ void DownloadSceneUIController::Move(CarouselDirection direction, float speed) {
     LeftMove = direction == CarouselDirection::Left;
     RightMove = !LeftMove;
     MoveItems(Item, direction, speed);
-    ShiftIDs(Item, direction, MaxBannerNum, !IsSwapping());
+    ShiftIDs(Item, direction, MaxBannerNum);
 }
 
 // Halfway through a movement of the carousel, brings the new middle image to the front. At the end, the slots

@@ -35,9 +35,6 @@ private:
     engine::Routine WaitForText();
     void Move(CarouselDirection direction, float speed);
     void SortSlots(int shift);
-    // Returns true if there are fewer tips than visible slots. In that case, moving the carousel rotates the
-    // existing tips among the slots.
-    bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
     std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots of the carousel, from left to right
     std::vector<engine::Ptr<TipsItem>> Item;                // the image in each slot of the carousel

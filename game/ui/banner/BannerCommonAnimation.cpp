@@ -104,7 +104,7 @@ void BannerCommonAnimation::Move(CarouselDirection direction, float speed) {
     RightMove = !LeftMove;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
     MoveItems(Item, direction, speed);
-    ShiftIDs(Item, direction, MaxBannerNum, WrapsAround());
+    ShiftIDs(Item, direction, MaxBannerNum);
     StartRoutine(DrawIndexChange(RightMove ? Middle() - 1 : Middle() + 1));
 }
 
@@ -194,7 +194,7 @@ void BannerCommonAnimation::ResetBannerInfo() {
 
 void BannerCommonAnimation::ResetBanner(int pageNum) {
     for (int i = 1; i < pageNum && CanMove(CarouselDirection::Left, 1); ++i)
-        ShiftIDs(Item, CarouselDirection::Left, MaxBannerNum, WrapsAround());
+        ShiftIDs(Item, CarouselDirection::Left, MaxBannerNum);
     ResetBannerInfo();
 }
 

@@ -69,7 +69,7 @@ private:
 
     std::size_t Middle() const { return Banners.size() / 2; }
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
-    bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
+    bool WrapsAround() const { return game::WrapsAround(Item, MaxBannerNum); }
     bool IsMoving() const { return LeftMove || RightMove; }
     // Returns true if the carousel can move by the given number of banners.
     bool CanMove(CarouselDirection direction, int bannerCount) const;

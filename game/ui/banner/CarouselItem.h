@@ -29,6 +29,13 @@ inline int OffsetID(int id, int offset, int entryCount) {
     return (id - 1 + offset + entryCount) % entryCount + 1;
 }
 
+// Returns true if there are enough entries to fill all visible slots. The outermost slots are only visible
+// while the carousel moves.
+template <class Item>
+bool WrapsAround(const std::vector<engine::Ptr<Item>>& items, int entryCount) {
+    return entryCount >= static_cast<int>(items.size()) - 2;
+}
+
 // Starts to move all images to the neighbouring slots.
 template <class Item>
 void MoveItems(const std::vector<engine::Ptr<Item>>& items, CarouselDirection direction, float speed) {
@@ -41,10 +48,9 @@ void MoveItems(const std::vector<engine::Ptr<Item>>& items, CarouselDirection di
 
 // Assigns the IDs that the images have after a move by one entry.
 template <class Item>
-void ShiftIDs(const std::vector<engine::Ptr<Item>>& items, CarouselDirection direction, int entryCount,
-              bool wrapsAround) {
+void ShiftIDs(const std::vector<engine::Ptr<Item>>& items, CarouselDirection direction, int entryCount) {
     const bool isLeft = direction == CarouselDirection::Left;
-    if (wrapsAround) {
+    if (WrapsAround(items, entryCount)) {
         // The outermost images have no ID.
         for (std::size_t slot = 1; slot + 1 < items.size(); ++slot)
             items[slot]->ID = OffsetID(items[slot]->ID, isLeft ? 1 : -1, entryCount);
