@@ -1,13 +1,12 @@
 #include "sample/tables/MasterTables.h"
 
-#include <zip.h>
 #include <zlib.h>
 
 #include <algorithm>
 #include <filesystem>
-#include <stdexcept>
 
 #include "engine/storage/File.h"
+#include "engine/storage/ZipWriter.h"
 
 namespace sample {
 namespace {
@@ -36,18 +35,6 @@ std::vector<MasterTables::Table> FindTables() {
     return tables;
 }
 
-// Returns the bytes that have been written to a source in memory, and frees the source.
-std::vector<std::uint8_t> TakeBytes(zip_source_t* source) {
-    zip_source_open(source);
-    zip_source_seek(source, 0, SEEK_END);
-    std::vector<std::uint8_t> bytes(zip_source_tell(source));
-    zip_source_seek(source, 0, SEEK_SET);
-    zip_source_read(source, bytes.data(), bytes.size());
-    zip_source_close(source);
-    zip_source_free(source);
-    return bytes;
-}
-
 }  // namespace
 
 const std::vector<MasterTables::Table>& MasterTables::All() {
@@ -64,16 +51,9 @@ std::vector<std::uint8_t> MasterTables::Archive() { return ReadTableFile("all.zi
 
 std::vector<std::uint8_t> MasterTables::ArchiveWith(const std::string& name,
                                                     const std::vector<std::uint8_t>& content) {
-    std::vector<std::uint8_t> oldBytes = Archive();
-    zip_source_t* bytes = zip_source_buffer_create(oldBytes.data(), oldBytes.size(), 0, nullptr);
-    zip_source_keep(bytes);  // otherwise zip_close() would free it
-    zip_t* archive = zip_open_from_source(bytes, 0, nullptr);
-    if (!archive) throw std::runtime_error("the archive of the master tables can't be read");
-
-    zip_source_t* table = zip_source_buffer(archive, content.data(), content.size(), 0);
-    zip_file_add(archive, (name + ".bytes").c_str(), table, ZIP_FL_OVERWRITE);
-    zip_close(archive);  // writes the new archive to `bytes`
-    return TakeBytes(bytes);
+    engine::ZipWriter archive(Archive());
+    archive.Add(name + ".bytes", engine::AsText(content));
+    return archive.Finish();
 }
 
 }  // namespace sample

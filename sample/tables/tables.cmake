@@ -1,6 +1,7 @@
 # Builds the master tables of the sample world: complete tables for the game server, and tables without rows
 # that ship with the client.
-add_executable(build_tables ${CMAKE_SOURCE_DIR}/sample/tools/BuildTables.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
+add_executable(build_tables ${CMAKE_SOURCE_DIR}/sample/tools/BuildTables.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp
+               ${CMAKE_SOURCE_DIR}/engine/storage/ZipWriter.cpp)
 target_link_libraries(build_tables PRIVATE flatbuffers PkgConfig::ZIP)
 target_compile_options(build_tables PRIVATE -O2 -fno-sanitize=all)
 target_link_options(build_tables PRIVATE -fno-sanitize=all)
@@ -8,7 +9,8 @@ target_link_options(build_tables PRIVATE -fno-sanitize=all)
 # Packs the asset bundles for the asset host, and generates the asset table, which lists them.
 set(asset_table ${CMAKE_BINARY_DIR}/sample/made/m_assetbundle_version_android.json)
 add_executable(pack_bundles ${CMAKE_SOURCE_DIR}/sample/tools/PackBundles.cpp ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp
-               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp ${CMAKE_SOURCE_DIR}/game/assets/AssetPath.cpp)
+               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp ${CMAKE_SOURCE_DIR}/engine/storage/ZipWriter.cpp
+               ${CMAKE_SOURCE_DIR}/game/assets/AssetPath.cpp)
 target_link_libraries(pack_bundles PRIVATE PkgConfig::ZIP)
 target_compile_options(pack_bundles PRIVATE -O2 -fno-sanitize=all)
 target_link_options(pack_bundles PRIVATE -fno-sanitize=all)

@@ -11,8 +11,6 @@
 // these files.
 // CLIENT: folder for the tables that ship with the client. They have no rows, because other servers can use
 // the same ids for different things.
-#include <zip.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -21,6 +19,7 @@
 #include <sstream>
 
 #include "engine/core/ContentNode.h"
+#include "engine/storage/ZipWriter.h"
 #include "flatbuffers/idl.h"
 #include "sample/tools/Translations.h"
 
@@ -202,12 +201,10 @@ void BuildTable(const fs::path& schemaPath, const Table& table, const fs::path& 
 
 // Packs all tables in a folder into all.zip.
 void PackTables(const fs::path& folder) {
-    fs::path path = folder / "all.zip";
-    fs::remove(path);
-    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (const fs::path& file : ListFiles(folder, ".bytes"))
-        zip_file_add(archive, file.filename().c_str(), zip_source_file(archive, file.c_str(), 0, -1), 0);
-    if (zip_close(archive) != 0) throw std::runtime_error("can't write " + path.string());
+    engine::ZipWriter archive;
+    for (const fs::path& file : ListFiles(folder, ".bytes")) archive.Add(file.filename(), ReadText(file));
+    const std::vector<std::uint8_t> bytes = archive.Finish();
+    WriteFile(folder / "all.zip", bytes.data(), bytes.size());
 }
 
 }  // namespace

@@ -12,8 +12,6 @@
 // Bundles have the names that the client requests, in lower case: "common/icon/item/coins_m". If the client
 // downloads a whole folder at once, a single bundle contains all bundles of the folder as an archive:
 // "common/icon/flags_android_zip". The first row of each patch contains a hash of all its bundles.
-#include <zip.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -23,6 +21,8 @@
 
 #include "content/tools/Files.h"
 #include "engine/core/ContentNode.h"
+#include "engine/storage/File.h"
+#include "engine/storage/ZipWriter.h"
 #include "game/assets/AssetPath.h"
 
 namespace {
@@ -32,39 +32,18 @@ using engine::ContentNode;
 
 using Files = std::map<std::string, std::string>;  // file contents by file name
 
-void AddToArchive(zip_t* archive, const std::string& name, const std::string& content) {
-    constexpr zip_uint16_t firstDate = 0x21;  // 1 January 1980
-    auto* source = zip_source_buffer(archive, content.data(), content.size(), 0);
-    const auto index = zip_file_add(archive, name.c_str(), source, 0);
-    // Only models are compressed, because the formats of images and sounds already include compression.
-    const bool isModel = name.ends_with(".fbx");
-    zip_set_file_compression(archive, index, isModel ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
-    zip_file_set_dostime(archive, index, 0, firstDate, 0);
-}
-
-// Returns the bytes that have been written to a source in memory, and frees the source.
-std::string TakeBytes(zip_source_t* source) {
-    zip_source_open(source);
-    zip_source_seek(source, 0, SEEK_END);
-    std::string bytes(zip_source_tell(source), 0);
-    zip_source_seek(source, 0, SEEK_SET);
-    zip_source_read(source, bytes.data(), bytes.size());
-    zip_source_close(source);
-    zip_source_free(source);
-    return bytes;
-}
-
-// Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
-// by name. If `firstFile` isn't empty, the file with this name comes first.
+// Creates a ZIP archive. If `firstFile` isn't empty, the file with this name comes first.
 std::string Zip(const Files& files, const std::string& firstFile = "") {
-    zip_source_t* bytes = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    zip_source_keep(bytes);  // otherwise zip_close() would free it
-    zip_t* archive = zip_open_from_source(bytes, ZIP_TRUNCATE, nullptr);
-    if (!firstFile.empty()) AddToArchive(archive, firstFile, files.at(firstFile));
+    engine::ZipWriter archive;
+    auto add = [&](const std::string& name, const std::string& content) {
+        // Only models are compressed, because the formats of images and sounds already include compression.
+        const bool isCompressed = name.ends_with(".fbx");
+        archive.Add(name, content, isCompressed);
+    };
+    if (!firstFile.empty()) add(firstFile, files.at(firstFile));
     for (auto& [name, content] : files)
-        if (name != firstFile) AddToArchive(archive, name, content);
-    if (zip_close(archive) != 0) throw std::runtime_error("can't create a bundle");
-    return TakeBytes(bytes);
+        if (name != firstFile) add(name, content);
+    return std::string(engine::AsText(archive.Finish()));
 }
 
 // Returns the content of an asset bundle: a ZIP archive that starts with a list of its files.
