@@ -1,7 +1,7 @@
 #include "game/cards/CostIcon.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
+#include "game/assets/LoadImage.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/ui/design/ColorType.h"
 
@@ -16,19 +16,9 @@ void CostIcon::Show(int itemID) {
     Icon->SetEnabled(!isTicket);  // the image of a ticket is hidden until it is loaded
 
     if (isTicket)
-        LoadTicketImage(itemID);
+        load = LoadImage(Icon, ItemDatabase::Get(itemID).IconName + "_m.png");
     else
         Icon->SetSprite(Sprites[static_cast<std::size_t>(itemID) - 1]);
-}
-
-void CostIcon::LoadTicketImage(int itemID) {
-    const std::string path = std::string(ItemDatabase::Get(itemID).IconName) + "_m.png";
-    engine::Action<engine::SpriteRef> show(this, [this](engine::SpriteRef sprite) {
-        Icon->SetSprite(sprite);
-        Icon->SetEnabled(true);
-    });
-    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Object(), show));
 }
 
 REGISTER_COMPONENT(CostIcon)

@@ -12,8 +12,6 @@ public:
     void Show(int itemID);
 
 private:
-    void LoadTicketImage(int itemID);
-
     static constexpr float TicketScale = 1.8f;  // compensates for the wide margins of ticket images
 
     engine::Ptr<engine::Image> Icon;

@@ -1,7 +1,7 @@
 #include "game/cards/FootballerIcon.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
+#include "game/assets/LoadImage.h"
 #include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -277,27 +277,16 @@ void FootballerIcon::ApplyView(ViewType viewType) {
 }
 
 void FootballerIcon::LoadPortrait(const std::string& path) {
-    auto show = [this](engine::SpriteRef sprite) {
-        Icon->SetSprite(sprite);
-        Icon->SetEnabled(sprite != nullptr);
+    // Even if the portrait is missing, the rest of the card is shown.
+    auto showCard = [this] {
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
     };
-    engine::Action<engine::SpriteRef> finished(this, show);
-    // If the portrait is missing, show the rest of the card.
-    engine::Action<> missing(this, [show] { show(nullptr); });
-    portraitLoad = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
+    portraitLoad = LoadImage(Icon, path, {this, showCard});
 }
 
 void FootballerIcon::LoadFlag(int countryID) {
-    const std::string path = "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png";
-    engine::Action<engine::SpriteRef> show(this, [this](engine::SpriteRef sprite) {
-        Country->SetSprite(sprite);
-        Country->SetEnabled(true);
-    });
-    flagLoad = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Country->Object(), show));
+    flagLoad = LoadImage(Country, "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png");
 }
 
 void FootballerIcon::AbortProcess() {

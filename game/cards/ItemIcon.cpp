@@ -1,7 +1,7 @@
 #include "game/cards/ItemIcon.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
+#include "game/assets/LoadImage.h"
 #include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
@@ -221,18 +221,13 @@ void ItemIcon::Load(const std::string& path) {
     else
         Debug::Log("not get image");
 
-    auto show = [this](engine::SpriteRef sprite) {
-        Icon->SetSprite(sprite);
-        Icon->SetEnabled(sprite != nullptr);
+    // Even if the item's image is missing, the rest of the icon is shown.
+    auto showIcon = [this] {
         Icon->SetKeepsAspect(true);
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
     };
-    engine::Action<engine::SpriteRef> finished(this, show);
-    // If the item's image is missing, show the rest of the icon.
-    engine::Action<> missing(this, [show] { show(nullptr); });
-    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
+    load = LoadImage(Icon, path, {this, showIcon});
 }
 
 void ItemIcon::Reset() {

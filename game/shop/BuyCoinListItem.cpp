@@ -1,7 +1,7 @@
 #include "game/shop/BuyCoinListItem.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
+#include "game/assets/LoadImage.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/shop/PurchaserManager.h"
@@ -20,12 +20,7 @@ void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> cl
     BuyButtonText->SetText(PurchaserManager::Instance()->LocalizedPrice(item.id));
 
     ProcessCoroutine.Stop();  // the row may still be loading the image of another pack
-    engine::Action<engine::SpriteRef> showImage(CoinImage, [this](engine::SpriteRef sprite) {
-        CoinImage->SetSprite(sprite);
-        CoinImage->SetEnabled(true);
-    });
-    ProcessCoroutine = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), showImage));
+    ProcessCoroutine = LoadImage(CoinImage, item.image_id + ".png");
 }
 
 REGISTER_COMPONENT(BuyCoinListItem)

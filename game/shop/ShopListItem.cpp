@@ -1,7 +1,7 @@
 #include "game/shop/ShopListItem.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
+#include "game/assets/LoadImage.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
@@ -86,13 +86,7 @@ void ShopListItem::ShowIcon(const std::string& path) {
     iconPath = path;
     iconLoading.Stop();
     ShopItemIcon->SetEnabled(false);
-
-    engine::Action<engine::SpriteRef> showSprite(ShopItemIcon, [this](engine::SpriteRef sprite) {
-        ShopItemIcon->SetSprite(sprite);
-        ShopItemIcon->SetEnabled(true);
-    });
-    iconLoading = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Object(), showSprite));
+    iconLoading = LoadImage(ShopItemIcon, path);
 }
 
 REGISTER_COMPONENT(ShopListItem)
