@@ -129,7 +129,6 @@ private:
     // For objects without a parent: true if the object is part of the world. Not used for other objects.
     bool isInWorld = false;
     bool isKeptAcrossScenes = false;
-    int sceneId = 0;  // not used for objects with a parent
 };
 
 // Destroys a component, or an object with its descendants, shortly before the current frame is drawn (see

@@ -1,7 +1,6 @@
 #include "engine/core/World.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
@@ -11,16 +10,9 @@ namespace engine {
 namespace {
 
 std::vector<Ptr<SceneObject>> roots;
-std::map<std::string, int> sceneIds{{"", 0}};
 std::string activeScene;
 
-// A scene gets the next free ID when its name is first used.
-int SceneIdOf(const std::string& name) {
-    const int nextId = static_cast<int>(sceneIds.size());
-    return sceneIds.try_emplace(name, nextId).first->second;
-}
-
-// Adds the objects of a scene file to the active scene.
+// Adds the objects of a scene file to the world.
 void CreateSceneObjects(const std::string& sceneName) {
     DetachedObjects objects;
     const std::string path = "Scenes/" + sceneName;
@@ -57,19 +49,6 @@ void World::LoadScene(const std::string& name) {
     CreateSceneObjects(name);
 }
 
-void World::AddScene(const std::string& name) {
-    // The new objects are added to the active scene, so this scene is active while it is being loaded.
-    std::string previousScene = std::exchange(activeScene, name);
-    CreateSceneObjects(name);
-    activeScene = previousScene;
-}
-
-void World::RemoveScene(const std::string& name) {
-    const int sceneId = SceneIdOf(name);
-    DestroyRoots(
-        [sceneId](const SceneObject& root) { return root.sceneId == sceneId && !root.isKeptAcrossScenes; });
-}
-
 const std::string& World::ActiveScene() { return activeScene; }
 
 void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->isKeptAcrossScenes = true; }
@@ -80,7 +59,6 @@ const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
 void World::AddRoots(const std::vector<Ptr<SceneObject>>& objects) {
     for (const auto& object : objects) {
         object->isInWorld = true;
-        object->sceneId = SceneIdOf(activeScene);
         roots.push_back(object);
     }
     for (const auto& object : objects) object->UpdateActive();

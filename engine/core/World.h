@@ -7,17 +7,14 @@
 
 namespace engine {
 
-// All objects of the loaded scenes. Scenes are content files in the folder "Scenes". LoadScene and AddScene
-// create all objects of a scene and run their OnCreated hooks before they return.
+// All objects of the current scene, and those kept across scenes. Scenes are content files in the folder
+// "Scenes".
 class World {
 public:
-    // Destroys all objects that aren't kept across scenes, then loads this scene. If its file can't be read,
-    // logs the error and leaves the scene empty.
+    // Destroys all objects that aren't kept across scenes, then loads this scene: creates its objects and
+    // runs their OnCreated hooks. If its file can't be read, logs the error and leaves the scene empty.
     static void LoadScene(const std::string& name);
-    static void AddScene(const std::string& name);  // loads a scene in addition to the current scenes
-    // Destroys the objects of a scene, except those kept across scenes.
-    static void RemoveScene(const std::string& name);
-    static const std::string& ActiveScene();  // the scene most recently loaded by LoadScene
+    static const std::string& ActiveScene();  // the name of the current scene
 
     // Prevents an object without a parent from being destroyed when the scene changes.
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);
@@ -26,7 +23,7 @@ public:
     // Objects without a parent, in the order they were added to the world.
     static const std::vector<Ptr<SceneObject>>& Roots();
 
-    // Find objects or components in all scenes. Inactive objects are skipped by default.
+    // Find objects or components. Inactive objects are skipped by default.
     static Ptr<SceneObject> Find(std::string_view name, bool includeInactive = false);
     template <class T>
     static std::vector<Ptr<T>> FindAll(bool includeInactive = false) {
@@ -44,7 +41,7 @@ public:
     // Destroys all objects, including those kept across scenes. For tests, and for the end of the program.
     static void Clear();
 
-    // Adds objects without a parent to the active scene. OnCreated and OnEnabled of their components run
+    // Adds objects without a parent. OnCreated and OnEnabled of their components run
     // after all of the objects have been added.
     static void AddRoots(const std::vector<Ptr<SceneObject>>& objects);
 

@@ -102,10 +102,7 @@ void HandleRelease(PointerEvent& event) {
     if (pressedObject && !event.isDragging) event.hit = PointerSystem::FrontmostAt(event.position);
     const bool isClick =
         pressedObject && event.mayClick && FindReceiver<PointerClickHandler>(event.hit) == pressedObject;
-    if (isClick)
-        CallHandlers(pressedObject, &PointerClickHandler::OnPointerClick, event);
-    else if (event.isDragging)
-        SendEvent(event.hit, &DropHandler::OnDrop, event);
+    if (isClick) CallHandlers(pressedObject, &PointerClickHandler::OnPointerClick, event);
     event.mayClick = false;
 
     if (event.isDragging) CallHandlers(event.draggedObject, &DragEndHandler::OnDragEnd, event);

@@ -56,10 +56,6 @@ struct DragHandler {
 struct DragEndHandler {
     virtual void OnDragEnd(PointerEvent& event) = 0;
 };
-// Called when a drag ends over this object.
-struct DropHandler {
-    virtual void OnDrop(PointerEvent& event) = 0;
-};
 struct WheelHandler {
     virtual void OnWheel(PointerEvent& event) = 0;
 };
@@ -117,7 +113,7 @@ Ptr<SceneObject> SendEvent(const Ptr<SceneObject>& object, void (Handler::*opera
 // Converts the input of each frame into pointer events, in this order:
 //   press:    OnPointerEnter, OnDeselect, OnPointerDown, OnSelect, OnPressForDrag
 //   movement: OnPointerExit, OnPointerEnter, OnDragBegin, OnDrag
-//   release:  OnPointerUp, OnPointerClick or OnDrop, OnDragEnd, OnPointerExit
+//   release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
 // If a button is pressed and then the list around it is dragged, the button gets OnPointerUp when the drag
 // begins, and no OnPointerClick.
 class PointerSystem {

@@ -14,12 +14,6 @@ Ptr<Toggle> ToggleGroup::ActiveToggle() const {
     return nullptr;
 }
 
-void ToggleGroup::SetAllOff(bool notify) {
-    const bool wasSwitchOffAllowed = std::exchange(AllowSwitchOff, true);
-    for (const auto& toggle : std::vector(toggles)) toggle->ChangeValue(false, notify);
-    AllowSwitchOff = wasSwitchOffAllowed;
-}
-
 void ToggleGroup::SwitchOthersOff(Toggle& activeToggle, bool notify) {
     for (const auto& toggle : std::vector(toggles))
         if (toggle != &activeToggle) toggle->ChangeValue(false, notify);

@@ -14,8 +14,7 @@ public:
     bool AllowSwitchOff = false;
 
     bool IsAnyOn() const;
-    Ptr<Toggle> ActiveToggle() const;    // the toggle that is on, or null
-    void SetAllOff(bool notify = true);  // regardless of AllowSwitchOff
+    Ptr<Toggle> ActiveToggle() const;  // the toggle that is on, or null
 
     const std::vector<Ptr<Toggle>>& Toggles() const { return toggles; }
 

@@ -196,7 +196,6 @@ DateTime DateTime::Date() const {
 int DateTime::Year() const { return static_cast<int>(year_month_day(DayOf(microseconds)).year()); }
 int DateTime::Month() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).month()); }
 int DateTime::Day() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).day()); }
-int DateTime::DayOfWeek() const { return static_cast<int>(weekday(DayOf(microseconds)).c_encoding()); }
 int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (3600 * oneSecond)); }
 int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * oneSecond) % 60); }
 int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / oneSecond % 60); }

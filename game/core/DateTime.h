@@ -35,7 +35,6 @@ public:
     int Year() const;
     int Month() const;
     int Day() const;
-    int DayOfWeek() const;  // 0 to 6; 0 is Sunday
     int Hour() const;
     int Minute() const;
     int Second() const;

@@ -167,15 +167,11 @@ TEST_F(SceneObjectTest, ASceneChangeDestroysAllButPersistentObjects) {
     World::LoadScene("One");
     World::KeepAcrossScenes(SceneObject::New("keeper"));
 
-    World::AddScene("Two");
-    EXPECT_EQ(World::ActiveScene(), "One");
-    EXPECT_TRUE(World::Find("two"));
-    World::RemoveScene("Two");
-    EXPECT_FALSE(World::Find("two"));
-
     TakeCallLog();
     World::LoadScene("Two");
     EXPECT_EQ(TakeCallLog(), "1off 1- ");
+    EXPECT_EQ(World::ActiveScene(), "Two");
+    EXPECT_TRUE(World::Find("two"));
     EXPECT_FALSE(World::Find("one"));
     EXPECT_TRUE(World::Find("keeper"));
 

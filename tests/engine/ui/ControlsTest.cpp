@@ -29,8 +29,7 @@ struct EventRecorder : Component,
                        PointerClickHandler,
                        PointerEnterHandler,
                        PointerExitHandler,
-                       SelectHandler,
-                       DropHandler {
+                       SelectHandler {
     void Record(const char* what) { eventLog += Object()->name + what + " "; }
     void OnPointerDown(PointerEvent&) override {
         Record(":down");
@@ -41,7 +40,6 @@ struct EventRecorder : Component,
     void OnPointerEnter(PointerEvent&) override { Record(":enter"); }
     void OnPointerExit(PointerEvent&) override { Record(":exit"); }
     void OnSelect() override { Record(":select"); }
-    void OnDrop(PointerEvent&) override { Record(":drop"); }
     BOOST_DESCRIBE_CLASS(EventRecorder, (Component), (), (), ())
 };
 REGISTER_COMPONENT(EventRecorder)
@@ -150,7 +148,7 @@ TEST_F(ControlsTest, PointerEventsArriveInOrder) {
     TouchMove(250, 50);
     EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ") << "a drag ends the press without a click";
     TouchUp(250, 50);
-    EXPECT_EQ(Frame(), "b:drop drag-end b:exit ");
+    EXPECT_EQ(Frame(), "drag-end b:exit ");
 }
 
 TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
@@ -288,10 +286,6 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
     b->SetInteractable(false);
     Tap(150, 50);
     EXPECT_FALSE(b->IsOn);
-
-    row->Get<ToggleGroup>()->SetAllOff(false);
-    EXPECT_FALSE(a->IsOn);
-    EXPECT_EQ(eventLog, "");
 }
 
 TEST_F(ControlsTest, SliderSnapsToWholeNumbers) {
