@@ -1,6 +1,9 @@
 #include "sample/HttpHost.h"
 
 #include <httplib.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <stdexcept>
@@ -22,18 +25,24 @@ httplib::Server::HandlerResponse RejectForeignHosts(const httplib::Request& requ
     return Handled;
 }
 
-// Binds the server to a port and returns the port. If `port` is 0, chooses any free one.
-int BindToPort(httplib::Server& server, int port) {
-    if (port == 0) return server.bind_to_any_port(loopbackAddress);
-    if (!server.bind_to_port(loopbackAddress, port))
-        throw std::runtime_error("port " + std::to_string(port) + " is already in use");
-    return port;
-}
-
 }  // namespace
 
-HttpHost::HttpHost(std::function<void(httplib::Server&)> setup) : setup(std::move(setup)) {}
-HttpHost::~HttpHost() { Stop(); }
+HttpHost::HttpHost(std::function<void(httplib::Server&)> setup)
+    : setup(std::move(setup)), reservation(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    constexpr int isShared = 1;  // httplib::Server uses the same option, so it can also bind to the port
+    setsockopt(reservation, SOL_SOCKET, SO_REUSEPORT, &isShared, sizeof(isShared));
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof(address);
+    auto* const genericAddress = reinterpret_cast<sockaddr*>(&address);
+    if (bind(reservation, genericAddress, size) != 0 || getsockname(reservation, genericAddress, &size) != 0)
+        throw std::runtime_error("there is no free port");
+    port = ntohs(address.sin_port);
+}
+
+HttpHost::~HttpHost() {
+    Stop();
+    close(reservation);
+}
 
 void HttpHost::Start() {
     if (server) return;
@@ -42,7 +51,8 @@ void HttpHost::Start() {
     newServer->set_keep_alive_max_count(1);  // otherwise Stop() would wait for idle connections
     newServer->set_pre_routing_handler(RejectForeignHosts);
     setup(*newServer);
-    port = BindToPort(*newServer, port);
+    if (!newServer->bind_to_port(loopbackAddress, port))
+        throw std::runtime_error("port " + std::to_string(port) + " is already in use");
 
     // No need to wait until the thread runs: clients can connect as soon as the port is bound.
     listenResult =

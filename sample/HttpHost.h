@@ -25,6 +25,9 @@ public:
 private:
     std::function<void(httplib::Server&)> setup;
     std::unique_ptr<httplib::Server> server;
+    // A socket that keeps the port reserved. Otherwise, another program could get the port while the server
+    // is stopped, and both would share it afterwards.
+    int reservation;
     int port = 0;
     std::future<bool> listenResult;
 };
