@@ -27,6 +27,7 @@
 #include "game/net/GachaMessages.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/MatchMessages.h"
+#include "game/net/NetworkManager.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
@@ -68,11 +69,16 @@ protected:
     // Runs a command of SampleWorld::Command.
     void Command(const std::string& line) { EXPECT_EQ(world.Command(line), "") << line; }
 
-    // Sends a request. The returned message contains the outcome.
+    // Sends a request. The returned message contains the outcome. If the game opens an error dialog instead,
+    // the test ends.
     template <class M>
     std::shared_ptr<M> Send(std::shared_ptr<M> message) {
         auto sending = GameManager::Instance()->StartRoutine(message->Send());
-        RunUntil([&] { return !sending.IsRunning(); });
+        RunUntil([&] { return !sending.IsRunning() || !Dialog::DialogObjects.empty(); });
+        if (sending.IsRunning()) {
+            const std::string path(FindRequest(*message)->path);
+            throw std::runtime_error(path + " has failed: " + NetworkManager::LastError());
+        }
         return message;
     }
     // Sends a request, and returns the data of the reply, or null if the server has refused the request.
