@@ -105,8 +105,8 @@ std::vector<Content> ContentsOf(const SceneObject& object) {
     return contents;
 }
 
-// Returns true if the displayed contents include the expected ones, in the same order.
-bool IncludeInOrder(const std::vector<Content>& displayed, const std::vector<Content>& expected) {
+// Returns how many of the expected contents are displayed in the same order, before the first missing one.
+std::size_t CountInOrder(const std::vector<Content>& displayed, const std::vector<Content>& expected) {
     auto next = expected.begin();
     for (const Content& content : displayed) {
         // One text can include several of the expected ones.
@@ -118,7 +118,7 @@ bool IncludeInOrder(const std::vector<Content>& displayed, const std::vector<Con
             ++next;
         }
     }
-    return next == expected.end();
+    return next - expected.begin();
 }
 
 // Returns false if the header displays the name of another screen. Each screen must set up the header when it
@@ -146,10 +146,27 @@ glm::vec2 CenterOf(const Ptr<SceneObject>& object) {
     return Canvas::WorldToScreen(object, transform.ToWorld({middle, 0}));
 }
 
+std::string Content::ToString() const {
+    switch (kind) {
+        case Kind::Text:
+            return '"' + value + '"';
+        case Kind::Image:
+            return "image " + value;
+        case Kind::Gauge:
+            return "filled " + value;
+    }
+    return "";
+}
+
 bool Shows(const std::string& path, const std::vector<Content>& contents) {
-    return std::ranges::any_of(FindActive(path), [&](const Ptr<SceneObject>& object) {
-        return IncludeInOrder(ContentsOf(*object), contents);
-    });
+    return !FindActive(path).empty() && CountShown(path, contents) == contents.size();
+}
+
+std::size_t CountShown(const std::string& path, const std::vector<Content>& contents) {
+    std::size_t count = 0;
+    for (const auto& object : FindActive(path))
+        count = std::max(count, CountInOrder(ContentsOf(*object), contents));
+    return count;
 }
 
 std::string AllTextsOf(const std::string& path) {

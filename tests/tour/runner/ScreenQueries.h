@@ -20,10 +20,14 @@ struct Content {
     enum class Kind { Text, Image, Gauge };
     Kind kind = Kind::Text;
     std::string value;  // the text, the name of the image, or how much of the gauge is filled, in percent
+
+    std::string ToString() const;  // in the notation of the command `see`
 };
 // Returns true if one object with this path displays all these contents, in this order. They can be parts of
 // longer texts or names, but numbers must be complete: "3" isn't found in "13".
 bool Shows(const std::string& path, const std::vector<Content>& contents);
+// Returns how many of these contents an object displays, in this order, before the first missing one.
+std::size_t CountShown(const std::string& path, const std::vector<Content>& contents);
 
 std::string AllTextsOf(const std::string& path);  // returns the texts that the object displays, one per line
 std::string TextOf(const std::string& path);      // returns the first line of AllTextsOf

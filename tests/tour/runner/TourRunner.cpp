@@ -256,22 +256,36 @@ void TourRunner::AwaitScene(const Command& command) {
     });
 }
 
-// Waits until an object appears or displays an image or text.
+// Waits until an object appears or displays the expected contents. If some of them never appear, the error
+// message names the first one that was missing when the object displayed most of them.
 void TourRunner::AwaitContent(const Command& command) {
-    Await(command, command.JoinArguments(), [&] { return IsDisplayed(command); });
+    std::string missing = command.JoinArguments();
+    std::size_t mostShown = 0;
+    Await(command, missing, [&] {
+        if (IsDisplayed(command)) return true;
+        const std::vector<Content> expected = ExpectedContents(command);
+        const std::size_t shown = CountShown(command.arguments[0], expected);
+        if (shown > mostShown)
+            missing = expected[shown].ToString() + " after " + expected[shown - 1].ToString() + " in " +
+                      command.arguments[0];
+        mostShown = std::max(mostShown, shown);
+        return false;
+    });
 }
 
 void TourRunner::AwaitDisappearance(const Command& command) {
     Await(command, command.JoinArguments() + " to disappear", [&] { return !IsDisplayed(command); });
 }
 
-// Returns true if the object in the command's first argument is visible, and displays the contents in the
-// other arguments: texts, `noted OBJECT`, `image NAME` and `filled PERCENT`.
+// Returns true if the object in the command's first argument is visible and displays the expected contents.
 bool TourRunner::IsDisplayed(const Command& command) const {
-    const auto& arguments = command.arguments;
-    const std::string& object = arguments[0];
-    if (arguments.size() == 1) return !FindActive(object).empty();
+    return Shows(command.arguments[0], ExpectedContents(command));
+}
 
+// Returns the contents in the arguments after the first: texts, `noted OBJECT`, `image NAME` and
+// `filled PERCENT`.
+std::vector<Content> TourRunner::ExpectedContents(const Command& command) const {
+    const auto& arguments = command.arguments;
     std::vector<Content> contents;
     for (std::size_t i = 1; i < arguments.size(); ++i) {
         const std::string& argument = arguments[i];
@@ -285,7 +299,7 @@ bool TourRunner::IsDisplayed(const Command& command) const {
         else
             contents.push_back({.value = TranslateKey(argument)});
     }
-    return Shows(object, contents);
+    return contents;
 }
 
 void TourRunner::AwaitToggle(const Command& command) {

@@ -5,11 +5,13 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/core/SceneObject.h"
 #include "engine/device/FakeDevice.h"
 #include "engine/input/Input.h"
 #include "tests/tour/runner/InjectedFault.h"
+#include "tests/tour/runner/ScreenQueries.h"
 #include "tests/tour/runner/Script.h"
 
 // Executes the commands of a script in the client, headless and with a fixed time step. The sample game
@@ -72,6 +74,7 @@ private:
     void AwaitContent(const Command& command);
     void AwaitDisappearance(const Command& command);
     bool IsDisplayed(const Command& command) const;
+    std::vector<Content> ExpectedContents(const Command& command) const;
     void AwaitToggle(const Command& command);
     void AwaitDisabledButton(const Command& command);
     void AwaitRequest(const Command& command);
