@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <regex>
 #include <sstream>
 
@@ -54,6 +56,22 @@ void CollectActive(const Ptr<SceneObject>& object, const Names& names, std::vect
     if (!object->ActiveInHierarchy()) return;
     if (Matches(*object, names) && IsOpaque(object)) found.push_back(object);
     for (const auto& child : object->Children()) CollectActive(child, names, found);
+}
+
+// Returns the text of all scenes and prefabs of the game.
+std::string ReadPrefabs() {
+    namespace fs = std::filesystem;
+    const fs::path content = fs::read_symlink("/proc/self/exe").parent_path() / "content";
+    std::ostringstream text;
+    for (const char* folder : {"Scenes", "UI"})
+        for (const auto& entry : fs::recursive_directory_iterator(content / folder))
+            if (entry.path().extension() == ".json") text << std::ifstream(entry.path()).rdbuf();
+    return text.str();
+}
+
+bool IsInPrefab(const std::string& name) {
+    static const std::string prefabs = ReadPrefabs();
+    return prefabs.find("\"name\": \"" + name + '"') != prefabs.npos;
 }
 
 // Returns true if `position` is in the middle of a number such as "1,280".
@@ -138,6 +156,16 @@ std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
     std::vector<Ptr<SceneObject>> found;
     for (const auto& root : World::Roots()) CollectActive(root, names, found);
     return found;
+}
+
+std::string FindUnknownName(const std::string& path) {
+    constexpr bool includeInactive = true;
+    for (const std::string& name : SplitPath(path)) {
+        // The game numbers the copies of some objects, for example "Item12".
+        const std::string original = name.substr(0, name.find_last_not_of("0123456789") + 1);
+        if (!World::Find(name, includeInactive) && !IsInPrefab(name) && !IsInPrefab(original)) return name;
+    }
+    return "";
 }
 
 glm::vec2 CenterOf(const Ptr<SceneObject>& object) {

@@ -9,6 +9,9 @@
 // by a path of names such as "Dialog/Button1", which matches a Button1 anywhere below a Dialog.
 
 std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path);
+// Returns the first name in the path that no object has: neither one in the world, visible or not, nor one in
+// a scene or prefab. Returns an empty string if there is none.
+std::string FindUnknownName(const std::string& path);
 glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
 // Returns true if the object is a toggle that is on.
 bool IsOn(const engine::Ptr<engine::SceneObject>& object);

@@ -273,8 +273,11 @@ void TourRunner::AwaitContent(const Command& command) {
     });
 }
 
+// Fails if the object has been renamed, because it would always seem to have disappeared.
 void TourRunner::AwaitDisappearance(const Command& command) {
     Await(command, command.JoinArguments() + " to disappear", [&] { return !IsDisplayed(command); });
+    const std::string unknownName = FindUnknownName(command.arguments[0]);
+    if (!unknownName.empty()) FailAt(script, command.line, "there is no object " + unknownName);
 }
 
 // Returns true if the object in the command's first argument is visible and displays the expected contents.
@@ -298,6 +301,9 @@ std::vector<Content> TourRunner::ExpectedContents(const Command& command) const 
             contents.push_back({Content::Kind::Gauge, arguments[++i]});
         else
             contents.push_back({.value = TranslateKey(argument)});
+        // An empty text, or the translation of a text key that begins with a placeholder.
+        if (contents.back().value.empty())
+            FailAt(script, command.line, "any text would match \"" + argument + "\"");
     }
     return contents;
 }
