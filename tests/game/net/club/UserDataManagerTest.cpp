@@ -31,14 +31,13 @@ TEST_F(UserDataManagerTest, CountsCoinsAndVitality) {
 
     SetTable("m_config", R"([{Id: 1, ConfigKey: "SERVER_TIMEZONE", Value: "2"}])");
     UserPoint point{.cash_point_paid = -5, .cash_point_free = 10, .vitality = 3};
-    point.vitality_recovered_dt = "2026-01-02 03:04:05";
+    const DateTime now = DateTime::UtcNow();
+    point.vitality_recovered_dt = now.AddSeconds(2 * 3600).ToString("yyyy-MM-dd HH:mm:ss");
     player->UpdataUserPoint(Clone(point), false);
     EXPECT_EQ(player->GetPaidCoin(), 0);
     EXPECT_EQ(player->GetFreeCoin(), 10);
     EXPECT_EQ(player->GetCoinNum(), -5 + 10);
-    EXPECT_EQ(
-        player->GetMaxVitalityTime(),
-        DateTime(2026, 1, 2, 3 - 2, 4, 5, DateTime::Kind::Utc).ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
+    EXPECT_EQ(player->GetMaxVitalityTime(), now.ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
 
     player->UserPoint->cash_point_paid = INT32_MAX;
     EXPECT_EQ(player->GetCoinNum(), INT32_MAX);
