@@ -199,8 +199,9 @@ struct WebTransfers {
     }
 
     // Receives data until no more is available or maxTimePerFrame has passed. Receiving only once per frame
-    // would slow down large replies, which arrive in many pieces.
-    void Poll(int waitMilliseconds) {
+    // would slow down large replies, which arrive in many pieces. Returns true if transfers are still
+    // running.
+    bool Poll(int waitMilliseconds) {
         const bool wasRefused = !refusedTransfers.empty();
         FinishRefused();
         if (waitMilliseconds > 0 && !wasRefused) WaitForData(waitMilliseconds);
@@ -212,6 +213,7 @@ struct WebTransfers {
             curl_multi_poll(multi, nullptr, 0, 0, &readyCount);
             runningCount = Perform();
         }
+        return runningCount > 0;
     }
 
     void PollUntil(Clock::time_point end) {
@@ -414,7 +416,7 @@ std::optional<std::int64_t> WebRequest::Date() const {
 
 void PollWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().PollUntil(end); }
 
-void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }
+bool WaitForWebRequests(int milliseconds) { return WebTransfers::Instance().Poll(milliseconds); }
 
 void SetPlainHttpHosts(std::vector<std::string> hosts) { PlainHttpHosts() = std::move(hosts); }
 

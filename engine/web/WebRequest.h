@@ -71,7 +71,8 @@ void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Waits until a request makes progress, but no longer than this many milliseconds of real time. Tests call
 // this between frames, because their frames don't run in real time. Replies are available in the next frame.
-void WaitForWebRequests(int milliseconds);
+// Returns true if requests are still running.
+bool WaitForWebRequests(int milliseconds);
 
 // Sets the hosts that may be reached over plain HTTP, in addition to the loopback address.
 void SetPlainHttpHosts(std::vector<std::string> hosts);

@@ -469,9 +469,14 @@ void TourRunner::SuppressAutomaticDialogs() {
             game::TutorialManager::Instance()->CurrentTutorialIDs.insert(static_cast<int>(tutorial.value));
 }
 
+// Executes a frame. While the client waits for replies, game time doesn't pass faster than real time.
+// Otherwise, the tour would time out on a busy computer.
 void TourRunner::Step() {
+    using Clock = std::chrono::steady_clock;
     SuppressAutomaticDialogs();
-    WaitForWebRequests(20);
+    const Clock::time_point start = Clock::now();
+    const std::chrono::duration<double> frame(Time::frameLength);
+    while (WaitForWebRequests(20) && Clock::now() - start < frame) continue;
     StepFrame(Time::frameLength);
     if (IsFaultInjected()) TapRetry();
 }
