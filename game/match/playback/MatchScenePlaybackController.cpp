@@ -527,6 +527,11 @@ void MatchScenePlaybackController::TimeScaleUpdate() {
     }
 }
 
+// Restores the normal speed if the screen closes during a highlight, for example after a network error.
+void MatchScenePlaybackController::OnDestroyed() {
+    if (!IsEditorRun) Time::SetScale(1);
+}
+
 REGISTER_COMPONENT(MatchScenePlaybackController)
 
 }  // namespace game

@@ -83,6 +83,7 @@ public:
 
     void OnCreated() override;
     void OnLateFrame() override;
+    void OnDestroyed() override;
 
 private:
     using Scene = engine::Ptr<MatchSceneData>;

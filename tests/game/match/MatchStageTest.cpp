@@ -160,6 +160,20 @@ TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
 
+// On slow devices, highlights play in slow motion. All other screens always run at normal speed, even if the
+// match screen closes during a highlight.
+TEST_F(MatchStageTest, SlowFramesOnlySlowDownTheMatch) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Pass01"}});
+    for (float expectedScale : {0.9f, 0.85f, 0.8f, 0.8f}) {
+        engine::StepFrame(0.05);
+        EXPECT_FLOAT_EQ(engine::Time::Scale(), expectedScale);
+    }
+
+    engine::World::Clear();
+    EXPECT_EQ(engine::Time::Scale(), 1);
+}
+
 TEST_F(MatchStageTest, ReplacedAndSentOffFootballersDontReturn) {
     SetUpStage();
     StartHighlight({{.SceneName = "ChangeOffence01",
