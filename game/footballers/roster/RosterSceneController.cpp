@@ -1,7 +1,6 @@
 #include "game/footballers/roster/RosterSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/footballers/roster/ItemUse.h"
@@ -21,7 +20,6 @@ using ListNodeType = ListSetBase::ListNodeType;
 
 engine::Routine RosterSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    SoundLoadHelper::OutGameSoundLoad();
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     auto teams = TeamManager::Instance();
