@@ -50,7 +50,7 @@ void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {
 }
 
 void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
-    constexpr bool isLongName = false;
+    constexpr bool isLongName = true;
     CardName::Show(NamePlateText, FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);

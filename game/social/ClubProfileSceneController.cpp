@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/cards/CardName.h"
 #include "game/cards/CommonDisplay.h"
 #include "game/cards/IconManager.h"
 #include "game/core/TextManager.h"
@@ -204,7 +205,7 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
 
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
     constexpr bool isLongName = true;
-    FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, isLongName));
+    CardName::Show(FootballerNameText, FootballerDatabaseExtension::GetVisibleName(card, isLongName));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
     IconManager::Instance()->ShowRarityAndAttribute(card, FootballerRarityImage, AttributeIcon,
                                                     AttributeText);
