@@ -31,11 +31,19 @@ Info InfoOfOwnedSquad(const UserTeam& team) {
     return info;
 }
 
-// Returns the player's coins or club level, depending on the condition for unlocking a squad.
+// Returns the player's coins or club level, depending on the condition for unlocking a squad. Squads without
+// a condition can't be unlocked.
 int PlayersValueFor(Info::UnlockConditionType condition) {
     auto player = UserDataManager::Instance();
-    if (condition == Info::UnlockConditionType::Coin) return player->GetCoinNum();
-    return player->UserData ? player->UserData->level : 0;
+    switch (condition) {
+        case Info::UnlockConditionType::Coin:
+            return player->GetCoinNum();
+        case Info::UnlockConditionType::ClubLevel:
+            return player->UserData ? player->UserData->level : 0;
+        case Info::UnlockConditionType::None:
+            break;
+    }
+    return -1;
 }
 
 Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
@@ -102,7 +110,8 @@ void SquadSelectionListItem::SetuplockedSquadItem() {
                                    GameDefinition::Specification::CoinItemID);
     const char* conditionKey =
         isForCoins ? "SQUAD_SELECTION_CONDITION_COIN" : "SQUAD_SELECTION_CONDITION_CLUB_LEVEL";
-    LockedText->SetText(TextOf(conditionKey, info.ConditionValue));
+    const bool hasCondition = info.ConditionType != Info::UnlockConditionType::None;
+    LockedText->SetText(hasCondition ? TextOf(conditionKey, info.ConditionValue) : "");
 }
 
 REGISTER_COMPONENT(SquadSelectionListItem)
