@@ -14,7 +14,7 @@ void FullscreenTexture::PaintAll(const engine::Camera* camera) {
     const bool isOutdated =
         quads.batches.empty() || quads.batches[0].textures[0] != fullscreenTexture->Texture;
     if (isOutdated) fullscreenTexture->Build();
-    Renderer::Draw(quads, glm::mat4(1));
+    Renderer::Draw(quads, Renderer::ViewportToClip(*camera));
 }
 
 // Creates a single quad that fills the view.

@@ -801,10 +801,13 @@ Bitmap Renderer::ReadPixels(RenderTexture& texture) {
 
 // Textures store the top row first, but OpenGL renders the bottom row first. Render textures are therefore
 // drawn upside down, which also reverses the winding order of front faces.
+glm::mat4 Renderer::ViewportToClip(const Camera& camera) {
+    const float direction = camera.Target ? -1 : 1;
+    return glm::scale(glm::mat4(1), glm::vec3(1, direction, 1));
+}
+
 glm::mat4 Renderer::ViewProjection(const Camera& camera) {
-    glm::mat4 projection = camera.ProjectionMatrix();
-    if (camera.Target) projection = glm::scale(glm::mat4(1), glm::vec3(1, -1, 1)) * projection;
-    return projection * camera.ViewMatrix();
+    return ViewportToClip(camera) * camera.ProjectionMatrix() * camera.ViewMatrix();
 }
 
 void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toClip) {

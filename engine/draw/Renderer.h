@@ -44,6 +44,8 @@ public:
 
     // Returns the camera's matrix from world space to clip space.
     static glm::mat4 ViewProjection(const Camera& camera);
+    // Returns the matrix for quads that cover the camera's view, from (-1, -1) at the bottom left to (1, 1).
+    static glm::mat4 ViewportToClip(const Camera& camera);
     // Draws quads. `toClip` transforms their vertices to clip space. Must only be called by painters.
     static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
     // Returns the OpenGL ID of a texture. Uploads the texture and creates its mipmaps if necessary.

@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <glm/gtc/constants.hpp>
-#include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/Register.h"
 #include "engine/draw/Camera.h"
@@ -63,9 +62,7 @@ void Vignette::PaintAll(const engine::Camera* camera) {
     Ptr<Vignette> vignette = camera ? camera->Get<Vignette>() : nullptr;
     if (!vignette || !vignette->IsActiveAndEnabled()) return;
     if (vignette->quads.vertices.empty()) vignette->Build();
-    // Render textures are drawn upside down (see Renderer::ViewProjection).
-    const float direction = camera->Target ? -1 : 1;
-    Renderer::Draw(vignette->quads, glm::scale(glm::mat4(1), glm::vec3(1, direction, 1)));
+    Renderer::Draw(vignette->quads, Renderer::ViewportToClip(*camera));
 }
 
 REGISTER_COMPONENT(Vignette)

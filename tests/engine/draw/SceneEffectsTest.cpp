@@ -139,13 +139,21 @@ TEST_F(SceneEffects, TheVignetteDarkensTheCornersAlsoInATexture) {
     EXPECT_LT(upperCorner, 100);
     EXPECT_GT(Red(-4.8f, -4.8f), upperCorner) << "the lower corner is closer to the middle of the vignette";
 
-    // The camera renders to a texture, which a second camera displays.
-    camera->Target = std::make_shared<RenderTexture>("small", 32, 32);
-    camera->Target->isPixelated = true;
-    auto screen = SceneObject::New("screen")->AddComponent<Camera>();
-    screen->Layers = 0;
-    screen->Depth = 1;
-    screen->Object()->AddComponent<FullscreenTexture>()->Texture = camera->Target;
+    // Makes a camera render to a texture, and displays the texture with another camera.
+    auto displayTexture = [](Camera& source) {
+        source.Target = std::make_shared<RenderTexture>("small", 32, 32);
+        source.Target->isPixelated = true;
+        auto screen = SceneObject::New("screen")->AddComponent<Camera>();
+        screen->Layers = 0;
+        screen->Depth = source.Depth + 1;
+        screen->Object()->AddComponent<FullscreenTexture>()->Texture = source.Target;
+        return screen;
+    };
+    auto screen = displayTexture(*camera);
+    EXPECT_NEAR(Red(-4.8f, 4.8f), upperCorner, 2);
+    EXPECT_EQ(Red(0, -2), 255);
+
+    displayTexture(*screen);  // like a snapshot of the screen
     EXPECT_NEAR(Red(-4.8f, 4.8f), upperCorner, 2);
     EXPECT_EQ(Red(0, -2), 255);
 }
