@@ -74,6 +74,10 @@ void ChallengeResulteExpView::ShowLevelUp() {
         });
         engine::Tween::Value(object, 0, 1, {.seconds = LevelUpAnimationTime}, unfold);
     }
+
+    if (LevelUpDisplayTime <= 0) return;
+    const engine::Action<> hide(LevelUpText, [label = LevelUpText] { label->SetActive(false); });
+    engine::Tween::Value(LevelUpText, 0, 1, {.seconds = LevelUpDisplayTime, .onEnd = hide}, nullptr);
 }
 
 REGISTER_COMPONENT(ChallengeResulteExpView)

@@ -24,12 +24,13 @@ private:
     engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject;
     engine::Ptr<engine::SceneObject> Spark;  // a light at the end of the gauge while it is filling
     float LevelUpAnimationTime = 0.3f;
-    bool HasJingle = false;  // plays a jingle on each new level
+    float LevelUpDisplayTime = 0;  // seconds until the level-up label disappears; 0: it stays
+    bool HasJingle = false;        // plays a jingle on each new level
     ExpGrowth growth;
 
     BOOST_DESCRIBE_CLASS(ChallengeResulteExpView, (engine::Component), (), (),
                          (GaugeView, LevelText, LevelTextPrefix, ExpText, LevelUpText, LevelMaxLabelObject,
-                          Spark, LevelUpAnimationTime, HasJingle))
+                          Spark, LevelUpAnimationTime, LevelUpDisplayTime, HasJingle))
 };
 
 }  // namespace game
