@@ -20,20 +20,20 @@ void ChallengeResulteExpView::Show() {
     const bool isMax = growth.IsMax();
     LevelText->SetText(std::to_string(growth.Level));
     LevelMaxLabelObject->SetActive(isMax);
-    if (ExpText) ExpText->Object()->SetActive(!isMax);
     if (isMax) {
         GaugeView->Initialze(1, 1, isMax);  // the gauge is full
+        ExpNumUpdate(0, 0);
     } else {
         GaugeView->Initialze(growth.ExpInLevel(), growth.LevelExpRange(), isMax);
-        ExpNumUpdate(growth.ExpInLevel());
+        ExpNumUpdate(growth.ExpInLevel(), growth.LevelExpRange());
     }
 }
 
 // Shows the experience gained in the current level, and the experience required for the next one.
-void ChallengeResulteExpView::ExpNumUpdate(int expInLevel) {
+void ChallengeResulteExpView::ExpNumUpdate(int expInLevel, int levelExpRange) {
     if (ExpText)
         ExpText->SetText(
-            TextOf("COMMON_PAGE", Utility::Separate(expInLevel), Utility::Separate(growth.LevelExpRange())));
+            TextOf("COMMON_PAGE", Utility::Separate(expInLevel), Utility::Separate(levelExpRange)));
 }
 
 // Fills the gauge once for each level, until all of the experience has been added.
@@ -49,7 +49,7 @@ engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount)
                              nullptr, timePerLevel);
         Spark->SetActive(true);
         while (!GaugeView->IsEndAnim()) {
-            ExpNumUpdate(static_cast<int>(GaugeView->GaugeSlider()->Value));
+            ExpNumUpdate(static_cast<int>(GaugeView->GaugeSlider()->Value), growth.LevelExpRange());
             co_await engine::NextFrame();
         }
         Spark->SetActive(false);

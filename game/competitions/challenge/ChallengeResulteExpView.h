@@ -15,7 +15,7 @@ public:
 
 private:
     void Show();
-    void ExpNumUpdate(int expInLevel);  // shows the experience as a number
+    void ExpNumUpdate(int expInLevel, int levelExpRange);  // shows the experience as a number
     void ShowLevelUp();
 
     engine::Ptr<CommonGaugeView> GaugeView;
