@@ -20,7 +20,7 @@ struct Page {
 // clang-format off
 constexpr Page squadSelectPages[] = {{DialogType::BigUnder, Finger::Up}, {DialogType::BigUnder, Finger::Up}};
 constexpr Page squadPages[] = {
-    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
+    {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
     {DialogType::SmallLeftUnder,  Finger::Down, Coach::Arms},
     {DialogType::SmallLeftUnder,  Finger::Up,   Coach::Arms},
     {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
