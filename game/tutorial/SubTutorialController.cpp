@@ -33,8 +33,6 @@ constexpr Page squadPages[] = {
 };
 constexpr Page leftPages[] = {{DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
                               {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}};
-// On the recruit screen, the dialog is on the right, because the footballer's details are on the left.
-constexpr Page scoutPages[] = {{DialogType::SamllRightTop}};
 
 // Dialog areas relative to the centre of the screen, indexed by DialogType.
 constexpr Area dialogAreas[] = {
@@ -58,7 +56,6 @@ std::span<const Page> PagesOf(TutorialID tutorialID) {
         case TutorialID::Squad:
             return squadPages;
         case TutorialID::Scout:
-            return scoutPages;
         case TutorialID::ScoutResult:
         case TutorialID::Home:
             return leftPages;
