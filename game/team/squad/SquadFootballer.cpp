@@ -111,6 +111,10 @@ void SquadFootballer::SetSquadFootballerAnimation() {
 }
 
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
+    engine::Tween::StopAll(Card->Object());
+    Card->SetAlpha(0);
+    if (isFadeIn) engine::Tween::Fade(Card->Object(), 1, {.seconds = FootballerFadeInTime});
+
     if (!model) return;
     model->FadeTo(0, 0);
     if (isFadeIn) model->FadeTo(1, FootballerFadeInTime);

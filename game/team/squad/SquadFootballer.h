@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/RawImage.h"
@@ -41,7 +42,7 @@ public:
     void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition
     void MoveAnimated(glm::vec2 target);  // `target` is the new position of the footballer's feet
     void UpdateGroundObjects();           // moves Shadow and EffectAnchor to the footballer's feet
-    void SetUpVisibleFootballer(bool isFadeIn);  // hides the 3D model, or fades it in
+    void SetUpVisibleFootballer(bool isFadeIn);  // hides the 3D model and the card, or fades them in
 
     int Id() const { return info.member->Id(); }
     const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return info.member; }
@@ -78,6 +79,7 @@ private:
     void StartDrag(int draggingFinger);
     void FollowFinger(glm::vec2 screenPoint);
 
+    engine::Ptr<engine::CanvasGroup> Card;
     engine::Ptr<engine::SceneObject> CautionImage, StaminaBaseImage;
     engine::Ptr<engine::Image> Frame, Condition, Stars;
     std::vector<engine::Ptr<engine::Image>> StaminaImages;
@@ -90,9 +92,9 @@ private:
     bool isDragged = false;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
-                         (CautionImage, StaminaBaseImage, Frame, Condition, Stars, StaminaImages, Name, Power,
-                          Position, Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction,
-                          DragAction, ModelImage, Shadow, EffectAnchor, model))
+                         (Card, CautionImage, StaminaBaseImage, Frame, Condition, Stars, StaminaImages, Name,
+                          Power, Position, Conditions, StarSprites, TouchCallback, DragStartAction,
+                          DragEndAction, DragAction, ModelImage, Shadow, EffectAnchor, model))
 };
 
 }  // namespace game
