@@ -115,6 +115,7 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto info = message->ReceiveData();
     if (!info) co_return false;
 
+    CommonHeaderController::Instance()->ClearFooterMessage();  // removes those of the previous screen
     StartFooterMove(info->marquee_list);
     ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
