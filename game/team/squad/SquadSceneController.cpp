@@ -197,9 +197,11 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
     SquadUIManager->ForgetIntegratedForce();
 
-    // If the squad was saved without a captain, appoint one. The player still has to save this change.
+    // If the squad was saved without a captain, appoint one. The player still has to save this change, unless
+    // the squad is locked.
     const bool hasCaptain = team->user_footballer_captain_id.value_or(0) != 0;
     if (!hasCaptain) TeamForSet->user_footballer_captain_id = team->user_footballer1_id;
+    if (!MayChange()) *TeamForSaveCompare = *TeamForSet;
     co_return true;
 }
 
