@@ -41,8 +41,8 @@ public:
     // Destroys all objects, including those kept across scenes. For tests, and for the end of the program.
     static void Clear();
 
-    // Adds objects without a parent. OnCreated and OnEnabled of their components run
-    // after all of the objects have been added.
+    // Adds objects without a parent. OnCreated and OnEnabled of their components run after all of the objects
+    // have been added.
     static void AddRoots(const std::vector<Ptr<SceneObject>>& objects);
 
 private:
