@@ -18,7 +18,7 @@ public:
     engine::Routine ShowMembers(std::vector<Footballer> footballers);
     void Refresh();  // updates the data of all footballers in the list; keeps the scroll position
     void Clear();
-    void ResetFootballerPickOutState();  // resets the filter; called when the player leaves the screen
+    void ResetFootballerPickOutState();  // resets the filter, also in the settings
 
     void OnClickPickOutFootballerButton() { StartRoutine(ShowPickOutDialog()); }
     void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
