@@ -115,7 +115,10 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto info = message->ReceiveData();
     if (!info) co_return false;
 
-    CommonHeaderController::Instance()->ClearFooterMessage();  // removes those of the previous screen
+    // Remove the previous messages, even if there are no new ones. The championship screen displays
+    // MarqueeTextList.
+    CommonHeaderController::Instance()->ClearFooterMessage();
+    GameManager::Instance()->MarqueeTextList.clear();
     StartFooterMove(info->marquee_list);
     ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
