@@ -167,7 +167,7 @@ void ClubProfileSceneController::ShowExp() {
     // ShowClub displays the level, so only display the experience here.
     const bool hasMaxLevel = ClubDatabase::DisplayLevelInfo(
         nullptr, ExperiencePointText, CurrentExperiencePointBarImage, profile->level, exp);
-    if (hasMaxLevel) ExperiencePointText->SetText(TextOf("FOOTBALLER_LEVEL_MAX"));
+    LevelMaxLabelObject->SetActive(hasMaxLevel);
 }
 
 void ClubProfileSceneController::ShowLastLogin() {

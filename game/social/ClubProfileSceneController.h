@@ -52,7 +52,8 @@ private:
     void OpenSquad();
     bool IsOwn() const;
 
-    ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile;
+    ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile,
+        LevelMaxLabelObject;
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<ScrollMessageController> CallScrollMessage;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
@@ -74,14 +75,14 @@ private:
     ButtonType ClickedButtonType = ButtonType::Edit;  // despite its name, the button's current action
 
     BOOST_DESCRIBE_CLASS(ClubProfileSceneController, (SceneBase), (OnButton), (),
-                         (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile, Emblem,
-                          CallScrollMessage, CSRankBadgeImage, NationalFlagImage, ClubNameText, ClubLevelText,
-                          ExperiencePointText, LastLoginTimeText, UserIDText, OverallText, WinTimesText,
-                          DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
-                          TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText,
-                          UniformNumber, CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon,
-                          AttributeText, Background, LeagueAreaObject, Trophies, LeagueNameText,
-                          LeagueRankText, StateButtons, FootballerController))
+                         (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile,
+                          LevelMaxLabelObject, Emblem, CallScrollMessage, CSRankBadgeImage, NationalFlagImage,
+                          ClubNameText, ClubLevelText, ExperiencePointText, LastLoginTimeText, UserIDText,
+                          OverallText, WinTimesText, DrawTimesText, LoseTimesText, WinLabelText,
+                          DrawLabelText, LoseLabelText, TotalFootballersText, OverallScoreText,
+                          AllLostScoreText, FootballerNameText, UniformNumber, CurrentExperiencePointBarImage,
+                          FootballerRarityImage, AttributeIcon, AttributeText, Background, LeagueAreaObject,
+                          Trophies, LeagueNameText, LeagueRankText, StateButtons, FootballerController))
 };
 
 }  // namespace game
