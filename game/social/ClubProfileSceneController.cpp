@@ -285,13 +285,17 @@ engine::Routine ClubProfileSceneController::UpdateFriendState() {
 }
 
 // Opens the club settings, which display one outfield player in the home kit and another one in the away kit.
-// The captain wears the home kit, unless he is a goalkeeper.
+// The captain wears the home kit, unless he is a goalkeeper. The others are chosen at random.
 void ClubProfileSceneController::OpenSettings() {
-    const std::vector<int> cardIDs = OutfieldCardIDs();
+    std::vector<int> cardIDs = OutfieldCardIDs();
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;
     settings->IsCaptain = captain && !cardIDs.empty() && cardIDs.front() == captain->footballer_id;
     if (cardIDs.size() >= 2) {
+        for (std::size_t i = settings->IsCaptain ? 1 : 0; i < 2; ++i) {
+            const int candidates = static_cast<int>(cardIDs.size() - i);
+            std::swap(cardIDs[i], cardIDs[i + static_cast<std::size_t>(Utility::RandomBelow(candidates))]);
+        }
         settings->FootballerId1st = cardIDs[0];
         settings->FootballerId2nd = cardIDs[1];
     }
