@@ -41,7 +41,8 @@ void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {
 }
 
 void ChangeClubItemDialog::Select(int itemID) {
-    if (itemID == selectedItemID) return;
+    if (itemID == tappedItemID) return;
+    tappedItemID = itemID;
     selectedItemID = itemID;
     SetUIButtonInteractable(ButtonAreaType::OK, selectedItemID != equippedItemID);
     for (const auto& cell : Items->GridItemList())
