@@ -49,12 +49,14 @@ void Controller::Play(const Info* homeFootballer, const Info* awayFootballer, co
 
     IsHomeAnimationPlay = homeFootballer != nullptr;
     IsAwayAnimationPlay = awayFootballer != nullptr;
+    // The light rays behind the attacker belong to duels. A special skill is performed without an opponent.
+    const bool isDuel = !turn.IsSpecialTurn;
     if (homeFootballer) {
-        HomeView->Initialze(*homeFootballer, home, isHomeAttack, isNameOnly);
+        HomeView->Initialze(*homeFootballer, home, isDuel && isHomeAttack, isNameOnly);
         HomeView->Play(ClipOf(true, home, away, isNameOnly));
     }
     if (awayFootballer) {
-        AwayView->Initialze(*awayFootballer, away, !isHomeAttack, isNameOnly);
+        AwayView->Initialze(*awayFootballer, away, isDuel && !isHomeAttack, isNameOnly);
         AwayView->Play(ClipOf(false, away, home, isNameOnly));
     }
 

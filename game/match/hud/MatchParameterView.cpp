@@ -28,7 +28,7 @@ ColorType LabelColorOf(FootballerAbilityType ability) {
 
 }  // namespace
 
-void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,
+void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool hasRays,
                                    bool isNameOnly) {
     Footballer->Show(footballer);
 
@@ -39,7 +39,7 @@ void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Abilit
     ParameterNameText->SetText(hasAbility ? TextManager::Instance().GetString(GetLabel(ability.type)) : "");
     TextSetter::SetColor(ParameterNameText, LabelColorOf(ability.type));
 
-    EffectObject->SetActive(isAttacking && !isNameOnly);
+    EffectObject->SetActive(hasRays && !isNameOnly);
     ParameterBaseObject->SetActive(true);
     NameObject->transform.SetAnchoredPosition({NameObject->transform.AnchoredPosition().x, nameHeight});
     if (isNameOnly) ParmeterOff();

@@ -14,7 +14,7 @@ public:
         FootballerAbilityType type = FootballerAbilityType::None;
         int value = 0, buffValue = 0;  // ability value without and with the effect of skills
     };
-    void Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking, bool isNameOnly);
+    void Initialze(const MatchFootballerInfo& footballer, Ability ability, bool hasRays, bool isNameOnly);
     void ParmeterOff();
     void Play(const std::string& name);
 
@@ -24,7 +24,7 @@ private:
     engine::Ptr<engine::SceneObject> ParameterBaseObject;  // parent of the ability's name and value
     // Parent of the footballer's position and name. Moved to the vertical centre if the ability is hidden.
     engine::Ptr<engine::SceneObject> NameObject;
-    engine::Ptr<engine::SceneObject> EffectObject;  // light rays, visible only on the attacker's side
+    engine::Ptr<engine::SceneObject> EffectObject;  // light rays, visible only behind the attacker in a duel
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
     // Lets PrameterAnimation replace the ability value with the one that includes the effect of skills.
     engine::Ptr<AnimationTextChange> TextChange;
