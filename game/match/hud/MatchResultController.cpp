@@ -44,8 +44,10 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     SetSides(*match, clubs);
     ShowManOfTheMatch();
     review = ReviewOf(*match);
-    ReviewButtonObject->SetActive(review.has_value());
-    FriendButtonObject->SetActive(VsUserData.has_value());
+    // The server has sent an incomplete match if one of the clubs has no list of footballers.
+    const bool isComplete = match->home_players.HasValue() && match->away_players.HasValue();
+    ReviewButtonObject->SetActive(isComplete && review.has_value());
+    FriendButtonObject->SetActive(isComplete && VsUserData.has_value());
     UpdateList();
 }
 
