@@ -23,7 +23,7 @@ constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
 // IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
 // variants: each substitution or change shows only one of them.
-constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
+constexpr int changeHighlight = 15, distantChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
 void SetCommentaryName(MatchTurnData& turn, Variable variable, int footballerID) {
@@ -262,7 +262,7 @@ void MatchHighlightBuilder::AddKeeperChange(MatchTurnData& turn, std::vector<Sce
     SetCommentaryName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
     if (foul.changed_in_keeper_id < 1) return;
 
-    const int gridID = MatchHighlightDatabase::Get(opponentChangeHighlight).SceneGrid1;
+    const int gridID = MatchHighlightDatabase::Get(distantChangeHighlight).SceneGrid1;
     Scene scene = SceneOf(distantChangeScene, gridID);
     scene.OffenseFootballerIDs = {foul.changed_out_footballer_id, foul.changed_in_keeper_id};
     scene.InFootballerId = foul.changed_in_keeper_id;
@@ -350,17 +350,17 @@ void MatchHighlightBuilder::AddSubstitution(MatchTurnData& turn, std::vector<Sce
     const bool isSubstitution = action.out_footballer_id >= 1 && action.in_footballer_id >= 1;
     if (!isSubstitution) return;
 
-    // Except in the tutorial, the camera is further away from the opponent's substitutions than from those of
-    // the player's club.
+    // The camera is closer to the substitutions of the club that has the first attack of the match. In the
+    // tutorial, it is always close.
     const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
-    const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
-    const bool isNear = isMyClub || IsTutorial;
+    const bool hasFirstAttack = isHome == MatchManager().IsHomeAttack();
+    const bool isNear = hasFirstAttack || IsTutorial;
     int sceneID = isNear ? changeScene : distantChangeScene;
     const int injuredSceneID = isNear ? injuredChangeScene : distantInjuredChangeScene;
     const bool isInjured = injuredFootballerIDs.contains(action.out_footballer_id);
     if (isInjured && MatchSceneDatabase::TryGet(injuredSceneID)) sceneID = injuredSceneID;
 
-    const auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
+    const auto row = MatchHighlightDatabase::Get(isNear ? changeHighlight : distantChangeHighlight);
     Scene scene = NextVariant(row, sceneID, nextChangeVariant);
     scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
     scene.InFootballerId = action.in_footballer_id;

@@ -316,6 +316,10 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesSubstitutionsAndTactics) {
         auto texts = c.turn.CommentaryTurnData.VariableStrings;
         EXPECT_EQ(texts[c.variable], c.text) << EnumName(c.variable);
     }
+
+    manager->IsMyTeamAttack = false;
+    const auto afterFirstAttack = MatchHighlightBuilder().CreateHighlightDataList(halves.second);
+    EXPECT_EQ(afterFirstAttack[0]->Datas[0].SceneID, 15) << "must be close if this club has the first attack";
 }
 
 // The clubs take turns making substitutions.
