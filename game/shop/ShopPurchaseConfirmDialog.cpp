@@ -26,18 +26,18 @@ const char* RefusalTextKey(const MessageShopBuyShopItem& message) {
     return nullptr;
 }
 
-// Returns the text key of the message that says where to find the purchased items. `state` is the state in
-// the server's reply.
-const char* DeliveryTextKey(int state) {
+// Tells the player where to find the purchased items. `state` is the state in the server's reply.
+engine::Routine ReportPurchase(int state) {
     constexpr int addedToItems = 0, sentToPresentBox = 1;
-    switch (state) {
-        case addedToItems:
-            return "SHOP_BUYED";
-        case sentToPresentBox:
-            return "SHOP_BUYED_TO_PRESENT_BOX";
-        default:
-            return "SHOP_BUYED_TITLE";
-    }
+    std::string text;
+    if (state == addedToItems) text = TextOf("SHOP_BUYED");
+    if (state == sentToPresentBox) text = TextOf("SHOP_BUYED_TO_PRESENT_BOX");
+
+    auto dialog = CommonDialog::GenerateOK(text);
+    constexpr bool isVisible = true;
+    dialog->SetTitle(isVisible);
+    dialog->SetTitle(TextOf("SHOP_BUYED_TITLE"));
+    co_await dialog->Show();
 }
 
 }  // namespace
@@ -120,7 +120,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     ShowBalance();
     updatedCategories = reply->category_list;
 
-    co_await CommonDialog::ShowMessage(TextOf(DeliveryTextKey(reply->state)));
+    co_await ReportPurchase(reply->state);
     RequestEnd(ButtonAreaType::OK);
 }
 
