@@ -55,12 +55,15 @@ float MissionItemData::ProgressRatio() const {
                       1.0f);
 }
 
+bool MissionItemData::IsEndingSoon() const {
+    using enum MenuUtility::ExpirationStatus;
+    return End && MenuUtility::GetRemainingTimeStatus(*End, MenuUtility::CurrentTime()) == Soon;
+}
+
 std::string MissionItemData::TimeText() const {
     if (!End) return "";
-    const DateTime now = MenuUtility::CurrentTime();
-    if (MenuUtility::GetRemainingTimeStatus(*End, now) != MenuUtility::ExpirationStatus::Soon)
-        return End->ToString(TextOf("COMMON_DATETIME_MDHM"));
-    const int minutes = static_cast<int>((*End - now) / 60);
+    if (!IsEndingSoon()) return End->ToString(TextOf("COMMON_DATETIME_MDHM"));
+    const int minutes = static_cast<int>((*End - MenuUtility::CurrentTime()) / 60);
     return Format("{0}:{1:00}", minutes / 60, minutes % 60);
 }
 

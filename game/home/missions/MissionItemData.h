@@ -23,6 +23,7 @@ struct MissionItemData {
 
     float ProgressRatio() const;  // 0 to 1
 
+    bool IsEndingSoon() const;  // true during the last day
     // Returns the end date, or the remaining hours and minutes if the mission ends soon.
     std::string TimeText() const;
 

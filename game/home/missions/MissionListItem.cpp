@@ -50,11 +50,14 @@ void MissionDisplay::Show(const MissionItemData& newMission) {
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
     Gauge->SetSilently(mission.ProgressRatio());
     GaugeImage->SetSprite(GageSprites[mission.ProgressRatio() < 1 ? 0 : 1]);
-    DateIcon->SetActive(mission.End.has_value());
+    DateIcon->Object()->SetActive(mission.End.has_value());
     OnFrame();
 }
 
-void MissionDisplay::OnFrame() { MissionDateText->SetText(mission.TimeText()); }
+void MissionDisplay::OnFrame() {
+    MissionDateText->SetText(mission.TimeText());
+    DateIcon->SetSprite(DateSprites[mission.IsEndingSoon() ? 1 : 0]);
+}
 
 void MissionListItem::SetupNode(const MissionItemData& mission, Listener listener) {
     onClick = std::move(listener);

@@ -34,10 +34,12 @@ private:
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeImage;
     std::vector<engine::SpriteRef> GageSprites;  // sprites for a partial and a full gauge
-    engine::Ptr<engine::SceneObject> DateIcon;
+    engine::Ptr<engine::Image> DateIcon;
+    std::vector<engine::SpriteRef> DateSprites;  // sprites for an end date and for a countdown
 
     BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
-                         (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
+                         (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon,
+                          DateSprites))
 };
 
 // A row in the mission list. It glows while its reward can be collected, and is dimmed once the reward has
