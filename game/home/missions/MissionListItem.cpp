@@ -24,23 +24,27 @@ void MissionRewards::Show(const MissionItemData& mission) {
     const std::size_t slotCount = ItemIconView.size();
     const std::size_t itemSlots = footballers.empty() ? slotCount : slotCount - 1;
     const std::size_t itemCount = std::min(items.size(), itemSlots);
+    const std::size_t cardCount =
+        std::min({footballers.size(), FootballerIconView.size(), slotCount - itemCount});
+    const bool isAlignedRight = IsInList && cardCount > 0;
+    const std::size_t firstSlot = isAlignedRight ? slotCount - itemCount - cardCount : 0;
+
     for (std::size_t i = 0; i < itemCount; ++i) {
-        const auto& icon = ItemIconView[i];
+        const auto& icon = ItemIconView[firstSlot + i];
         icon->Object()->SetActive(true);
+        const auto view = IsInList ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
         constexpr bool isNew = false;
-        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, items[i]->obj_id, items[i]->obj_num, isNew);
+        icon->SetupWithMasterData(view, items[i]->obj_id, items[i]->obj_num, isNew);
         icon->ShowAmount(items[i]->obj_num);
     }
 
     // A footballer's card takes the place of an item icon.
-    const std::size_t cardCount =
-        std::min({footballers.size(), FootballerIconView.size(), slotCount - itemCount});
     for (std::size_t i = 0; i < cardCount; ++i) {
         const auto& card = FootballerIconView[i];
         card->Object()->SetActive(true);
         card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballers[i]->obj_id,
                                   FootballerSortType::Non);
-        const auto& freeSlot = ItemIconView[itemCount + i];
+        const auto& freeSlot = ItemIconView[firstSlot + itemCount + i];
         card->transform().SetAnchoredPosition(freeSlot->transform().AnchoredPosition());
     }
 }

@@ -10,7 +10,8 @@
 namespace game {
 
 // Shows the rewards of a mission in up to four slots: first items with their amounts, then footballers. If
-// the rewards contain footballers, the last slot is reserved for them.
+// the rewards contain footballers, the last slot is reserved for them. The details of a mission also name the
+// items, and its row in the list ends with the footballer.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
@@ -18,8 +19,10 @@ public:
 private:
     std::vector<engine::Ptr<ItemIcon>> ItemIconView;
     std::vector<engine::Ptr<FootballerIcon>> FootballerIconView;
+    bool IsInList = false;
 
-    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, FootballerIconView))
+    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (),
+                         (ItemIconView, FootballerIconView, IsInList))
 };
 
 // Shows the progress of a mission and the time when it ends.
