@@ -77,19 +77,27 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
     return exists ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
 
-// Called when another banner has moved to the middle of the carousel, or when the number of offers has
-// changed.
+// Called when another banner has moved to the middle of the carousel.
 void ShopSceneController::ChangeBannerAction() {
-    listUpdate.Stop();
-    listUpdate = StartRoutine(SwitchItemList());
+    constexpr bool keepsRows = false;
+    StartListUpdate(keepsRows);
 }
 
-// Replaces the list: the old offers fade out, and those of the middle category fade in.
-engine::Routine ShopSceneController::SwitchItemList() {
+void ShopSceneController::StartListUpdate(bool keepsRows) {
+    listUpdate.Stop();
+    listUpdate = StartRoutine(SwitchItemList(keepsRows));
+}
+
+// Replaces the list: the old offers fade out, and those of the middle category fade in. If the number of
+// offers is the same, the list can keep its rows and thus its scroll position.
+engine::Routine ShopSceneController::SwitchItemList(bool keepsRows) {
     constexpr bool fadeOut = false, fadeIn = true;
     LoadingScope touchLock(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeOut);
-    co_await ShowItemList();
+    if (keepsRows)
+        RowList->Rebind();
+    else
+        co_await ShowItemList();
     co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeIn);
 }
 
@@ -159,10 +167,7 @@ void ShopSceneController::UpdateBanner(const Categories& updatedCategories) {
             if (category->id == updated->id) category->item_list = updated->item_list;
 
     const bool isSameCount = listedCategory->item_list.size() == previousCount;
-    if (isSameCount)
-        RowList->Rebind();
-    else
-        ChangeBannerAction();
+    StartListUpdate(isSameCount);
 }
 
 REGISTER_COMPONENT(ShopSceneController)

@@ -20,7 +20,8 @@ private:
     engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
-    engine::Routine SwitchItemList();
+    void StartListUpdate(bool keepsRows);
+    engine::Routine SwitchItemList(bool keepsRows);
     engine::Routine ShowItemList();
     void ShowOffer(int index, engine::Ptr<engine::SceneObject> row);
 
