@@ -25,10 +25,16 @@ engine::Routine SquadSelectSceneController::OnStart() {
 }
 
 engine::Routine SquadSelectSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .centers = {ListBlock}});
+    co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .list = List});
 }
 
-void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
+void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { ReplaceList(); }
+
+void SquadSelectSceneController::ReplaceList() {
+    UpdateList();
+    listEntrance.Stop();
+    listEntrance = StartRoutine(MenuDirection::EnterRowList(List, true));
+}
 
 // Updates the list when the player's coin balance changes, because squads can be unlocked with coins.
 void SquadSelectSceneController::OnFrame() {
@@ -66,7 +72,7 @@ engine::Routine SquadSelectSceneController::Unlock(Info info) {
     if (!isConfirmed) co_return;
     LoadingScope loading;
     const bool isUnlocked = co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID);
-    if (isUnlocked) UpdateList();
+    if (isUnlocked) ReplaceList();
 }
 
 REGISTER_COMPONENT(SquadSelectSceneController)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ScrollView.h"
 #include "game/team/sets/SquadSelectionListItem.h"
 #include "game/tutorial/TutorialAttention.h"
 #include "game/ui/screens/SceneBase.h"
@@ -19,18 +20,20 @@ private:
     using Info = TeamSelectionNodeInfo;
 
     void UpdateList();
+    void ReplaceList();  // shows the updated list row by row
     void NodeButtonClickAction(Info info);
     engine::Routine Unlock(Info info);
 
-    engine::Ptr<engine::SceneObject> UpperBlock, ListBlock;
+    engine::Ptr<engine::SceneObject> UpperBlock;
+    engine::Ptr<engine::ScrollView> List;
     engine::Ptr<SwitchSet> Categories;
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
-    engine::RoutineHandle unlocking;
+    engine::RoutineHandle unlocking, listEntrance;
     int coins = 0;  // the player's coins when the list was last updated
 
     BOOST_DESCRIBE_CLASS(SquadSelectSceneController, (SceneBase), (OnCategoryChanged), (),
-                         (UpperBlock, ListBlock, Categories, Rows, TutorialAnchors))
+                         (UpperBlock, List, Categories, Rows, TutorialAnchors))
 };
 
 }  // namespace game
