@@ -6,6 +6,7 @@
 #include "game/core/TextManager.h"
 #include "game/net/club/GridHelper.h"
 #include "game/net/club/UserFootballerManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {
@@ -35,24 +36,35 @@ engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector
     co_return co_await AskForChoice(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
 }
 
-// Displays the list until the player has pressed OK or Cancel.
+// Opens the list, and waits until the player has pressed OK or Cancel.
 engine::Task<SquadMemberList::Choice> SquadMemberList::AskForChoice(std::string question) {
     Object()->SetActive(true);
     answer = Answer::None;
     OKButton->SetInteractable(false);
     DiscriptionText->SetText(question);
     if (!CurrentSelectedSquadFootballer) ListSquad();
+    co_await PlayClip("MemberListIn");
     co_await engine::Until([this] { return answer != Answer::None; });
 
     Choice choice;
     if (answer == Answer::OK && CurrentSelectedSquadFootballer)
         choice = {.slot = CurrentSelectedSquadFootballer->Slot(), .incoming = CurrentSelectedReserve};
+    co_return choice;
+}
+
+engine::Routine SquadMemberList::Close() {
+    co_await PlayClip("MemberListOut");
     Clear();
     squad.clear();
     CurrentSelectedSquadFootballer = nullptr;
     CurrentSelectedReserve = nullptr;
     Object()->SetActive(false);
-    co_return choice;
+}
+
+engine::Routine SquadMemberList::PlayClip(std::string clip) {
+    LoadingScope loading(LoadingScope::Kind::Lock);
+    Animation->Play(clip);
+    co_await engine::Until([this] { return !Animation->IsPlaying(); });
 }
 
 void SquadMemberList::ListSquad() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/anim/ClipPlayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "game/cards/lists/MemberListBase.h"
@@ -19,6 +20,7 @@ public:
     // If `outgoing` is null, the player first selects the footballer to be replaced.
     engine::Task<Choice> ChooseSubstitute(std::vector<Piece> squad, Piece outgoing);
     engine::Task<Choice> ChooseCaptain(std::vector<Piece> squad);
+    engine::Routine Close();  // must be called after the player has chosen or cancelled
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
     // Called when a footballer is selected. Parameters: the half of the comparison panel that should display
@@ -40,11 +42,13 @@ private:
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
     engine::Task<Choice> AskForChoice(std::string question);
+    engine::Routine PlayClip(std::string clip);
     void ListSquad();
     bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;
     void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 
+    engine::Ptr<engine::ClipPlayer> Animation;
     engine::Ptr<engine::Text> DiscriptionText;
     engine::Ptr<engine::Button> OKButton;
     std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // forwards, midfielders, defenders, goalkeepers
@@ -57,7 +61,9 @@ private:
     BOOST_DESCRIBE_CLASS(SquadMemberList, (MemberListBase),
                          (ClickIconActionForSquad, OpenFootballerDetailAction, OnClickOKButton,
                           OnClickCancelButton, OnQuickFilter),
-                         (), (DiscriptionText, OKButton, QuickFilters, squad, CurrentSelectedSquadFootballer))
+                         (),
+                         (Animation, DiscriptionText, OKButton, QuickFilters, squad,
+                          CurrentSelectedSquadFootballer))
 };
 
 }  // namespace game

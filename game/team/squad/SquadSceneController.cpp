@@ -533,11 +533,12 @@ void SquadSceneController::HidePitch(Purpose purpose) {
     ChangingInformation->Show(purpose);
 }
 
-void SquadSceneController::ShowPitch() {
-    ChangingInformation->Show(Purpose::None);
+engine::Routine SquadSceneController::ShowPitch() {
     PitchBlock->SetActive(true);
     GridController->SetVisible(true);
     GridController->PlayFootballerAnimation();
+    co_await MemberList->Close();
+    ChangingInformation->Show(Purpose::None);
     RightBlock->SetActive(true);
     SquadUIManager->SetLeftPanelsVisible(true);
 }
@@ -607,7 +608,7 @@ engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Act
 engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
     HidePitch(Purpose::Substitution);
     auto choice = co_await MemberList->ChooseSubstitute(GridController->SquadAllFootballerList(), outgoing);
-    ShowPitch();
+    co_await ShowPitch();
     if (choice.slot >= 0 && choice.incoming) GridController->ChangeFootballers(choice.slot, choice.incoming);
 }
 
@@ -621,7 +622,7 @@ engine::Routine SquadSceneController::ChooseCaptain() {
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
                                              GridFromDetailPosition(captain->GridID()), selection->TeamType);
     const auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
-    ShowPitch();
+    co_await ShowPitch();
     const bool isCancelled = choice.slot < 0;
     if (isCancelled) co_return;
 

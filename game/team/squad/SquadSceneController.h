@@ -106,7 +106,7 @@ private:
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnDragChanged(SquadGridController::DragState drag);
     void HidePitch(ChangingInformationDisplay::Purpose purpose);
-    void ShowPitch();
+    engine::Routine ShowPitch();  // also closes the footballer list
 
     engine::Ptr<SquadGridController> GridController;
     engine::Ptr<SquadUIController> SquadUIManager;
