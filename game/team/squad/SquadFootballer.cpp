@@ -132,7 +132,7 @@ void SquadFootballer::UpdateGroundObjects() {
     if (EffectAnchor) EffectAnchor->transform.SetLocalPosition({feet * UnitsPerPixel, 0});
 }
 
-void SquadFootballer::MoveAnimated(glm::vec2 target) {
+void SquadFootballer::MoveAnimated(glm::vec2 target, engine::Action<> onLanded) {
     const glm::vec2 start = transform().AnchoredPosition();
     const float startScale = ModelImage->transform().LocalScale().x;
     auto moveTo = [this, start, target, startScale](float progress) {
@@ -140,8 +140,10 @@ void SquadFootballer::MoveAnimated(glm::vec2 target) {
         ModelImage->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
     };
     engine::Tween::StopAll(Object());
-    engine::Tween::Value(Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
-                         {this, moveTo});
+    engine::Tween::Value(
+        Object(), 0, 1,
+        {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut, .onEnd = std::move(onLanded)},
+        {this, moveTo});
 }
 
 // Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.

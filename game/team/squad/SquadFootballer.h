@@ -38,10 +38,11 @@ public:
     void SetCaptain(bool isCaptain);
     void SetDuplicateWarning(bool isDuplicate);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
-    void Refresh();                       // updates the footballer's card after training
-    void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition
-    void MoveAnimated(glm::vec2 target);  // `target` is the new position of the footballer's feet
-    void UpdateGroundObjects();           // moves Shadow and EffectAnchor to the footballer's feet
+    void Refresh();                      // updates the footballer's card after training
+    void SetSquadFootballerAnimation();  // selects an idle animation based on the footballer's condition
+    // `target` is the new position of the footballer's feet.
+    void MoveAnimated(glm::vec2 target, engine::Action<> onLanded);
+    void UpdateGroundObjects();                  // moves Shadow and EffectAnchor to the footballer's feet
     void SetUpVisibleFootballer(bool isFadeIn);  // hides the 3D model and the card, or fades them in
 
     int Id() const { return info.member->Id(); }

@@ -503,11 +503,16 @@ void SquadGridController::SortByDepth() {
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->Object()->SetSiblingIndex(static_cast<int>(i));
 }
 
-// Moves the footballer to his cell with an animation, followed by a puff of smoke where he lands.
+// Moves the footballer to his cell with an animation, followed by a puff of smoke where he lands. The effects
+// of his combination skills are hidden until then.
 void SquadGridController::MovePositionFootballer(const Piece& piece) {
+    HideCombinationEffectsOf(piece);
     const glm::vec2 target = FeetPosition(piece->GridID());
-    piece->MoveAnimated(target);
-    PlayLandingSmoke(target);
+    auto land = [this, target] {
+        PlayLandingSmoke(target);
+        UpdateCombinationSkillEffect();
+    };
+    piece->MoveAnimated(target, {this, land});
 }
 
 void SquadGridController::PlayLandingSmoke(glm::vec2 position) {
@@ -520,15 +525,9 @@ void SquadGridController::PlayLandingSmoke(glm::vec2 position) {
         smoke->transform.SetLocalScale(0.4f + progress);
         smokeGroup->SetAlpha(1 - progress);
     };
-    auto finish = [this, smoke] {
-        engine::Destroy(smoke);
-        UpdateCombinationSkillEffect();
-    };
+    auto finish = [smoke] { engine::Destroy(smoke); };
     engine::Tween::Value(smoke, 0, 1,
-                         {.seconds = 0.45f,
-                          .ease = engine::Ease::QuadOut,
-                          .delay = SquadFootballer::MoveFinishTime,
-                          .onEnd = {this, finish}},
+                         {.seconds = 0.45f, .ease = engine::Ease::QuadOut, .onEnd = {smoke, finish}},
                          {smokeGroup, dissolve});
 }
 
