@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "game/team/strategy/StrategyCell.h"
 #include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
@@ -79,6 +80,7 @@ void StrategyTacticsDialog::ShowSelection() {
         const bool isSelected = static_cast<int>(i) + 1 == tactics;
         ArrowImages[i]->SetColor(isSelected ? highlightColor : normalColor);
     }
+    TextSetter::SetColor(NoChangeLabel, tactics == 0 ? ColorType::Common_Title : ColorType::Common_Text);
     SetUIButtonInteractable(ButtonAreaType::OK, tactics != DefaultSelectNum);
 }
 

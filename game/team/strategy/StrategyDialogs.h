@@ -38,7 +38,7 @@ private:
     int GetSelectTactics() const;
     void ShowSelection();
 
-    engine::Ptr<engine::Text> TitleText;
+    engine::Ptr<engine::Text> TitleText, NoChangeLabel;
     engine::Ptr<engine::Slider> TacticsSlider;
     std::vector<engine::Ptr<engine::Image>> ArrowImages;
     std::vector<engine::Ptr<engine::Toggle>> TacticsToggles;  // "no change" and "use the slider's value"
@@ -48,7 +48,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(StrategyTacticsDialog, (ButtonDialog),
                          (OnValueChangeSlider, OnValueChangeNoChanegToggle), (),
-                         (TitleText, TacticsSlider, ArrowImages, TacticsToggles))
+                         (TitleText, NoChangeLabel, TacticsSlider, ArrowImages, TacticsToggles))
 };
 
 }  // namespace game
