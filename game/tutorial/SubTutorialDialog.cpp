@@ -50,7 +50,16 @@ engine::Routine SubTutorialDialog::ShowImage(int page, std::string url) {
     auto image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(url, false);
     if (!image || page != NowPageNum) co_return;
     DescriptionImage->SetTexture(image);
+    FitImage();
     DescriptionImage->SetEnabled(true);
+}
+
+// Makes the image as large as its area allows without distorting it.
+void SubTutorialDialog::FitImage() {
+    DescriptionImage->SetNativeSize();
+    engine::Transform& image = DescriptionImage->transform();
+    const glm::vec2 scales = DescriptionImage->Object()->Parent()->transform.Size() / image.Size();
+    image.SetLocalScale(std::min(scales.x, scales.y));
 }
 
 REGISTER_COMPONENT(SubTutorialDialog)

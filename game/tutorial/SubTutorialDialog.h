@@ -22,6 +22,7 @@ private:
     void TurnTo(int page);
     void SetPage();  // displays page NowPageNum
     engine::Routine ShowImage(int page, std::string url);
+    void FitImage();
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;
     engine::Ptr<engine::RawImage> DescriptionImage;
