@@ -77,15 +77,16 @@ void SquadUIController::UpdateCostColor() {
 
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& selection) {
     const bool isOwn = selection.PlayerType == PlayerType::Self;
-    const bool isEditable = isOwn && !isProfile;
+    isEditable = isOwn && !isProfile;
     SquadSetSwitch->SetActive(isEditable);
     ClubNamePlate->SetActive(!isEditable);
-    BalancePanel->SetActive(isOwn);
 
     const bool isTooLate = SquadClubUI->IsPassPossibleSaveNextChampionMatch();
-    const bool mayChange = !isProfile && !isTooLate;
+    const bool mayChange = isEditable && !isTooLate;
     AttDefBalanceSlider->SetInteractable(mayChange);
     AttDefBalanceSlider->Handle->SetActive(mayChange);
+    NeutralGauge->SetActive(!isOwn);
+    AttDefBalanceSliderUpdate();
     for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
 
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
@@ -119,11 +120,11 @@ void SquadUIController::SetPages(int count, int currentPage) {
     PageButtons->SetActive(count > 1);
 }
 
-// Highlights the arrow for the current tactics. On the profile screen, no arrow is highlighted.
+// Highlights the arrow for the current tactics. For squads that can only be viewed, no arrow is highlighted.
 void SquadUIController::AttDefBalanceSliderUpdate() {
     const engine::Color highlightColor = ColorTypeExtensions::GetColor(ColorType::Common_Title);
     const engine::Color normalColor{0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f};
-    const int highlightedArrow = isProfile ? 0 : GetTactics();  // the number of an arrow, starting at 1
+    const int highlightedArrow = isEditable ? GetTactics() : 0;  // the number of an arrow, starting at 1
     for (std::size_t i = 0; i < ArrowImages.size(); ++i) {
         const bool isHighlighted = static_cast<int>(i) + 1 == highlightedArrow;
         ArrowImages[i]->SetColor(isHighlighted ? highlightColor : normalColor);

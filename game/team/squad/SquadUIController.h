@@ -57,8 +57,8 @@ private:
     void UpdateCostColor();  // shows the cost of the match in red if the club doesn't have enough vitality
     void AttDefBalanceSliderUpdate();
 
-    ObjectPtr LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
-        PageButtons;
+    ObjectPtr LeftPanels, SquadSetSwitch, ClubNamePlate, MatchButtons, SaveButtons, OwnButtons, PageButtons;
+    ObjectPtr NeutralGauge;  // covers the balance of other clubs, which is unknown
     engine::Ptr<engine::Text> TeamNameText, ClubNameText, IntegratedForceText, CaptainText,
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
@@ -73,13 +73,14 @@ private:
     engine::Ptr<game::EmblemView> EmblemView;
 
     bool isProfile = false;
+    bool isEditable = false;     // false if the displayed squad can only be viewed
     int actionPoints = 0;        // vitality that the match costs
     int CurrentTotalPower = -1;  // power of the squad without unsaved changes, or -1 if none has been loaded
     int CaptainSkillID = -1;
 
     BOOST_DESCRIBE_CLASS(SquadUIController, (engine::Component), (OnBalance, OnClickIcon, OnBalanceChanged),
                          (),
-                         (SquadClubUI, LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons,
+                         (SquadClubUI, LeftPanels, SquadSetSwitch, ClubNamePlate, NeutralGauge, MatchButtons,
                           SaveButtons, OwnButtons, PageButtons, TeamNameText, ClubNameText,
                           IntegratedForceText, CaptainText, UseActionPointText, FormationText, ArrowImages,
                           PageControllers, PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton,
