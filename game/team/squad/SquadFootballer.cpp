@@ -88,7 +88,11 @@ void SquadFootballer::ShowPowerInCell(int cell) {
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
-void SquadFootballer::SetDuplicateWarning(bool isDuplicate) { CautionImage->SetActive(isDuplicate); }
+
+void SquadFootballer::SetDuplicateWarning(bool isDuplicate) {
+    CautionImage->SetActive(false);  // restarts the animation, so that all warnings pulsate in time
+    CautionImage->SetActive(isDuplicate);
+}
 
 // Updates the footballer's data, and displays his stamina.
 void SquadFootballer::UpdateStaminaIcon() {
