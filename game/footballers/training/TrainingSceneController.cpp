@@ -28,7 +28,7 @@ namespace {
 
 // The text keys and footballer lists that the screen uses for one kind of training.
 struct TrainingMode {
-    const char *materialsKey, *targetKey, *infoKey, *hintKey, *buttonKey, *noBaseKey;
+    const char *materialsKey, *targetKey, *infoKey, *hintKey, *resultKey, *buttonKey, *noBaseKey;
     ListSetBase::ListNodeType baseList, materialList;
 };
 constexpr TrainingMode enhancementMode{
@@ -36,6 +36,7 @@ constexpr TrainingMode enhancementMode{
     .targetKey = "TRAINING_TARGET_ENHANCE_FOOTBALLER",
     .infoKey = "TRAINING_ENHANCE_FOOTBALLER_LEVEL_UP",
     .hintKey = "TRAINING_TARGET_SELECT_ENHANCE_FOOTBALLER",
+    .resultKey = "TRAINING_ENHANCE_RESULT",
     .buttonKey = "TRAINING_CONFIRM_TRY_ENHANCE",
     .noBaseKey = "TRAINING_NOTHING_ENHANCE_FOOTBALLER",
     .baseList = ListSetBase::ListNodeType::TrainingEnhancementBase,
@@ -46,6 +47,7 @@ constexpr TrainingMode limitBreakMode{
     .targetKey = "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
     .infoKey = "TRAINING_LIMIT_BREAK_LEVEL_UP",
     .hintKey = "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER",
+    .resultKey = "TRAINING_LIMIT_BREAK_RESULT",
     .buttonKey = "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
     .noBaseKey = "TRAINING_NOTHING_LIMIT_BREAK_FOOTBALLER",
     .baseList = ListSetBase::ListNodeType::TrainingLimitBreakBase,
@@ -259,6 +261,7 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
     InfoLabel->SetText(TextOf(mode.infoKey));
     MaterialTitle->SetText(TextOf(mode.materialsKey));
     MaterialHintLabel->SetText(TextOf(mode.hintKey));
+    ResultLabel->SetText(TextOf(mode.resultKey));
     SynthesisOKButton->Object()->GetInChildren<engine::Text>()->SetText(TextOf(mode.buttonKey));
 
     if (!base) return;

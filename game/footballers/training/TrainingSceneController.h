@@ -75,7 +75,7 @@ private:
     engine::Ptr<TrainingMemberList> MemberList;
     ObjectPtr BaseInformation, BaseButtons, TargetText, MaterialHint;
     engine::Ptr<engine::Text> TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel, MaterialCountText,
-        GameCashCostText;
+        ResultLabel, GameCashCostText;
     engine::Ptr<TrainingGauge> BeforeGauge, AfterGauge;
     engine::Ptr<engine::Button> SynthesisOKButton;
     engine::Ptr<CountBadge> PointBadge;
@@ -94,8 +94,8 @@ private:
                          (LeftBlock, CenterBlock, RightBlock, TopPage, FootballerListParentRect, Tabs, Plate,
                           MaterialAddButtonControllerList, MemberList, BaseInformation, BaseButtons,
                           TargetText, MaterialHint, TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel,
-                          MaterialCountText, GameCashCostText, BeforeGauge, AfterGauge, SynthesisOKButton,
-                          PointBadge, OnPreviousSceneCallback))
+                          MaterialCountText, ResultLabel, GameCashCostText, BeforeGauge, AfterGauge,
+                          SynthesisOKButton, PointBadge, OnPreviousSceneCallback))
 };
 
 }  // namespace game
