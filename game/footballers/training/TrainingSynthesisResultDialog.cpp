@@ -33,13 +33,16 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
     constexpr bool isEnhancement = true;
     auto dialog = Make(before, after, isEnhancement);
     const auto result = static_cast<TrainingResultType>(successResult);
-    dialog->ResultBanner->SetActive(result != TrainingResultType::Non);
+    dialog->ResultBanner->Object()->SetActive(result != TrainingResultType::Non);
     dialog->ResultText->SetText(PraiseFor(result));
+    const bool isExcellent = result == TrainingResultType::EXCELLENT;
+    const ColorType bannerColor = isExcellent ? ColorType::Common_Title : ColorType::Common_Text;
+    dialog->ResultBanner->SetColor(ColorTypeExtensions::GetColor(bannerColor));
 
     const int levelGroup = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
     dialog->SetGauge(FootballerLevelDatabase::GetLevelExp(levelGroup, before->level), before->exp,
                      FootballerLevelDatabase::GetLevelExp(levelGroup, before->level + 1));
-    if (result == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
+    if (isExcellent) Play(SoundResourceID::OXU_SysSE_19);
     if (result == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
     co_await dialog->Show();
 }
@@ -156,7 +159,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         if (limitBreaks >= newLimitBreaks) break;
         MaxLevel->SetText(oldLevelCap, Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks + 1));
         TextSetter::SetColor(AfterMaxLabel, ColorType::Common_Title);
-        ResultBanner->SetActive(true);
+        ResultBanner->Object()->SetActive(true);
         PlayLevelUpEffect();
     }
     const bool isMaximum = newLimitBreaks >= maxLimitBreaks;

@@ -37,7 +37,8 @@ private:
     void UpdateGaugeText();
 
     engine::Ptr<FootballerPlate> Plate;
-    ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
+    ObjectPtr EnhancementUIParent, LimitBreakUIParent, LevelMaxLabelObject, LevelUpEffectObject;
+    engine::Ptr<engine::Image> ResultBanner;
     engine::Ptr<engine::Text> TitleResultLabel, ResultText, AfterMaxLabel;
     std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // [0]: experience, [1]: limit break points
     std::vector<engine::Ptr<engine::Text>> GaugeTexts;     // the labels of the gauges, such as "12/30"
