@@ -214,8 +214,9 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
         isTapped = false;
         co_await WaitForEndOrTap();
     }
+    // Without a tap, the overlay stays visible until the next result or the results screen appears.
+    if (isTapped) GachaFootballerUIPlay->FinishPlay();
     isTapped = false;
-    FinishPlay();
 }
 
 engine::Routine GachaSceneController::Play(Cuts cuts, Result result) {
