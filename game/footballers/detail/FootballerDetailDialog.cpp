@@ -75,12 +75,12 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     dialog->SetItem();
 
     if (!dialog->isOwned) Hide(dialog->OwnerObjects);
+    if (!isOpponent && footballer->new_flag == 1)
+        dialog->StartRoutine(UserFootballerRequests::ClearNewFlag(userFootballerID));
     if (isProfile) {
         dialog->Plate->HideCondition();
         return dialog;
     }
-    if (dialog->isOwned && footballer->new_flag == 1)
-        dialog->StartRoutine(UserFootballerRequests::ClearNewFlag(userFootballerID));
     dialog->SetUpTrainingButton(std::move(goOtherScene));
     return dialog;
 }
