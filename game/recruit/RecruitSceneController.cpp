@@ -119,7 +119,7 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .rights = {RightBlock}});
     co_await imageLoading;
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
-    co_await MoveDetails(Slide::In);
+    co_await MoveDetails(Slide::In, {RightBlockButton});
     StartFooterMove(FooterInfoList);
 
     auto carousel = UIController->BannerAnimationController;
@@ -128,20 +128,20 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
 }
 
 // Shows or hides the panels with the details of the displayed campaign.
-engine::Routine RecruitSceneController::MoveDetails(Slide slide) {
+engine::Routine RecruitSceneController::MoveDetails(Slide slide, std::vector<ObjectPtr> rightBlocks) {
     const bool isEnter = slide == Slide::In;
     return MenuDirection::EnterScreenByMoving(
-        this, {.lefts = {LeftBlock}, .rights = {RightBlockButton}, .centers = {MiddelBlock}}, isEnter);
+        this, {.lefts = {LeftBlock}, .rights = std::move(rightBlocks), .centers = {MiddelBlock}}, isEnter);
 }
 
 // Shows the details of another campaign after the carousel has moved to it.
 engine::Routine RecruitSceneController::StartEnter() {
     {
         LoadingScope loading(LoadingScope::Kind::Lock);
-        co_await MoveDetails(Slide::Out);
+        co_await MoveDetails(Slide::Out, {RightBlock, RightBlockButton});
         UIController->BannerAnimationController->ResetBannerInfo();
         UpdateGachaInfo();
-        co_await MoveDetails(Slide::In);
+        co_await MoveDetails(Slide::In, {RightBlock, RightBlockButton});
     }
     const GachaEventList* campaign = UIController->CurrentCampaign();
     if (campaign && campaign->IsOver()) co_await ShowCampaignEnded();

@@ -32,7 +32,7 @@ private:
     engine::Task<std::shared_ptr<GachaEventList::Reply>> RequestCampaigns();
     engine::Routine ShowCampaigns(std::vector<GachaEventList> campaigns);
     enum class Slide { In, Out };
-    engine::Routine MoveDetails(Slide slide);
+    engine::Routine MoveDetails(Slide slide, std::vector<ObjectPtr> rightBlocks);
     engine::Routine StartEnter();
     engine::Routine ShowCampaignEnded();
     void UpdateGachaInfo();
