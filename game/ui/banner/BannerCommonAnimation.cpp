@@ -145,6 +145,7 @@ engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
 
 engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<> finishAction) {
     for (;;) {
+        FlickCheck();  // before FinishMove, because `finishAction` may block touches until its animation ends
         if (IsMoving()) {
             const ItemPtr& middle = GetMiddleBannerItem();
             if (middle->IsMoving())
@@ -152,7 +153,6 @@ engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<
             else
                 FinishMove(finishAction);
         }
-        FlickCheck();
         co_await engine::NextFrame();
     }
 }

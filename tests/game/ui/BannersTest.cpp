@@ -109,6 +109,20 @@ TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {
     EXPECT_EQ(MiddleID(), 1);
 }
 
+// Screens block touches when a move has ended, so a flick must not start another move in the same frame.
+TEST_F(BannersTest, AFlickHasNoEffectInTheFrameInWhichAMoveEnds) {
+    SetUpWith(5);
+    carousel->FlickAreaIsEnter();
+    carousel->OneLeftMove(1);
+    int moveFrames = 0;
+    for (; finishedMoves == 0; ++moveFrames) Run(1);
+
+    carousel->OneLeftMove(1);
+    Run(moveFrames - 2);
+    Flick({-31, 0});  // is recognized in the second frame
+    EXPECT_EQ(MiddleID(), 3);
+}
+
 class CommonDisplayTest : public TouchFixture {
 protected:
     CommonDisplayTest() {
