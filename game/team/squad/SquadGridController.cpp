@@ -519,7 +519,6 @@ void SquadGridController::PlayLandingSmoke(glm::vec2 position) {
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
     smoke->transform.SetAnchoredPosition(position);
     auto smokeGroup = smoke->Get<engine::CanvasGroup>();
-    smokeGroup->SetAlpha(0);
 
     auto dissolve = [smoke, smokeGroup](float progress) {
         smoke->transform.SetLocalScale(0.4f + progress);
