@@ -17,33 +17,34 @@ constexpr FootballerPositionTypeFlags quickFilterPositions[] = {
 
 }  // namespace
 
-engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
-                                                                        Piece outgoing) {
+engine::Routine SquadMemberList::OpenForSubstitution(std::vector<Piece> pieces, Piece outgoing) {
     Object()->SetActive(true);  // initializes the list when it is opened for the first time
     ListType = ListNodeType::SubstitudeFromReserveButton;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece; });
-    if (!outgoing) co_return co_await AskForChoice(TextOf("SELECT_OPPNETN_FOOTBALLER"));
-    SwitchMemberListContentForReserve(outgoing);
-    co_return co_await AskForChoice(TextOf("SELECT_BASE_FOOTBALLER"));
+    if (outgoing) SwitchMemberListContentForReserve(outgoing);
+    co_await Open(TextOf(outgoing ? "SELECT_BASE_FOOTBALLER" : "SELECT_OPPNETN_FOOTBALLER"));
 }
 
-engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
+engine::Routine SquadMemberList::OpenForCaptain(std::vector<Piece> pieces) {
     ListType = ListNodeType::SubstitudeFromRoleChange;
     squad = pieces;
     // Only starters can be captain.
     std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
-    co_return co_await AskForChoice(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
+    co_await Open(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
 }
 
-// Opens the list, and waits until the player has pressed OK or Cancel.
-engine::Task<SquadMemberList::Choice> SquadMemberList::AskForChoice(std::string question) {
+engine::Routine SquadMemberList::Open(std::string question) {
     Object()->SetActive(true);
     answer = Answer::None;
     OKButton->SetInteractable(false);
     DiscriptionText->SetText(question);
     if (!CurrentSelectedSquadFootballer) ListSquad();
     co_await PlayClip("MemberListIn");
+}
+
+// Waits until the player has pressed OK or Cancel.
+engine::Task<SquadMemberList::Choice> SquadMemberList::WaitForChoice() {
     co_await engine::Until([this] { return answer != Answer::None; });
 
     Choice choice;

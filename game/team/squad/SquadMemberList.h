@@ -18,9 +18,10 @@ public:
         Footballer incoming;
     };
     // If `outgoing` is null, the player first selects the footballer to be replaced.
-    engine::Task<Choice> ChooseSubstitute(std::vector<Piece> squad, Piece outgoing);
-    engine::Task<Choice> ChooseCaptain(std::vector<Piece> squad);
-    engine::Routine Close();  // must be called after the player has chosen or cancelled
+    engine::Routine OpenForSubstitution(std::vector<Piece> squad, Piece outgoing);
+    engine::Routine OpenForCaptain(std::vector<Piece> squad);
+    engine::Task<Choice> WaitForChoice();
+    engine::Routine Close();
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
     // Called when a footballer is selected. Parameters: the half of the comparison panel that should display
@@ -41,7 +42,7 @@ private:
     void OnListChanged() override;
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
-    engine::Task<Choice> AskForChoice(std::string question);
+    engine::Routine Open(std::string question);
     engine::Routine PlayClip(std::string clip);
     void ListSquad();
     bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;

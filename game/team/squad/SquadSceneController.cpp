@@ -523,24 +523,29 @@ void SquadSceneController::UseSquad(const BestSquad& best) {
 
 // Selecting a substitute or the captain
 
-// Hides the pitch and its panels while the player selects a footballer from the list. Shows the panel that
-// compares two footballers instead.
-void SquadSceneController::HidePitch(Purpose purpose) {
-    SquadUIManager->SetLeftPanelsVisible(false);
-    RightBlock->SetActive(false);
-    PitchBlock->SetActive(false);
-    GridController->SetVisible(false);
+// Shows the panel that compares two footballers instead of the other panels on the left, or, for `None`,
+// shows the other panels again.
+void SquadSceneController::ShowComparison(Purpose purpose) {
+    SquadUIManager->SetLeftPanelsVisible(purpose == Purpose::None);
     ChangingInformation->Show(purpose);
 }
 
-engine::Routine SquadSceneController::ShowPitch() {
-    PitchBlock->SetActive(true);
-    GridController->SetVisible(true);
+void SquadSceneController::SetPitchVisible(bool isVisible) {
+    PitchBlock->SetActive(isVisible);
+    RightBlock->SetActive(isVisible);
+    GridController->SetVisible(isVisible);
+}
+
+// Lets the player choose from the footballer list, which must be open, and closes it. The pitch stays visible
+// behind the list while it opens or closes.
+engine::Task<SquadMemberList::Choice> SquadSceneController::ChooseFromList() {
+    SetPitchVisible(false);
+    const auto choice = co_await MemberList->WaitForChoice();
+    SetPitchVisible(true);
     GridController->PlayFootballerAnimation();
     co_await MemberList->Close();
-    ChangingInformation->Show(Purpose::None);
-    RightBlock->SetActive(true);
-    SquadUIManager->SetLeftPanelsVisible(true);
+    ShowComparison(Purpose::None);
+    co_return choice;
 }
 
 // Handles a tap on a footballer. Opens the list of substitutes if the squad can be changed, otherwise the
@@ -606,9 +611,9 @@ engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Act
 }
 
 engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
-    HidePitch(Purpose::Substitution);
-    auto choice = co_await MemberList->ChooseSubstitute(GridController->SquadAllFootballerList(), outgoing);
-    co_await ShowPitch();
+    ShowComparison(Purpose::Substitution);
+    co_await MemberList->OpenForSubstitution(GridController->SquadAllFootballerList(), outgoing);
+    const auto choice = co_await ChooseFromList();
     if (choice.slot >= 0 && choice.incoming) GridController->ChangeFootballers(choice.slot, choice.incoming);
 }
 
@@ -616,13 +621,13 @@ engine::Routine SquadSceneController::ChooseCaptain() {
     const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
     if (!isSaved || !MayChange()) co_return;
 
-    HidePitch(Purpose::Captain);
+    ShowComparison(Purpose::Captain);
     Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0));
     if (captain)
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
                                              GridFromDetailPosition(captain->GridID()), selection->TeamType);
-    const auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
-    co_await ShowPitch();
+    co_await MemberList->OpenForCaptain(GridController->SquadAllFootballerList());
+    const auto choice = co_await ChooseFromList();
     const bool isCancelled = choice.slot < 0;
     if (isCancelled) co_return;
 
@@ -637,10 +642,7 @@ engine::Routine SquadSceneController::ChooseCaptain() {
 void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
     const bool isDragging = static_cast<bool>(drag.piece);
     const bool isPanelOpen = ChangingInformation->Object()->ActiveSelf();
-    if (isDragging != isPanelOpen) {
-        SquadUIManager->SetLeftPanelsVisible(!isDragging);
-        ChangingInformation->Show(isDragging ? Purpose::Dragging : Purpose::None);
-    }
+    if (isDragging != isPanelOpen) ShowComparison(isDragging ? Purpose::Dragging : Purpose::None);
     if (!isDragging) return;
 
     const FootballerGridPositionType position = GridFromDetailPosition(drag.cell);

@@ -105,8 +105,9 @@ private:
     void OnDetailDialogClosed();
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnDragChanged(SquadGridController::DragState drag);
-    void HidePitch(ChangingInformationDisplay::Purpose purpose);
-    engine::Routine ShowPitch();  // also closes the footballer list
+    void ShowComparison(ChangingInformationDisplay::Purpose purpose);
+    void SetPitchVisible(bool isVisible);
+    engine::Task<SquadMemberList::Choice> ChooseFromList();
 
     engine::Ptr<SquadGridController> GridController;
     engine::Ptr<SquadUIController> SquadUIManager;
