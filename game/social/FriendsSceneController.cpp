@@ -179,7 +179,9 @@ void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
 void FriendsSceneController::ShowSearchGroup() {
     ListGroup->SetActive(false);
     SearchGroup->SetActive(true);
-    StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
+    searchFade.Stop();
+    searchFade =
+        StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
     ReSearchButton->SetActive(false);
     SortGroup->SetActive(false);
     SelectListTypeArea->Object()->SetActive(false);

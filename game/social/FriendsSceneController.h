@@ -84,7 +84,7 @@ private:
     int NowFriendCount = 0, MaxFriendCount = 30;
     std::map<SearchType, std::string> searchTexts;        // the text that the player has entered on each tab
     FriendSortType SortType = FriendSortType::LastLogin;  // SortButton selects the direction
-    engine::RoutineHandle listUpdate;
+    engine::RoutineHandle listUpdate, searchFade;
 
     BOOST_DESCRIBE_CLASS(FriendsSceneController, (SceneBase),
                          (OnSelectCategoryClick, OnSelectListTypeClick, OnSelectSearchTypeClick,
