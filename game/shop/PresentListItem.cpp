@@ -2,7 +2,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {
@@ -38,7 +37,7 @@ void PresentListItem::SetPresent(const UserPresent& present) {
     constexpr bool isLongName = true;
     Title->SetText(present.GetName(isLongName));
     Description->SetText(TextOf(present.reason_tk));
-    Count->SetText(TextOf("COMMON_COUNT", Utility::Separate(present.obj_count)));
+    Count->SetText(TextOf("COMMON_COUNT", present.obj_count));
 
     const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
     Item->Object()->SetActive(!isFootballer);
