@@ -93,7 +93,7 @@ void ItemIcon::ShowCount(ItemType itemType) {
     else if (*ItemCount < 2)
         Count->SetEnabled(false);
     else
-        Count->SetText(std::to_string(*ItemCount));
+        Count->SetText(Utility::Separate(*ItemCount));
 }
 
 void ItemIcon::ShowAmount(int amount) {
