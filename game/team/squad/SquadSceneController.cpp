@@ -194,14 +194,10 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
 
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
+    lacksSavedCaptain = team->user_footballer_captain_id.value_or(0) == 0;
+    if (lacksSavedCaptain) TeamForSet->user_footballer_captain_id = team->user_footballer1_id;
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
     SquadUIManager->ForgetIntegratedForce();
-
-    // If the squad was saved without a captain, appoint one. The player still has to save this change, unless
-    // the squad is locked.
-    const bool hasCaptain = team->user_footballer_captain_id.value_or(0) != 0;
-    if (!hasCaptain) TeamForSet->user_footballer_captain_id = team->user_footballer1_id;
-    if (!MayChange()) *TeamForSaveCompare = *TeamForSet;
     co_return true;
 }
 
@@ -342,7 +338,7 @@ void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManage
 bool SquadSceneController::IsChangeTeam() {
     if (!MayChange() || !TeamForSet) return false;
     ReadTactics();
-    return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
+    return lacksSavedCaptain || MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
 engine::Task<bool> SquadSceneController::HasChanges() {
@@ -385,6 +381,7 @@ engine::Task<bool> SquadSceneController::Save() {
 
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
+    lacksSavedCaptain = false;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
     UpdatePositiveButton();
     co_return true;
