@@ -44,6 +44,8 @@ private:
 
     engine::Ptr<GachaUIController> UIController;
     engine::SpriteRef GachaBackgournd;
+    // RightBlock contains the draw buttons. Despite its name, RightBlockButton contains the skills of the
+    // featured footballer.
     ObjectPtr UpperBlock, LeftBlock, RightBlock, RightBlockButton, MiddelBlock, Nothing;
     engine::Ptr<engine::CanvasGroup> BannerImageCanvas, LoadingImageCanvas;
     ObjectPtr DetailsButton, HistoryButton;
