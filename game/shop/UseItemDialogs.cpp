@@ -1,7 +1,5 @@
 #include "game/shop/UseItemDialogs.h"
 
-#include <algorithm>
-
 #include "engine/core/Register.h"
 #include "game/cards/lists/GridListItem.h"
 #include "game/core/TextManager.h"
@@ -43,10 +41,6 @@ void SelectUseItemDialog::SelectItem(int itemID) {
 }
 
 engine::Task<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
-    std::ranges::stable_sort(footballers, {}, [](const auto& footballer) {
-        return footballer->GetTotalPower(FootballerGridPositionType::None);
-    });
-
     const int remaining = item->num - static_cast<int>(footballers.size());
     auto dialog = Make<UseItemConfirmDialog>(Buttons::Selection);
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));

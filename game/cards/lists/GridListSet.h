@@ -7,7 +7,7 @@ namespace game {
 // A scrollable grid of cards.
 class GridListSet : public ListSetBase {
 public:
-    // Fills the grid with small cards of these footballers, for use in confirmation dialogs.
+    // Fills the grid with small cards of these footballers, weakest first, for use in confirmation dialogs.
     engine::Routine ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers);
 
     // Returns the existing cells. A long list only has cells for its visible part and a few lines around it.

@@ -1,7 +1,5 @@
 #include "game/footballers/roster/SellFootballerDialogs.h"
 
-#include <algorithm>
-
 #include "engine/core/Register.h"
 #include "game/core/Utility.h"
 #include "game/footballers/WarningConfirmDialog.h"
@@ -16,10 +14,6 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
 }
 
 engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers footballers, int price) {
-    std::ranges::stable_sort(footballers, {}, [](const auto& footballer) {
-        return footballer->GetTotalPower(FootballerGridPositionType::None);
-    });
-
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
     dialog->SellingPriceText->SetText(Utility::Separate(price));
