@@ -259,15 +259,18 @@ engine::Routine PresentListSceneController::SwitchView() {
     UnreceivedButton->SetActive(IsViewHistory);
     ReceiveAllButton->Object()->SetActive(!IsViewHistory);
 
-    // Only the unopened presents have tabs. The tabs must be active while they slide in or out.
+    StartRoutine(MoveTabs());
+    constexpr bool resetPage = true;
+    co_await ShowPage(resetPage);
+}
+
+// Slides the tabs in or out. Only the unopened presents have tabs.
+engine::Routine PresentListSceneController::MoveTabs() {
     const bool hasTabs = !IsViewHistory;
     UpperBlock->SetActive(true);
     LoadingScope touchLock(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}}, hasTabs);
     UpperBlock->SetActive(hasTabs);
-
-    constexpr bool resetPage = true;
-    co_await ShowPage(resetPage);
 }
 
 // Functions that let the player claim presents

@@ -64,6 +64,7 @@ private:
     engine::Ptr<PresentListItem> CreateRow() const;
     void SetUpRow(PresentListItem& row, const UserPresent& present);
     engine::Routine SwitchView();  // switches between the present box and the history
+    engine::Routine MoveTabs();
 
     void OnListItemClick(int listID);
     engine::Routine ReceiveOne(Present present);
