@@ -32,6 +32,7 @@ void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<in
 
     // The list of an event is simpler than that of the shop.
     const bool isForMoney = offer.cost_type == static_cast<int>(CostType::Money);
+    Count->Object()->SetActive(false);
     Sale->SetActive(false);
     StockArea->SetActive(IsStockLimited(offer) && !isForMoney);
     TextSetter::SetColor(StockLabel->Get<engine::Text>(),
