@@ -324,8 +324,19 @@ int SquadGridController::GetTeamTotalPower() const {
 
 void SquadGridController::SetCaptain(int id) {
     setting.captainID = id;
-    for (const Piece& piece : pieces)
-        if (piece) piece->SetCaptain(piece->Id() == id);
+    for (const Piece& piece : pieces) {
+        if (!piece) continue;
+        piece->SetCaptain(piece->Id() == id);
+        UpdateArmband(*piece);
+    }
+}
+
+// Only the captain's 3D model wears an armband, which is part of the body.
+void SquadGridController::UpdateArmband(const SquadFootballer& piece) const {
+    const auto& model = piece.GetModel();
+    if (!model) return;
+    const FootballerAppearance appearance = AppearanceOf(piece);
+    if (model->Appearance().bodyType != appearance.bodyType) model->Build(appearance);
 }
 
 // Marks footballers in the player's own squad who are the same person.

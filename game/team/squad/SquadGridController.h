@@ -69,6 +69,7 @@ private:
     const engine::Ptr<engine::Camera>& CameraOf(int atlasIndex) const {
         return ModelCameras[static_cast<std::size_t>(atlasIndex % 2)];
     }
+    void UpdateArmband(const SquadFootballer& piece) const;
     void MarkDuplicates();
     void SortByDepth();
     void UpdateCombinationSkillEffect();  // shows the combination skills that are active among the starters
