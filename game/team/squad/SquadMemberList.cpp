@@ -141,8 +141,12 @@ void SquadMemberList::OnListChanged() {
 }
 
 void SquadMemberList::OnQuickFilter(int filterIndex) {
-    SetFilter(
-        {.positions = static_cast<int>(quickFilterPositions[filterIndex]), .rarities = Filter.rarities});
+    const int positions = static_cast<int>(quickFilterPositions[filterIndex]);
+    const bool isActive = Filter.positions == positions;
+    if (isActive)
+        QuickFilters[static_cast<std::size_t>(filterIndex)]->SetSilently(true);  // it can't be switched off
+    else
+        SetFilter({.positions = positions, .rarities = Filter.rarities});
 }
 
 REGISTER_COMPONENT(SquadMemberList)
