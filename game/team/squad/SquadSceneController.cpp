@@ -276,9 +276,11 @@ PlayerType SquadSceneController::OpponentType() const {
 engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
     LoadingScope loading;
     auto scenes = GameSceneManager::Instance();
-    scenes->FadeOut(SquadTeamChangeFadeTime, nullptr);
+    constexpr bool isWhite = false, isLoadingTemplateOn = true;
+    scenes->FadeOut(SquadTeamChangeFadeTime, nullptr, isWhite, isLoadingTemplateOn);
     co_await engine::Seconds(SquadTeamChangeFadeTime);
     co_await build;
+    loading = LoadingScope(LoadingScope::Kind::Lock);  // the icon disappears while the squad appears
     scenes->FadeIn(SquadTeamChangeFadeTime, nullptr);
     constexpr bool isFadeIn = true;
     co_await GridController->SetUpVisibleFootballers(isFadeIn);
