@@ -71,7 +71,7 @@ engine::Routine SquadSceneController::OnStart() {
     co_await SceneBase::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     constexpr bool isFadeIn = true;
-    co_await GridController->SetUpVisibleFootballers(isFadeIn);
+    StartRoutine(GridController->SetUpVisibleFootballers(isFadeIn));
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Squad, TutorialType::Sub);
 }
 
