@@ -6,6 +6,7 @@
 #include "game/competitions/DivisionMoveDialog.h"
 #include "game/competitions/TournamentResultDialog.h"
 #include "game/home/HomeSceneController.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/Loading.h"
 
 namespace game {
@@ -36,22 +37,25 @@ engine::Routine ShowTournamentResult(SeasonPtr season, EntryPtr entry, List<Rewa
 
 }  // namespace
 
-// Shows the championship results and rewards that the player hasn't seen yet. The server keeps sending them
-// until they have been displayed. Returns false if a request has failed.
+// Shows the championship results and rewards that the player hasn't seen yet. If the player leaves the screen
+// in between, for example by tapping a club in the final table, the remaining dialogs appear the next time
+// the home screen opens. Returns false if a request has failed.
 engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
     auto resultsMessage = MessageReceiveResultReward::New();
     resultsMessage->IsRefusalExpected = true;
     co_await resultsMessage->Send();
     const auto results = resultsMessage->ReceiveData();
     if (!results) co_return resultsMessage->IsRefused();
-    if (results->result_rewards.empty()) co_return true;
+    auto& unseenResults = GameManager::Instance()->UnseenResults;
+    if (!results->result_rewards.empty()) unseenResults = results->result_rewards;
+    if (unseenResults.empty()) co_return true;
 
     auto seasonsMessage = MessageGetSeasonList::New();
     co_await seasonsMessage->Send();
     const auto reply = seasonsMessage->ReceiveData();
     if (!reply) co_return false;
 
-    for (const auto& result : results->result_rewards) {
+    for (const auto& result : unseenResults) {
         const auto season = std::ranges::find_if(reply->championship_seasons, [&](const auto& each) {
             return each && each->id == result->championship_season_id;
         });
@@ -63,10 +67,14 @@ engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
             const bool isShown =
                 co_await ShowGroupStageResult(*season, ownEntry, result->user_presents_group_league);
             if (!isShown) co_return false;
+            result->is_received_group_league = 0;
         }
-        if (result->is_received_tournament)
+        if (result->is_received_tournament) {
             co_await ShowTournamentResult(*season, ownEntry, result->user_presents_tournament);
+            result->is_received_tournament = 0;
+        }
     }
+    unseenResults.clear();
     co_return co_await UpdateBadges();  // the present box has new rewards, so update its badge
 }
 

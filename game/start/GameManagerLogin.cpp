@@ -65,6 +65,7 @@ engine::Task<std::shared_ptr<MessageUserLogin>> SendLogin(FacebookUser facebookM
 // Replaces the stored data of the club that this device was last used with.
 void SwitchClub(GameManager& game, const UserData& newClub) {
     game.ClearLoginBonuses();
+    game.UnseenResults.clear();
     // Only offer the first gacha draw to clubs at level 1. All others have already made it.
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                          newClub.level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);

@@ -13,6 +13,7 @@ namespace game {
 
 struct LoginBonusData;
 enum class LoginOutcome;
+struct ResultReward;
 struct RewardMasterData;
 namespace FBData {
 struct FBMyUser;
@@ -90,6 +91,9 @@ public:
         CurrentLoginBonusDataList.reset();
         LoginBounsIsGet = false;
     }
+
+    // Championship results whose dialogs haven't all been closed yet. The server sends them only once.
+    std::vector<std::shared_ptr<ResultReward>> UnseenResults;
 
     std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
 
