@@ -4,8 +4,8 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
+#include "game/competitions/ResultMusic.h"
 #include "game/competitions/SeasonPolling.h"
-#include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/net/club/TeamManager.h"
 #include "game/ui/design/TextSetter.h"
@@ -25,12 +25,9 @@ void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurre
 }
 
 engine::Routine ChampionshipFixturesController::OnStart() {
-    // Start the music of the challenge results, unless the player comes from the championship screen.
-    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
-        SoundLoadHelper::ChallnegeResultSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingScope loading(LoadingScope::Kind::Lock);
-    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await StartResultMusic();
 
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.

@@ -2,25 +2,18 @@
 
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipMatchLists.h"
+#include "game/competitions/ResultMusic.h"
 #include "game/competitions/SeasonPolling.h"
-#include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "game/ui/screens/Loading.h"
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // Start the music of the challenge results, unless the player comes from the championship screen.
-    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
-        LoadingScope loading(LoadingScope::Kind::Lock);
-        SoundLoadHelper::ChallnegeResultSoundLoad();
-        co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    }
-
+    co_await StartResultMusic();
     co_await engine::NextFrame();  // the tabs are created in the first frame
     EnableBestElevenTab(false);
     co_await SceneBase::OnStart();

@@ -1,0 +1,19 @@
+#include "game/competitions/ResultMusic.h"
+
+#include "game/core/SoundLoadHelper.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+
+namespace game {
+
+engine::Routine StartResultMusic() {
+    const auto scenes = GameSceneManager::Instance();
+    const GameSceneName previous = scenes->PrevSceneName();
+    if (previous == GameSceneName::Championship || previous == scenes->CurrentSceneName()) co_return;
+
+    LoadingScope loading(LoadingScope::Kind::Lock);
+    SoundLoadHelper::ChallnegeResultSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+}
+
+}  // namespace game
