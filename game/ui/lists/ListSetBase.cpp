@@ -127,7 +127,8 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
     CreateNodes(nodePrefab, std::min(maxNodes, entryCount));
     {
-        HiddenScope hiddenScope(ScrollRect->Object());
+        HiddenScope hiddenRows(ScrollRect->Object());
+        HiddenScope hiddenScrollbar(ScrollRect->VerticalScrollbar->Object());
         co_await engine::NextFrame();
     }
     IsGeneratedPrefabs = true;
