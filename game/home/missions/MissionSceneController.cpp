@@ -119,7 +119,7 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    co_await ShowMissions(reply);
+    StartRoutine(ShowMissions(reply));  // don't wait: the dialog opens while the list changes
 
     std::string expired;
     for (const auto& mission : completed)
