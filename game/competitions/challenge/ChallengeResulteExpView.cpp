@@ -8,6 +8,18 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
+namespace {
+
+// Expands an object from a horizontal line to its full height.
+void Unfold(const engine::Ptr<engine::SceneObject>& object) {
+    engine::Tween::StopAll(object);
+    engine::Action<float> scale(object, [object](float height) {
+        object->transform.SetLocalScale({1, height, 1});
+    });
+    engine::Tween::Value(object, 0, 1, {.seconds = 0.3f}, scale);
+}
+
+}  // namespace
 
 void ChallengeResulteExpView::Initialze(ExpGrowth before) {
     growth = std::move(before);
@@ -61,23 +73,21 @@ engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount)
     }
 }
 
+// Highlights a new level. If a footballer reaches several levels, his label stays and is only animated once.
 void ChallengeResulteExpView::ShowLevelUp() {
-    if (HasJingle) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_jingle_06);
     for (const auto& text : {LevelText, LevelTextPrefix})
         TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);
+
+    const bool isFirstLevelUp = !LevelUpText->ActiveSelf();
     LevelUpText->SetActive(!growth.IsMax());
+    if (IsClub || isFirstLevelUp) Unfold(LevelUpText);
+    if (!IsClub) return;
 
-    for (const auto& object : {LevelUpText, LevelText->Object()}) {
-        engine::Tween::StopAll(object);
-        engine::Action<float> unfold(object, [object](float scale) {
-            object->transform.SetLocalScale({1, scale, 1});
-        });
-        engine::Tween::Value(object, 0, 1, {.seconds = LevelUpAnimationTime}, unfold);
-    }
-
-    if (LevelUpDisplayTime <= 0) return;
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_jingle_06);
+    Unfold(LevelText->Object());
+    constexpr float labelSeconds = 2;
     const engine::Action<> hide(LevelUpText, [label = LevelUpText] { label->SetActive(false); });
-    engine::Tween::Value(LevelUpText, 0, 1, {.seconds = LevelUpDisplayTime, .onEnd = hide}, nullptr);
+    engine::Tween::Value(LevelUpText, 0, 1, {.seconds = labelSeconds, .onEnd = hide}, nullptr);
 }
 
 REGISTER_COMPONENT(ChallengeResulteExpView)

@@ -23,14 +23,12 @@ private:
     engine::Ptr<engine::Text> ExpText;  // null if the prefab doesn't display the experience as a number
     engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject;
     engine::Ptr<engine::SceneObject> Spark;  // a light at the end of the gauge while it is filling
-    float LevelUpAnimationTime = 0.3f;
-    float LevelUpDisplayTime = 0;  // seconds until the level-up label disappears; 0: it stays
-    bool HasJingle = false;        // plays a jingle on each new level
+    bool IsClub = false;  // true: plays a jingle on each new level, and hides the label after some seconds
     ExpGrowth growth;
 
     BOOST_DESCRIBE_CLASS(ChallengeResulteExpView, (engine::Component), (), (),
                          (GaugeView, LevelText, LevelTextPrefix, ExpText, LevelUpText, LevelMaxLabelObject,
-                          Spark, LevelUpAnimationTime, LevelUpDisplayTime, HasJingle))
+                          Spark, IsClub))
 };
 
 }  // namespace game
