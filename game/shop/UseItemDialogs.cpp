@@ -57,7 +57,7 @@ engine::Routine UseItemDecisionDialog::Open(int selectNum, std::shared_ptr<UserI
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(Utility::Separate(item->num));
     dialog->ChangedItemNumText->SetText(Utility::Separate(item->num - selectNum));
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 }
 
 REGISTER_COMPONENT(SelectUseItemDialog)

@@ -80,7 +80,7 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     dialog->SetWorkOnOK([dialog] { return dialog->Change(); });
     dialog->ShowItems(Candidates(*footballer), equippedID);
 
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
     co_return dialog->isChanged;
 }
 

@@ -37,7 +37,7 @@ engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
     dialog->SetItem(userFootballerID);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     dialog->SetWorkOnOK([dialog] { return dialog->Confirm(); });
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
     co_return dialog->isAssigned;
 }
 

@@ -64,7 +64,7 @@ engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
     if (!dialog) co_return;
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 
     auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
     const bool isSelectable = updated && !IsRestricted(*updated);

@@ -38,7 +38,7 @@ engine::Routine SellFootballerDecisionDialog::Open(int oldCash, int newCash) {
     auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
     dialog->NowGamePointText->SetText(Utility::Separate(oldCash));
     dialog->ChangedGamePointText->SetText(Utility::Separate(newCash));
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 }
 
 REGISTER_COMPONENT(SellFootballerConfirmDialog)

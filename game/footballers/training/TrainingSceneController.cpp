@@ -454,7 +454,7 @@ engine::Routine TrainingSceneController::ShowDetails() {
     if (SelectedBaseUserFootballerID < 0) co_return;
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(SelectedBaseUserFootballerID);
     if (!dialog) co_return;
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 
     SetTopBaseFootballerInfo();
     const auto base = Base();  // null if the player has sold the footballer on another device

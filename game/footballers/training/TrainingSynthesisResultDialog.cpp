@@ -44,7 +44,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
                      FootballerLevelDatabase::GetLevelExp(levelGroup, before->level + 1));
     if (isExcellent) Play(SoundResourceID::OXU_SysSE_19);
     if (result == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 }
 
 engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
@@ -57,7 +57,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     const TrainingRules::Gauge gauge = TrainingRules::LimitBreakGauge(*before, 0);
     dialog->SetGauge(gauge.low, static_cast<int>(gauge.value), gauge.high);
     Play(SoundResourceID::OXU_jingle_05);
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
 }
 
 engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(Footballer before,

@@ -580,15 +580,14 @@ void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGrid
     auto goToTraining = [this](int id, engine::Action<> closeDetail) {
         StartRoutine(GoToTraining(id, std::move(closeDetail)));
     };
-    auto onClosed = [this](ButtonDialog&) { OnDetailDialogClosed(); };
-    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(footballerID, position,
-                                                                   selection->TeamType, PlayerType::None,
-                                                                   {this, goToTraining}, {this, onClosed});
-    if (dialog) dialog->RequestBegin();
+    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(
+        footballerID, position, selection->TeamType, PlayerType::None, {this, goToTraining});
+    if (dialog) StartRoutine(ShowCardDetails(dialog));
 }
 
-// Updates the screen, because the footballer's abilities may have changed.
-void SquadSceneController::OnDetailDialogClosed() {
+// Shows a footballer's details. Then updates the screen, because his abilities may have changed.
+engine::Routine SquadSceneController::ShowCardDetails(engine::Ptr<Dialog> dialog) {
+    co_await dialog->ShowUntilAnswered();
     MemberList->Refresh();
     ChangingInformation->Refresh();
     GridController->Refresh();

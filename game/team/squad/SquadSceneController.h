@@ -11,6 +11,7 @@
 
 namespace game {
 
+class Dialog;
 struct BestSquad;
 
 // The squad screen, which displays a squad (also called a team or a team set) on the pitch. Players can edit
@@ -102,7 +103,7 @@ private:
     void OnTouched(Piece piece);
     void OpenOpponentDetailDialog(const SquadFootballer& piece);
     void OpenCardDetailDialog(int footballerID, FootballerGridPositionType position);
-    void OnDetailDialogClosed();
+    engine::Routine ShowCardDetails(engine::Ptr<Dialog> dialog);
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnDragChanged(SquadGridController::DragState drag);
     void ShowComparison(ChangingInformationDisplay::Purpose purpose);

@@ -117,6 +117,11 @@ engine::Routine Dialog::Show() {
     co_await process;
 }
 
+engine::Routine Dialog::ShowUntilAnswered() {
+    RequestBegin();
+    co_await engine::Until([this] { return Selected; });
+}
+
 // Opens the dialog, waits for the player's answer, and then closes and destroys the dialog.
 engine::Routine Dialog::Process() {
     SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);

@@ -66,6 +66,9 @@ public:
 
     void RequestBegin();     // opens the dialog and returns immediately; OnEnded reports the answer
     engine::Routine Show();  // opens the dialog and waits until it is closed
+    // Opens the dialog and waits for the player's answer. The caller can then update the screen behind the
+    // dialog before the dialog fades out.
+    engine::Routine ShowUntilAnswered();
     engine::Routine Process();
     void RequestEnd();
     void CloseDialog();             // plays the closing animation, but doesn't destroy the dialog
