@@ -9,6 +9,7 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
@@ -25,6 +26,13 @@ bool IsEquipmentFor(FootballerPositionType position, int itemID) {
     const bool isEquipment =
         ItemDatabase::Get(itemID).ItemType == static_cast<int>(ItemDatabase::ItemType::Equipment);
     return isEquipment && EquipmentOrder::RowOf(itemID).Target == target;
+}
+
+// Returns until when an item can be used, or an empty string if it doesn't expire.
+std::string ExpiryText(const ItemMaster& item) {
+    const auto expiry = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
+    if (!expiry) return "";
+    return Join(TextOf("COMMON_EXPIRATION_USE_NORMAL"), " ", expiry->ToString(TextOf("COMMON_DATE_YMD")));
 }
 
 // Creates a list entry for the default equipment, which isn't among the player's items.
@@ -49,8 +57,7 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
     IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
     NameText->SetText(TextOf(item.NameTk));
     DescriptionText->SetText(TextOf(item.DescriptionTk));
-    ValidityText->SetText(
-        item.ValidityDt.empty() ? "" : Join(TextOf("COMMON_EXPIRATION_USE_NORMAL"), " ", item.ValidityDt));
+    ValidityText->SetText(ExpiryText(item));
 }
 
 std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const UserFootballer& footballer) {
