@@ -15,7 +15,6 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> campaigns, 
     UnderBannerTextures.resize(EventList.size());
     co_await BannerAnimationController->SetUp(static_cast<int>(EventList.size()),
                                               {this, &GachaUIController::SetEventInfo});
-    Arrows->SetActive(EventList.size() > 1);
 
     const auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
     currentIndex = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());

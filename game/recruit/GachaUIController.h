@@ -39,7 +39,7 @@ private:
     void SetPickupInfo(const GachaEventList& campaign);
 
     engine::Ptr<engine::RawImage> BannerViewImage;
-    ObjectPtr LoadingProblem, Arrows;
+    ObjectPtr LoadingProblem;
     TextPtr GachaEventTitle, GachaEventDate;
 
     // Widgets for the campaign's featured footballer and his skills, or for its featured item
@@ -55,9 +55,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(GachaUIController, (engine::Component),
                          (BannerAnimationController, SimpleGachaButton, DozenGachaButton), (),
-                         (BannerViewImage, LoadingProblem, Arrows, GachaEventTitle, GachaEventDate,
-                          FootballerBlock, FootballerSkills, ItemBlock, FootballerCard, ItemNameText,
-                          ItemDescriptionText))
+                         (BannerViewImage, LoadingProblem, GachaEventTitle, GachaEventDate, FootballerBlock,
+                          FootballerSkills, ItemBlock, FootballerCard, ItemNameText, ItemDescriptionText))
 };
 
 }  // namespace game

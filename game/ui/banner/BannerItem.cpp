@@ -17,6 +17,7 @@ void BannerItem::Show(int id, const Textures& textures) {
     BannerIcon->SetEnabled(texture != nullptr);
     LoadingTemplate->SetActive(hasBanner && !isAvailable);
     ProblemLoadingTemplate->SetActive(isAvailable && !texture);
+    if (Arrow) Arrow->SetActive(hasBanner);
 }
 
 void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag); }

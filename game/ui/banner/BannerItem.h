@@ -24,9 +24,10 @@ private:
     // Frame around the card, visible while the card is in the middle of the carousel.
     engine::Ptr<engine::SceneObject> BannerFrame;
     engine::Ptr<engine::SceneObject> LoadingTemplate, ProblemLoadingTemplate;
+    engine::Ptr<engine::SceneObject> Arrow;  // optional; moves the carousel, visible if the card has a banner
 
     BOOST_DESCRIBE_CLASS(BannerItem, (CarouselItem), (), (),
-                         (BannerIcon, BannerFrame, LoadingTemplate, ProblemLoadingTemplate))
+                         (BannerIcon, BannerFrame, LoadingTemplate, ProblemLoadingTemplate, Arrow))
 };
 
 }  // namespace game

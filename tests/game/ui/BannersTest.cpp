@@ -92,6 +92,17 @@ TEST_F(BannersTest, ThreeBannersDontWrapAround) {
     EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleLeft), "0012300");
 }
 
+TEST_F(BannersTest, ArrowsOnlyAppearOnBanners) {
+    auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);
+    carousel = engine::Instantiate<BannerCommonAnimation>("UI/Banner/Prefabs/Carousel", canvas);
+    carousel->StartRoutine(carousel->SetUp(2));
+    Run(10);
+    const std::pair<const char*, bool> arrows[] = {
+        {"LeftTwo", false}, {"LeftOne", false}, {"RightOne", true}, {"RightTwo", false}};
+    for (const auto& [name, isVisible] : arrows)
+        EXPECT_EQ(carousel->Object()->Find(name)->ActiveSelf(), isVisible) << name;
+}
+
 TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {
     SetUpWith(5);
     Flick({-31, 10});
