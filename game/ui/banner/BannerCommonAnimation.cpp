@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -37,8 +38,7 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
 
     BannerInitPos.clear();
     for (const auto& slot : Banners) BannerInitPos.push_back(slot->transform.LocalPosition());
-    for (std::size_t page = 0; page < PageController.size(); ++page)
-        PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
+    ShowPageIcons();
 
     AssignIDs();
     for (const auto& card : Item) {
@@ -53,6 +53,18 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
 engine::Routine BannerCommonAnimation::SetUp(int bannerNum, engine::Action<> gachaBannerAction) {
     return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite,
                  std::move(gachaBannerAction));
+}
+
+// Shows a page icon for each banner. Creates the missing ones as copies of the first.
+void BannerCommonAnimation::ShowPageIcons() {
+    if (PageController.empty()) return;
+    while (static_cast<int>(PageController.size()) < MaxBannerNum) {
+        const ObjectPtr icon = engine::Instantiate(PageController.front()->Object(), PageObject);
+        icon->name = "Dot" + std::to_string(PageController.size() + 1);
+        PageController.push_back(icon->Get<engine::Image>());
+    }
+    for (std::size_t page = 0; page < PageController.size(); ++page)
+        PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
 }
 
 void BannerCommonAnimation::AssignIDs() {

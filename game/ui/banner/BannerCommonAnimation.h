@@ -73,6 +73,7 @@ private:
     bool IsMoving() const { return LeftMove || RightMove; }
     // Returns true if the carousel can move by the given number of banners.
     bool CanMove(CarouselDirection direction, int bannerCount) const;
+    void ShowPageIcons();
     void AssignIDs();
     int InitialIDOf(std::size_t slot) const;
     void Move(CarouselDirection direction, float speed);

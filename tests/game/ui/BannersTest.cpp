@@ -92,7 +92,7 @@ TEST_F(BannersTest, ThreeBannersDontWrapAround) {
     EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleLeft), "0012300");
 }
 
-TEST_F(BannersTest, ArrowsOnlyAppearOnBanners) {
+TEST_F(BannersTest, ArrowsAndPageIconsMatchTheBanners) {
     auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);
     carousel = engine::Instantiate<BannerCommonAnimation>("UI/Banner/Prefabs/Carousel", canvas);
     carousel->StartRoutine(carousel->SetUp(2));
@@ -101,6 +101,7 @@ TEST_F(BannersTest, ArrowsOnlyAppearOnBanners) {
         {"LeftTwo", false}, {"LeftOne", false}, {"RightOne", true}, {"RightTwo", false}};
     for (const auto& [name, isVisible] : arrows)
         EXPECT_EQ(carousel->Object()->Find(name)->ActiveSelf(), isVisible) << name;
+    EXPECT_EQ(carousel->Object()->Find("Pages")->Children().size(), 2u);
 }
 
 TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {
