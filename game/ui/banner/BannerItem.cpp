@@ -20,7 +20,7 @@ void BannerItem::Show(int id, const Textures& textures) {
     if (Arrow) Arrow->SetActive(hasBanner);
 }
 
-void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag); }
+void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag && ID != 0); }
 
 REGISTER_COMPONENT(BannerItem)
 

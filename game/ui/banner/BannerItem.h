@@ -14,7 +14,7 @@ public:
     // Displays the banner with the given ID, or nothing if the ID is 0. Displays a loading icon if `textures`
     // doesn't contain the banner yet, or an error icon if its texture is null.
     void Show(int id, const Textures& textures);
-    void SetBannerFrame(bool flag);
+    void SetBannerFrame(bool flag);  // never shows a frame on a card without a banner
     bool IsMoving() const { return BannerAnimation->IsPlaying(); }
 
     void OnCreated() override;
