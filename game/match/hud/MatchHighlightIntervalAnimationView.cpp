@@ -14,8 +14,10 @@ void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, boo
 
 engine::Routine MatchHighlightIntervalAnimationView::FadeOut() {
     isFadedOut = true;
-    GameSceneManager::Instance()->FadeOut(FadeTime, nullptr);
-    co_await engine::Until([] { return GameSceneManager::Instance()->IsFadeFinished(); });
+    const auto scenes = GameSceneManager::Instance();
+    scenes->FadeOut(FadeTime, nullptr);
+    co_await engine::Until(
+        [scenes] { return scenes->Fade()->CurrentScreenState() == FadeScreen::ScreenState::NONE; });
 }
 
 void MatchHighlightIntervalAnimationView::FadeIn() {

@@ -79,6 +79,7 @@ public:
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,
                  bool isLoadingTemplateOn = false);
     void FadeRelease();
+    // Refers to the fade of a screen change, not to FadeIn and FadeOut.
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
     // The camera that draws fades and the loading indicator. Its depth determines whether they cover open

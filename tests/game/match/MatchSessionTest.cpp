@@ -7,12 +7,14 @@
 #include "game/match/hud/MatchCommentaryController.h"
 #include "game/match/hud/MatchParameterAnimationController.h"
 #include "game/match/hud/MatchResultItem.h"
+#include "game/match/hud/MatchSceneView.h"
 #include "game/match/playback/MatchPanels.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 #include "game/match/session/MatchClock.h"
 #include "game/match/session/MatchHighlightBuilder.h"
 #include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchTutorialHelper.h"
+#include "game/ui/screens/GameSceneManager.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchFixture.h"
 
@@ -475,6 +477,14 @@ TEST_F(MatchSessionTest, CommentaryLinesContainTheValuesOfKnownVariables) {
             "{0} {1} ({2}) [{3}] {4}",
             "STR_HOME_CLUB_NAME,STR_HOME_CLUB_SCORE,STR_HOME_CURRENT_RANK,STR_GRID,STR_ODD", data, live),
         "A 4 () [" + TextManager::Instance().GetString("MATCH_COMMENT_GRID_23") + "] STR_ODD");
+}
+
+TEST_F(MatchSessionTest, TheNextHighlightWaitsUntilTheScreenIsBlack) {
+    manager->Status = MatchScenePlaybackManager::MatchStatus::Playing;
+    const auto view = engine::Instantiate<MatchSceneView>("UI/Match/Prefabs/MatchView");
+    const auto fadeOut = view->StartRoutine(view->IntervalFadeOut());
+    while (fadeOut.IsRunning()) Run(1);
+    EXPECT_EQ(GameSceneManager::Instance()->Fade()->Alpha(), 1);
 }
 
 TEST_F(MatchSessionTest, TheCommentaryRepeatsNoLineBeforeAllAreUsed) {
