@@ -31,7 +31,8 @@ void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> ne
     Count->SetText("x" + std::to_string(item.num));
     Description->SetText(TextOf(master.DescriptionTk));
     Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item.item_id);
-    ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, std::string(master.ValidityDt));
+    // The texts for presents suit items better than those for offers: items expire, offers end.
+    ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, std::string(master.ValidityDt));
 }
 
 UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType type) {
