@@ -138,10 +138,11 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
     if (!co_await SetupChampionshipResult()) co_return false;
 
     // Clubs are excluded from the championship if their owner hasn't logged in for a long time. Only mention
-    // this right after the login, because the club may have rejoined by the next time this screen opens.
+    // this once after the login, because the club may have rejoined by the next time this screen opens.
     int exclusionDays = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    if (hasJustLoggedIn && game->LoginIntervalDays >= exclusionDays)
+    if (game->IsExclusionNoticeDue && game->LoginIntervalDays >= exclusionDays)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
+    game->IsExclusionNoticeDue = false;
 
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
     co_return true;

@@ -83,6 +83,7 @@ void StoreLoginReply(GameManager& game, const MessageUserLogin::MessageReceiveDa
     game.LoginIntervalDays = reply.interval_days;
     game.RegionID = reply.region_id;
     game.IsLogin = true;
+    game.IsExclusionNoticeDue = true;
 
     UserDataManager::Instance()->UserData = reply.user;
     SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
