@@ -55,7 +55,10 @@ engine::Task<Footballer> UserFootballerRequests::RequestSetUserFootballerEquipme
     co_return StoreReply(message);
 }
 
+// Clears the flag on the device first, so the footballer isn't marked as new any more when the player returns
+// to the list, even if the server replies later.
 engine::Routine UserFootballerRequests::ClearNewFlag(int userFootballerID) {
+    UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID)->new_flag = 0;
     auto message = MessageSetUserFootballerNewFlag::New({.user_footballer_ids = {userFootballerID}});
     co_await message->Send();
     if (message->IsSuccess) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
