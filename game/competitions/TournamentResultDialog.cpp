@@ -117,12 +117,11 @@ engine::Routine TournamentResultDialog::SetTournamentResult() {
                                          .division = CSUserData->division_rank,
                                          .group_ranking = CSUserData->group_ranking});
     co_await message->Send();
-    const auto reply = message->ReceiveData();
-    if (!reply) co_return;
-
     constexpr bool opensProfiles = false;
-    co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
-                                                       reply->tournament_members, opensProfiles);
+    if (const auto reply = message->ReceiveData())
+        co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
+                                                           reply->tournament_members, opensProfiles);
+    LoadingIndicator->SetActive(false);
 }
 
 REGISTER_COMPONENT(TournamentResultDialog)

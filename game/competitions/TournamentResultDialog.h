@@ -28,6 +28,7 @@ private:
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
     ObjectPtr TeamResultObject, TournamentResultObject;
+    ObjectPtr LoadingIndicator;             // shown on the second tab until the bracket appears
     std::vector<ObjectPtr> RankBackObject;  // backgrounds for the club's cup ranking, indexed by RankBackType
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<TrophyView> Trophy;
@@ -38,7 +39,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
                          (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,
-                          TournamentResultObject, RankBackObject, Emblem, Trophy, TournamentController))
+                          TournamentResultObject, RankBackObject, LoadingIndicator, Emblem, Trophy,
+                          TournamentController))
 };
 
 }  // namespace game
