@@ -57,12 +57,7 @@ void TournamentResultDialog::SetItem() {
 
 engine::Routine TournamentResultDialog::SetTeamResult() {
     const int place = CSUserData->tournament_ranking;
-    const int background = std::min(place - 1, static_cast<int>(RankBackType::Other));  // -1: none
-    for (int i = 0; i < static_cast<int>(RankBackObject.size()); ++i)
-        RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == background);
-
-    ShowPlacing("", "");  // until the result is known, which may require a request
-    if (place == 0) {
+    if (place < 1) {
         Debug::LogError("Can't show the tournament result: the club has no final place");
         co_return;
     }
@@ -82,6 +77,9 @@ engine::Routine TournamentResultDialog::SetTeamResult() {
 }
 
 void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::string& description) {
+    const int background =
+        std::min(CSUserData->tournament_ranking - 1, static_cast<int>(RankBackType::Other));
+    RankBackObject[static_cast<std::size_t>(background)]->SetActive(true);
     RankText->SetText(placing);
     TeamDescriptionText->SetText(description);
 }
