@@ -6,6 +6,7 @@
 #include "engine/ui/LinearLayout.h"
 #include "engine/ui/SizeFitter.h"
 #include "game/ui/design/ConstantSetter.h"
+#include "game/ui/design/TextSetter.h"
 #include "game/ui/widgets/ButtonCaller.h"
 
 namespace game {
@@ -92,7 +93,12 @@ void SwitchSet::SetActive(int index) {
 }
 
 void SwitchSet::SetTexts(const std::vector<std::string>& textlist) {
-    for (std::size_t i = 0; i < SwitchLabels.size(); ++i) SwitchLabels[i]->SetText(textlist[i]);
+    for (std::size_t i = 0; i < SwitchLabels.size(); ++i) {
+        SwitchLabels[i]->SetText(textlist[i]);
+        auto setter = SwitchLabels[i]->Get<TextSetter>();
+        setter->IsName = true;
+        setter->Setup();
+    }
 }
 
 REGISTER_COMPONENT(SwitchSet)

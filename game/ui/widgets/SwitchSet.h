@@ -30,7 +30,7 @@ public:
     const engine::Ptr<engine::Toggle>& GetToggle(int index) const {
         return Toggles[static_cast<std::size_t>(index)];
     }
-    void SetTexts(const std::vector<std::string>& textlist);
+    void SetTexts(const std::vector<std::string>& textlist);  // shows names, such as those of clubs
 
     void Setup();
     void Generate();
