@@ -144,10 +144,10 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
 
     // Displays experience since the last level-up, but limit break points as a total.
     const int origin = isEnhancement ? gauge.low : 0;
-    std::string value = std::to_string(static_cast<int>(gauge.value) - origin);
+    std::string value = Utility::Separate(static_cast<int>(gauge.value) - origin);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     const std::string unit = isEnhancement ? "" : TextOf("TRAINING_PTS");
-    ExpValue->SetText(Join(value, "/", gauge.high - origin, unit));
+    ExpValue->SetText(Join(value, "/", Utility::Separate(gauge.high - origin), unit));
 
     const bool isMaximum = gauge.low == gauge.high;
     if (isMaximum) {

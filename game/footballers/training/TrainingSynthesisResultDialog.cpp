@@ -7,6 +7,7 @@
 #include "game/core/GameDefinition.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
+#include "game/core/Utility.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
@@ -198,7 +199,8 @@ void TrainingSynthesisResultDialog::UpdateGaugeText() {
     // break training, it shows the total number of limit break points.
     const int origin = IsEnhancement ? low : 0;
     const auto& text = GaugeTexts[IsEnhancement ? 0 : 1];
-    text->SetText(low == high ? "0/0" : Join(value - origin, "/", high - origin));
+    text->SetText(
+        low == high ? "0/0" : Join(Utility::Separate(value - origin), "/", Utility::Separate(high - origin)));
 }
 
 REGISTER_COMPONENT(TrainingSynthesisResultDialog)
