@@ -40,6 +40,8 @@ std::optional<UniformMaster> KitOfOtherClub() {
     return club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt;
 }
 
+constexpr int positionsTab = 0, statisticsTab = 1;
+
 void Hide(const std::vector<engine::Ptr<engine::SceneObject>>& objects) {
     for (const auto& object : objects) object->SetActive(false);
 }
@@ -110,7 +112,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(in
     dialog->Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         row.SetText(std::to_string(FootballerDatabaseExtension::GetAbility(card, level, ability)));
     });
-    Hide(dialog->GachaHideObjects);
+    dialog->HideClubData();
     return dialog;
 }
 
@@ -127,7 +129,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     const int cell = gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID;
     dialog->Plate->ShowPower(footballer.GetTotalPower(cell));
     dialog->Parameters->HideValues();
-    Hide(dialog->GachaHideObjects);
+    dialog->HideClubData();
     return dialog;
 }
 
@@ -226,8 +228,13 @@ void FootballerDetailDialog::ShowConditions() {
     VitalGraph->SetVitalGraph(conditions);
 }
 
+// Hides everything that only footballers in a player's club have, including the tab with their statistics.
+void FootballerDetailDialog::HideClubData() {
+    Hide(GachaHideObjects);
+    Pages->GetToggle(statisticsTab)->Object()->SetActive(false);
+}
+
 void FootballerDetailDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
-    constexpr int positionsTab = 0, statisticsTab = 1;
     FieldObject->SetActive(tabs->GetActive() == positionsTab);
     StatsObject->SetActive(tabs->GetActive() == statisticsTab);
 }

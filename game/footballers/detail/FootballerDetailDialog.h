@@ -59,6 +59,7 @@ private:
     void ShowPositions(const FootballerMaster& card);
     void ShowAbilities();
     void ShowConditions();
+    void HideClubData();
     void SetUpTrainingButton(GoOtherSceneAction goOtherScene);
     void RunIfOwned(engine::Routine routine);
     engine::Routine ChangeLock();
@@ -74,6 +75,7 @@ private:
     // Objects that display the lock, bonus points, equipment and condition. Hidden for footballers who don't
     // belong to a player's club, because they have none of these.
     std::vector<ObjectPtr> GachaHideObjects;
+    engine::Ptr<SwitchSet> Pages;
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
@@ -94,8 +96,8 @@ private:
                          (),
                          (Plate, NamePlateText, PositionText, ParameterPointText, RarityImage,
                           NonTradeableArea, ParameterPointBox, FieldObject, StatsObject, OwnerObjects,
-                          GachaHideObjects, LockButton, Parameters, SkillIconList, EquipIcon, VitalGraph,
-                          StatsTexts, cells))
+                          GachaHideObjects, Pages, LockButton, Parameters, SkillIconList, EquipIcon,
+                          VitalGraph, StatsTexts, cells))
 };
 
 }  // namespace game
