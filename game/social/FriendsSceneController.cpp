@@ -35,6 +35,15 @@ int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
     return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
 }
 
+// Returns the message for a search without results. The results never include the player's own club.
+std::string NothingFoundText(MessageSearchUser::SearchType type, const std::string& searchText) {
+    const bool isById = type == MessageSearchUser::SearchType::UserID;
+    const auto player = UserDataManager::Instance()->UserData;
+    const bool isOwnClub = searchText == (isById ? player->id_game : player->name);
+    if (isOwnClub) return TextOf("FRIEND_SEARCH_MYSELF");
+    return TextOf(isById ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING");
+}
+
 FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsType response) {
     using ResponsType = MessageRespondFriendRequest::ResponsType;
     switch (response) {
@@ -264,8 +273,7 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
     auto foundClubs = co_await FindClubs(type, text);
     if (!foundClubs) co_return;
     if (foundClubs->empty()) {
-        co_await CommonDialog::ShowMessage(
-            TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
+        co_await CommonDialog::ShowMessage(NothingFoundText(type, text));
         co_return;
     }
     ShowListGroup(DisplayListCategory::Search);
