@@ -99,6 +99,8 @@ void ChallengeResultController::ShowMatch() {
     Header->SetDifficulty(IsSpecial() ? Difficulty::Sp : difficulty);
     StageNameText->SetText(TextOf(ChallengeStageDatabase::Get(result.StageId).NameTk));
     MatchNameText->SetText(TextOf(match.NameTk));
+    // Special stages grant rewards for single matches, not for the whole stage.
+    if (IsSpecial()) RewardTitleText->SetText(TextOf("CHALLENGE_SP_REWARD_FRAME_TEXT"));
 }
 
 // Shows the levels and the experience of the club and the footballers as they were before the match.

@@ -46,7 +46,7 @@ private:
     engine::Ptr<MatchScoreView> ScoreView;
     engine::Ptr<MatchTeamView> TeamView;
     engine::Ptr<ChallengeHeader> Header;
-    engine::Ptr<engine::Text> StageNameText, MatchNameText, ClubName;
+    engine::Ptr<engine::Text> StageNameText, MatchNameText, ClubName, RewardTitleText;
     engine::Ptr<ChallengeResultBonusBadgeView> BadgeView;
     engine::Ptr<engine::SceneObject> BonusView;
     engine::Ptr<RewardRow> Rewards;
@@ -62,9 +62,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(ChallengeResultController, (SceneBase), (OnClickOkButton), (),
                          (UpperBlock, LeftBlock, RightBlock, ScoreView, TeamView, Header, StageNameText,
-                          MatchNameText, ClubName, BadgeView, BonusView, Rewards, ClubExpView,
-                          MatchResultIconTween, FootballerExpListController, HomeEmblemView, AwayEmblemView,
-                          OkButton))
+                          MatchNameText, ClubName, RewardTitleText, BadgeView, BonusView, Rewards,
+                          ClubExpView, MatchResultIconTween, FootballerExpListController, HomeEmblemView,
+                          AwayEmblemView, OkButton))
 };
 
 }  // namespace game
