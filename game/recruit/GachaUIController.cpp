@@ -40,6 +40,8 @@ engine::Routine GachaUIController::LoadAll() {
 
     for (std::size_t i = 0; i < EventList.size(); ++i)
         if (!UnderBannerTextures[i]) co_await LoadBannerImage(i);
+    // If the visible image is still missing, it won't arrive anymore.
+    if (CurrentCampaign()) LoadingProblem->SetActive(!UnderBannerTextures[currentIndex]);
 }
 
 // Starts loading all images, and waits for the initially visible ones.
