@@ -18,15 +18,15 @@ constexpr int defaultTacticId = 1;
 
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
-// Returns the display name of a squad. Default names are stored as a text key and end with the letter for
-// `setId`, whose text key is in `letterKeys`. Names entered by the player are returned unchanged.
-std::string DisplayNameOf(const Text& storedName, const List<Text>& letterKeys, int setId) {
+// Returns the display name of a squad. Default names are stored as a text key and end with the suffix for
+// `setId`, whose text key is in `suffixKeys`. Names entered by the player are returned unchanged.
+std::string DisplayNameOf(const Text& storedName, const List<Text>& suffixKeys, int setId) {
     const bool isDefaultName = storedName.find("TEAM_NAME_") != storedName.npos;
     if (!isDefaultName) return storedName;
 
     const std::string name = TextOf(storedName);
-    const bool hasLetter = setId >= 1 && setId <= static_cast<int>(letterKeys.size());
-    return hasLetter ? name + " " + TextOf(letterKeys[static_cast<std::size_t>(setId - 1)]) : name;
+    const bool hasSuffix = setId >= 1 && setId <= static_cast<int>(suffixKeys.size());
+    return hasSuffix ? name + " " + TextOf(suffixKeys[static_cast<std::size_t>(setId - 1)]) : name;
 }
 
 }  // namespace

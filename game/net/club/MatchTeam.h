@@ -14,7 +14,7 @@ struct UserTeam;
 
 // An editable copy of a squad. To save the squad, the client sends this record to the server.
 struct MatchTeam : TeamMembers {
-    // Text keys for the suffixes of the default squad names: "A", "B" and "C". The server expects this list
+    // Text keys for the suffixes of the default squad names: "1", "2" and "3". The server expects this list
     // whenever a squad is saved.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
