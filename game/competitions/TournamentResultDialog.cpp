@@ -82,6 +82,7 @@ void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::
     RankBackObject[static_cast<std::size_t>(background)]->SetActive(true);
     RankText->SetText(placing);
     TeamDescriptionText->SetText(description);
+    PlacingObject->SetActive(true);
 }
 
 // Returns the number of the cup round in which the player's club was eliminated, or 0 if the match list can't

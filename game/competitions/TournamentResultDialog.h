@@ -28,6 +28,7 @@ private:
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
     ObjectPtr TeamResultObject, TournamentResultObject;
+    ObjectPtr PlacingObject;                // hidden until the club's cup ranking is known
     ObjectPtr LoadingIndicator;             // shown on the second tab until the bracket appears
     std::vector<ObjectPtr> RankBackObject;  // backgrounds for the club's cup ranking, indexed by RankBackType
     engine::Ptr<EmblemView> Emblem;
@@ -39,8 +40,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
                          (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,
-                          TournamentResultObject, RankBackObject, LoadingIndicator, Emblem, Trophy,
-                          TournamentController))
+                          TournamentResultObject, PlacingObject, RankBackObject, LoadingIndicator, Emblem,
+                          Trophy, TournamentController))
 };
 
 }  // namespace game
