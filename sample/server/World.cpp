@@ -86,6 +86,13 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
     return reserves;
 }
 
+// Lets the first squad join long before the other footballers, so that it doesn't count as new.
+void DateBackSquad(Club& club, std::int64_t now) {
+    constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so this doesn't affect form
+    for (const auto& footballer : club.footballers)
+        footballer->get_dt = FormatDate(now - daysSinceJoining * secondsPerDay);
+}
+
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
 // joining and stamina. They include two goalkeepers, a second card of a squad member, and a footballer who is
 // on the transfer list.
@@ -359,6 +366,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
 
+    DateBackSquad(*club, now);
     // Adds the tired reserves after simulating the past matches, because the simulation would restore their
     // stamina.
     AddReserves(*club, 32, now);
