@@ -13,6 +13,7 @@
 #include "game/ui/banner/TextureDownloader.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/screens/MenuDirection.h"
@@ -22,8 +23,9 @@ namespace game {
 engine::Routine ShopSceneController::OnStart() {
     LoadingScope loading;
     constexpr bool backgroundVisible = true, footerVisible = true;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(backgroundVisible, nullptr,
-                                                                        footerVisible);
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(backgroundVisible, nullptr, footerVisible);
+    header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
 
