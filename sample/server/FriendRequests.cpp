@@ -6,6 +6,7 @@
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
+#include "sample/server/Words.h"
 
 // Request handlers for friendships between clubs and for the club search.
 namespace sample {
@@ -133,14 +134,16 @@ MessageGetFriends::MessageReceiveData RespondToFriendRequest(
     return ListFriends(caller, FriendFilter::Received);
 }
 
-// Finds clubs by name or game id. The reply doesn't contain the ids of devices and social accounts, because
-// anybody could use them to log in to the clubs.
+// Finds clubs by name or game id, ignoring case and surrounding spaces. The reply doesn't contain the ids of
+// devices and social accounts, because anybody could use them to log in to the clubs.
 boost::json::object SearchClubs(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
     const bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
+    const std::string searchText = ToLower(Trim(request.search_id));
     for (const auto& club : caller.world.Clubs()) {
         const UserData& user = *club->user;
-        if (club == caller.club || (isByName ? user.name : user.id_game) != request.search_id) continue;
+        const bool isMatch = ToLower(isByName ? user.name : user.id_game) == searchText;
+        if (club == caller.club || !isMatch) continue;
         auto found = std::make_shared<MessageSearchUser::ShardUser>();
         found->id = user.id;
         found->shard_id = 1;
