@@ -789,6 +789,14 @@ List<ChampionshipProfile> SeasonResultsOfSimulatedClub(int clubId, int currentSe
     return seasons;
 }
 
+// Returns the league rank of a simulated club that isn't in the player's league group.
+int GeneratedRankOf(int clubId, int season, const Club& playerClub) {
+    const int usualDivision = SimulatedClubs::DivisionOf(clubId);
+    const auto seasons = HistoryOf(clubId, usualDivision, season + 1, playerClub.campaigns).seasons;
+    const bool hasRank = !seasons.empty() && seasons.back()->division_rank;  // beginners have no ranking
+    return hasRank ? seasons.back()->group_ranking.value_or(0) : 0;
+}
+
 }  // namespace
 
 constexpr int entriesPerSeason = 100000;
@@ -833,12 +841,12 @@ int DivisionOf(const Club& club, int season, const Club& playerClub) {
 int RankOf(const Club& club, int season, const Club& playerClub) {
     // Simulated clubs have no campaigns of their own.
     const auto& campaigns = club.campaigns.empty() ? playerClub.campaigns : club.campaigns;
-    if (campaigns.empty()) return 0;
-
-    const Campaign& latest = *campaigns.back();
-    if (!latest.division || latest.is_given_up) return 0;
-    const auto entry = FindEntry(latest.members, EntryIdOf(season, club.Id()));
-    return entry ? entry->group_ranking : 0;
+    if (!campaigns.empty()) {
+        const Campaign& latest = *campaigns.back();
+        const auto entry = FindEntry(latest.members, EntryIdOf(season, club.Id()));
+        if (entry) return latest.division && !latest.is_given_up ? entry->group_ranking : 0;
+    }
+    return SimulatedClubs::Contains(club.Id()) ? GeneratedRankOf(club.Id(), season, playerClub) : 0;
 }
 
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,

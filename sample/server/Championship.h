@@ -64,8 +64,8 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
 // with the league tables that the player has seen.
 int DivisionOf(const Club& club, int season, const Club& playerClub);
 
-// Returns a club's rank in its league group, or 0 if it has none. Simulated clubs only have a rank if they
-// are in the same league group as the player's club.
+// Returns a club's rank in its league group, or 0 if it has none. Call it only after the league has begun.
+// The rank of a simulated club outside the player's league group is randomly generated.
 int RankOf(const Club& club, int season, const Club& playerClub);
 
 // Brings a club up to date: enters it in new seasons, simulates its due matches, and restores its

@@ -114,14 +114,16 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     reply.lose = club->single_lose;
     reply.goal = club->single_goal;
     reply.goal_against = club->single_goal_against;
-    const int currentSeason = caller.world.Calendar(caller.now).Season();
+    const SeasonCalendar calendar = caller.world.Calendar(caller.now);
+    const int currentSeason = calendar.Season();
     const auto seasons = SeasonResultsOf(*club, currentSeason, *caller.club);
     AddLeagueResults(seasons, reply);
     AddCupResults(*club, reply);
     AddMadeUpResults(*club, reply);
 
     reply.division_rank = caller.DivisionOf(*club);
-    reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
+    const bool hasLeagueBegun = calendar.StartOf(SequencePhase::GroupLeagueMatch) <= caller.now;
+    if (hasLeagueBegun) reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
     reply.recent_honors = RecentHonors(seasons);
     return reply;
 }
