@@ -56,15 +56,19 @@ engine::Task<bool> ChampionshipFixturesController::SetUp() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons));
 
     CSSeasonData = SeasonToShow(reply->championship_seasons);
     if (CSSeasonData) CSMyUserData = FindSeasonEntry(*CSSeasonData, reply->championship_users);
-    if (!CSMyUserData) co_return true;  // the club has no matches
+    if (CSMyUserData) {  // otherwise, the club has no matches
+        FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
+        FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
+        if (!co_await FetchMatches()) co_return false;
+    }
 
-    FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-    FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
-    co_return co_await FetchMatches();
+    const auto nextMatch = NextMatch();
+    const auto kickOff = nextMatch != MatchItemDataList.end() ? nextMatch->kickofftime : std::nullopt;
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, kickOff));
+    co_return true;
 }
 
 engine::Task<bool> ChampionshipFixturesController::FetchMatches() {
