@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 #include <ranges>
+#include <span>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
@@ -12,6 +13,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
 #include "sample/server/RequestRouter.h"
+#include "sample/server/SimulatedClubs.h"
 #include "sample/server/Words.h"
 
 // Request handlers for club profiles, the home screen, missions and web pages.
@@ -60,6 +62,51 @@ void AddMadeUpResults(const Club& club, ClubProfile& profile) {
     profile.lose += club.lose;
     profile.goal += club.goal;
     profile.goal_against += club.goal_against;
+}
+
+// Returns a footballer's share of the goals of a squad, relative to the others.
+int ScoringShare(const UserFootballer& footballer) {
+    switch (footballer.GetBasePosition()) {
+        case FootballerPositionType::Fw:
+            return 5;
+        case FootballerPositionType::Mf:
+            return 2;
+        case FootballerPositionType::Df:
+            return 1;
+        default:
+            return 0;
+    }
+}
+
+// Adds made-up statistics to the footballers of a simulated club, which match the club's results: the
+// starting eleven has played all matches and scored all goals, and the substitutes have come on now and then.
+void AddFootballerStatistics(ClubProfile& profile) {
+    std::vector<std::shared_ptr<UserFootballer>> squad;
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) {
+        const int id = profile.user_team->FootballerId(slot);
+        const auto found = std::ranges::find(profile.user_footballer_list, id, &UserFootballer::id);
+        if (found == profile.user_footballer_list.end()) return;
+        *found = Clone(**found);  // the club keeps its own record
+        squad.push_back(*found);
+    }
+
+    const auto starters = std::span(squad).first(TeamMembers::StartSlotCount);
+    int allShares = 0;
+    for (const auto& starter : starters) allShares += ScoringShare(*starter);
+
+    const int matches = profile.win + profile.draw + profile.lose;
+    for (const auto& footballer : squad) footballer->match_cnt = matches / 5;
+    for (int shares = 0; const auto& starter : starters) {
+        // Rounds the running total, so that the sum is the club's number of goals.
+        const int previousShares = shares;
+        shares += ScoringShare(*starter);
+        auto partOf = [&](int total) {
+            return total * shares / allShares - total * previousShares / allShares;
+        };
+        starter->match_cnt = matches;
+        starter->goal_cnt = partOf(profile.goal);
+        starter->mom_cnt = partOf(profile.win);
+    }
 }
 
 // Returns an honour for each of the last three seasons in which the club has a league rank. It shows the cup
@@ -120,6 +167,7 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     AddLeagueResults(seasons, reply);
     AddCupResults(*club, reply);
     AddMadeUpResults(*club, reply);
+    if (SimulatedClubs::Contains(user.id)) AddFootballerStatistics(reply);
 
     reply.division_rank = caller.DivisionOf(*club);
     const bool hasLeagueBegun = calendar.StartOf(SequencePhase::GroupLeagueMatch) <= caller.now;
