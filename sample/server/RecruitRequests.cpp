@@ -381,7 +381,8 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     if (cost && !club.Pay(price->itemId, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
-    for (int i = 0; i < draw->prizes * request.play_times; i++) {
+    const int prizeCount = draw->prizes * request.play_times;
+    for (int i = 0; i < prizeCount; i++) {
         const auto prize = DrawPrize(caller.world, *campaign);
         reply.gacha_result_list.push_back(prize);
         DeliverPrize(caller, prize->obj_type, prize->obj_id, reply);
@@ -389,7 +390,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     }
     if (isTutorial && club.user->level == 1) SelectBestSquads(club, reply.user_footballer);
     if (draw->hasBonus) DeliverBonus(caller, reply);
-    AddMissionProgress(club, MissionEvent::Recruit, caller.now);
+    AddMissionProgress(club, MissionEvent::Recruit, caller.now, prizeCount);
 
     reply.user_point = club.point;
     reply.user_items = club.items;

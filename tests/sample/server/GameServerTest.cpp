@@ -426,6 +426,9 @@ TEST_F(ClientAndServer, SomeDrawsBringATicketAndAnotherFootballer) {
     ASSERT_TRUE(reply);
     EXPECT_EQ(CountOf(ItemId::Ticket, reply), ticketsBefore + 1);
     EXPECT_EQ(reply->user_footballer.size(), reply->gacha_result_list.size() + 1);
+
+    constexpr int recruitTenTimes = 9;  // a mission
+    EXPECT_EQ(MissionProgress(recruitTenTimes), 10) << "each footballer in the draw counts";
 }
 
 TEST_F(ClientAndServer, FootballersWithoutAPlaceInTheClubBecomePresents) {
