@@ -64,48 +64,34 @@ void AddMadeUpResults(const Club& club, ClubProfile& profile) {
     profile.goal_against += club.goal_against;
 }
 
-// Returns a footballer's share of the goals of a squad, relative to the others.
-int ScoringShare(const UserFootballer& footballer) {
+// Returns the percentage of a squad's goals that a footballer of its starting eleven has scored.
+int GoalShareOf(const UserFootballer& footballer) {
     switch (footballer.GetBasePosition()) {
         case FootballerPositionType::Fw:
-            return 5;
+            return 20;
         case FootballerPositionType::Mf:
-            return 2;
+            return 8;
         case FootballerPositionType::Df:
-            return 1;
+            return 4;
         default:
             return 0;
     }
 }
 
-// Adds made-up statistics to the footballers of a simulated club, which match the club's results: the
-// starting eleven has played all matches and scored all goals, and the substitutes have come on now and then.
+// Adds made-up statistics to the footballers of a simulated club, which suit the club's results: the starting
+// eleven has played all matches and scored the goals, and the others have come on now and then.
 void AddFootballerStatistics(ClubProfile& profile) {
-    std::vector<std::shared_ptr<UserFootballer>> squad;
-    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) {
-        const int id = profile.user_team->FootballerId(slot);
-        const auto found = std::ranges::find(profile.user_footballer_list, id, &UserFootballer::id);
-        if (found == profile.user_footballer_list.end()) return;
-        *found = Clone(**found);  // the club keeps its own record
-        squad.push_back(*found);
-    }
-
+    const std::vector<int> squad = profile.user_team->GetUserFootballerIDList();
     const auto starters = std::span(squad).first(TeamMembers::StartSlotCount);
-    int allShares = 0;
-    for (const auto& starter : starters) allShares += ScoringShare(*starter);
-
     const int matches = profile.win + profile.draw + profile.lose;
-    for (const auto& footballer : squad) footballer->match_cnt = matches / 5;
-    for (int shares = 0; const auto& starter : starters) {
-        // Rounds the running total, so that the sum is the club's number of goals.
-        const int previousShares = shares;
-        shares += ScoringShare(*starter);
-        auto partOf = [&](int total) {
-            return total * shares / allShares - total * previousShares / allShares;
-        };
-        starter->match_cnt = matches;
-        starter->goal_cnt = partOf(profile.goal);
-        starter->mom_cnt = partOf(profile.win);
+    for (auto& footballer : profile.user_footballer_list) {
+        footballer = Clone(*footballer);  // the club keeps its own record
+        const bool isStarter = std::ranges::find(starters, footballer->id) != starters.end();
+        footballer->match_cnt = isStarter ? matches : matches / 5;
+        if (!isStarter) continue;
+        const int goalShare = GoalShareOf(*footballer);
+        footballer->goal_cnt = profile.goal * goalShare / 100;
+        footballer->mom_cnt = profile.win * goalShare / 100;  // scorers are most often star of the match
     }
 }
 
