@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
+#include "engine/text/TextLayout.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
@@ -139,10 +140,10 @@ MessageGetFriends::MessageReceiveData RespondToFriendRequest(
 boost::json::object SearchClubs(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
     const bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
-    const std::string searchText = ToLower(Trim(request.search_id));
+    const std::string searchText = engine::ToUpperCase(Trim(request.search_id));
     for (const auto& club : caller.world.Clubs()) {
         const UserData& user = *club->user;
-        const bool isMatch = ToLower(isByName ? user.name : user.id_game) == searchText;
+        const bool isMatch = engine::ToUpperCase(isByName ? user.name : user.id_game) == searchText;
         if (club == caller.club || !isMatch) continue;
         auto found = std::make_shared<MessageSearchUser::ShardUser>();
         found->id = user.id;

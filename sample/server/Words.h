@@ -6,16 +6,10 @@
 
 namespace sample {
 
-// Converts the letters A to Z to lower case.
-inline std::string ToLower(std::string_view text) {
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
-    return lower;
-}
-
 // Returns true if a club name or message contains a forbidden word, ignoring case.
 inline bool HasForbiddenWord(std::string_view text) {
-    const std::string lower = ToLower(text);
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
     for (std::string_view word : {"cheat", "damn", "idiot", "admin"})
         if (lower.find(word) != std::string::npos) return true;
     return false;
