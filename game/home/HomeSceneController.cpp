@@ -115,8 +115,8 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto info = message->ReceiveData();
     if (!info) co_return false;
 
-    // Remove the previous messages, even if there are no new ones. The championship screen displays
-    // MarqueeTextList.
+    // Remove the previous messages, even if there are no new ones. The championship screen and the shop
+    // display MarqueeTextList.
     CommonHeaderController::Instance()->ClearFooterMessage();
     GameManager::Instance()->MarqueeTextList.clear();
     StartFooterMove(info->marquee_list);
