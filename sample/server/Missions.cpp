@@ -218,11 +218,6 @@ void FinishFirstMissions(Club& club, std::int64_t now) {
         {MissionEvent::Login, 41}};
     static constexpr int missionsWithReceivedRewards[] = {1, 2, 3, 4, 7, 8};
 
-    // Discards the progress from simulated matches, because their number depends on the time of day.
-    club.missions = Empty;
-    club.daily_missions = Empty;
-    AddMissionProgress(club, MissionEvent::PlayMatch, now, 2);  // two matches towards the daily missions
-
     for (const Mission& mission : missions) {
         if (mission.span != Always) continue;
         UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
