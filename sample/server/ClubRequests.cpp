@@ -79,8 +79,10 @@ int GoalShareOf(const UserFootballer& footballer) {
 }
 
 // Adds made-up statistics to the footballers of a simulated club, which suit the club's results: the starting
-// eleven has played all matches and scored the goals, and the others have come on now and then.
-void AddFootballerStatistics(ClubProfile& profile) {
+// eleven has played all matches and scored the goals, and the others have come on now and then. `campaigns`
+// are the seasons of the player's club. Their standings show some of the footballers' goals and awards, so
+// the statistics include these.
+void AddFootballerStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
     const std::vector<int> squad = profile.user_team->GetUserFootballerIDList();
     const auto starters = std::span(squad).first(TeamMembers::StartSlotCount);
     const int matches = profile.win + profile.draw + profile.lose;
@@ -88,10 +90,15 @@ void AddFootballerStatistics(ClubProfile& profile) {
         footballer = Clone(*footballer);  // the club keeps its own record
         const bool isStarter = std::ranges::find(starters, footballer->id) != starters.end();
         footballer->match_cnt = isStarter ? matches : matches / 5;
-        if (!isStarter) continue;
-        const int goalShare = GoalShareOf(*footballer);
+        const int goalShare = isStarter ? GoalShareOf(*footballer) : 0;
         footballer->goal_cnt = profile.goal * goalShare / 100;
         footballer->mom_cnt = profile.win * goalShare / 100;  // scorers are most often star of the match
+        for (const auto& campaign : campaigns)
+            for (const auto& record : campaign->records) {
+                if (record->user_footballer_id != footballer->id) continue;
+                footballer->goal_cnt = std::max(footballer->goal_cnt, record->goal_count);
+                footballer->mom_cnt = std::max(footballer->mom_cnt, record->mom_count);
+            }
     }
 }
 
@@ -153,7 +160,7 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     AddLeagueResults(seasons, reply);
     AddCupResults(*club, reply);
     AddMadeUpResults(*club, reply);
-    if (SimulatedClubs::Contains(user.id)) AddFootballerStatistics(reply);
+    if (SimulatedClubs::Contains(user.id)) AddFootballerStatistics(reply, caller.club->campaigns);
 
     reply.division_rank = caller.DivisionOf(*club);
     const bool hasLeagueBegun = calendar.StartOf(SequencePhase::GroupLeagueMatch) <= caller.now;

@@ -1714,6 +1714,14 @@ TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
         EXPECT_GT(valueOf(ranking.back()), 0);
         EXPECT_GT(ranking.size(), 10u);
     }
+    for (const auto& record : rankings->mom_ranking) {
+        if (!record->user_id) continue;  // a computer-controlled club
+        const auto footballers = ProfileOf(record->user_id)->user_footballer_list;
+        const auto footballer =
+            std::ranges::find(footballers, record->user_footballer_id, &UserFootballer::id);
+        ASSERT_NE(footballer, footballers.end());
+        EXPECT_GE((*footballer)->mom_cnt, record->mom_count) << "profiles include the season";
+    }
 
     Command("season 20 byes");
     const auto cup = Cup(season);
