@@ -212,9 +212,13 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    static constexpr std::pair<MissionEvent, int> pastEvents[] = {
-        {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
-        {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},
+    const std::pair<MissionEvent, int> pastEvents[] = {
+        {MissionEvent::Recruit, static_cast<int>(club.drawn.size())},
+        {MissionEvent::SaveTeam, 9},
+        {MissionEvent::Train, 14},
+        {MissionEvent::PlayMatch, 96},
+        {MissionEvent::WinMatch, 58},
+        {MissionEvent::AddFriend, 3},
         {MissionEvent::Login, 41}};
     static constexpr int missionsWithReceivedRewards[] = {1, 2, 3, 4, 7, 8};
 

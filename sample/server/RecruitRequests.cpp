@@ -255,9 +255,10 @@ void DeliverPrize(Caller& caller, int type, int id, MessagePlayGacha::MessageRec
         reply.user_footballer.push_back(club.footballers.back());
 }
 
-void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize) {
+void AddToHistory(Club& club, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize,
+                  const Text& date) {
     auto entry = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
-    entry->id = caller.club->NewId();
+    entry->id = club.NewId();
     entry->gacha_id = draw.id;
     entry->gacha_campaign_id = campaign.id;
     entry->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
@@ -265,8 +266,8 @@ void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& d
     entry->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(prize.obj_type);
     entry->obj_id = prize.obj_id;
     entry->obj_count = 1;
-    entry->play_dt = FormatDate(caller.now);
-    caller.club->drawn.push_back(entry);
+    entry->play_dt = date;
+    club.drawn.push_back(entry);
 }
 
 // Returns the footballers and items from the free draw in the tutorial again, in case the first reply was
@@ -386,7 +387,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
         const auto prize = DrawPrize(caller.world, *campaign);
         reply.gacha_result_list.push_back(prize);
         DeliverPrize(caller, prize->obj_type, prize->obj_id, reply);
-        AddToHistory(caller, *campaign, *draw, *prize);
+        AddToHistory(club, *campaign, *draw, *prize, FormatDate(caller.now));
     }
     if (isTutorial && club.user->level == 1) SelectBestSquads(club, reply.user_footballer);
     if (draw->hasBonus) DeliverBonus(caller, reply);
@@ -424,6 +425,12 @@ MessageGetUserGachaHistory::MessageReceiveData GetRecruitHistory(Caller& caller)
 }
 
 }  // namespace
+
+void AddToRecruitHistory(Club& club, int campaignId, const UserFootballer& footballer) {
+    const RecruitCampaign& campaign = *FindCampaign(campaignId);
+    const auto prize = MakePrize(ObjectType::Footballer, footballer.footballer_id);
+    AddToHistory(club, campaign, campaign.single, *prize, footballer.get_dt);
+}
 
 int FeaturedFootballerOf(int campaignId) {
     const RecruitCampaign* campaign = FindCampaign(campaignId);
