@@ -107,6 +107,7 @@ void AddReserves(Club& club, int count, std::int64_t now) {
         auto footballer = club.AddFootballer(cardId, level);
         footballer->get_dt = FormatDate(now - number * secondsBetweenSignings);
         footballer->new_flag = number < 4;
+        footballer->match_cnt = number / 2;  // he has come on in some of the matches since then
         footballer->stamina = footballer->max_stamina.value_or(100) * staminaPercent / 100;
         if (number % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
         if (number == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
