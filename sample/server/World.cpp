@@ -87,11 +87,17 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
     return reserves;
 }
 
-// Lets the first squad join long before the other footballers, so that it doesn't count as new.
+// Lets the first squad join long before the other footballers, so that it doesn't count as new. Its record
+// then also includes the club's seven earlier seasons.
 void DateBackSquad(Club& club, std::int64_t now) {
     constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so this doesn't affect form
-    for (const auto& footballer : club.footballers)
+    for (const auto& footballer : club.footballers) {
         footballer->get_dt = FormatDate(now - daysSinceJoining * secondsPerDay);
+        // These factors keep the totals just below those of the club.
+        footballer->match_cnt *= 5;
+        footballer->goal_cnt *= 3;
+        footballer->mom_cnt *= 3;
+    }
 }
 
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
