@@ -288,7 +288,6 @@ void GameServer::AddStartRequests() {
 void GameServer::Handle(const httplib::Request& request, httplib::Response& response) {
     const std::string path = ApiPathOf(request);
     const FaultInjector::Fault fault = faultInjector.Take(path);
-    if (fault.delay > 0) std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
 
     if (fault.isError)
         response.status = 500;
@@ -296,6 +295,7 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
         Respond(path, request, response, fault);
 
     Record(request, response);
+    if (fault.delay > 0) std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
     if (fault.isDropped || fault.isReplyLost) DropConnection(response);
 }
 
