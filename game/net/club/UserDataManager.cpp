@@ -139,12 +139,18 @@ engine::Task<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, 
     co_return reply != nullptr;
 }
 
+// Fetches the player's vitality, cash and coins. If another reply has updated them in the meantime, this one
+// may be older and is ignored.
 engine::Task<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
+    const std::shared_ptr<game::UserPoint> previous = UserPoint;
     auto message = MessageUserGetUserPoint::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (reply) UpdataUserPoint(reply->user_point, isUpdateHeader);
-    co_return reply != nullptr;
+    if (!reply) co_return false;
+
+    const bool isUpToDate = UserPoint == previous;
+    UpdataUserPoint(isUpToDate ? reply->user_point : UserPoint, isUpdateHeader);
+    co_return true;
 }
 
 engine::Routine UserDataManager::GetUserData(int searchUserId) {
