@@ -25,12 +25,21 @@ auto FindById(Footballers& list, int id) {
 
 }  // namespace
 
+// Fetches all footballers of the player. If another reply has updated some of them in the meantime, this one
+// may be older, so the request is repeated.
 engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
-    auto message = MessageUserGetUserFootballerList::New();
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (reply) UserAllFootballerList = reply->footballers;
-    co_return reply != nullptr;
+    bool isUpToDate = false;
+    while (!isUpToDate) {
+        const List<UserFootballer> previous = UserAllFootballerList;
+        auto message = MessageUserGetUserFootballerList::New();
+        co_await message->Send();
+        auto reply = message->ReceiveData();
+        if (!reply) co_return false;
+
+        isUpToDate = UserAllFootballerList == previous;  // compares pointers
+        if (isUpToDate) UserAllFootballerList = reply->footballers;
+    }
+    co_return true;
 }
 
 // Fetches all footballers of another player.
