@@ -32,6 +32,7 @@ engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
 // fails, no error is shown, and the panel doesn't change.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
+    const auto previousEntry = entry;
     auto message = MessageGetSeasonList::New();
     message->SetMode(mode);
     co_await message->Send();
@@ -41,6 +42,9 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         co_return;
     }
+
+    const bool hasJoinedMeanwhile = entry != previousEntry;
+    if (hasJoinedMeanwhile) co_return;  // the reply may be older
 
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
