@@ -139,17 +139,20 @@ engine::Task<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, 
     co_return reply != nullptr;
 }
 
-// Fetches the player's vitality, cash and coins. If another reply has updated them in the meantime, this one
-// may be older and is ignored.
+// Fetches the player's vitality, cash and coins. If another reply updates them in the meantime, this one may
+// be older, so the request is repeated.
 engine::Task<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
-    const std::shared_ptr<game::UserPoint> previous = UserPoint;
-    auto message = MessageUserGetUserPoint::New();
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return false;
+    std::shared_ptr<game::UserPoint> previous, received;
+    do {
+        previous = UserPoint;
+        auto message = MessageUserGetUserPoint::New();
+        co_await message->Send();
+        auto reply = message->ReceiveData();
+        if (!reply) co_return false;
+        received = reply->user_point;
+    } while (UserPoint != previous);
 
-    const bool isUpToDate = UserPoint == previous;
-    UpdataUserPoint(isUpToDate ? reply->user_point : UserPoint, isUpdateHeader);
+    UpdataUserPoint(received, isUpdateHeader);
     co_return true;
 }
 

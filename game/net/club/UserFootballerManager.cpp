@@ -25,20 +25,20 @@ auto FindById(Footballers& list, int id) {
 
 }  // namespace
 
-// Fetches all footballers of the player. If another reply has updated some of them in the meantime, this one
-// may be older, so the request is repeated.
+// Fetches all footballers of the player. If another reply updates some of them in the meantime, this one may
+// be older, so the request is repeated.
 engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
-    bool isUpToDate = false;
-    while (!isUpToDate) {
-        const List<UserFootballer> previous = UserAllFootballerList;
+    List<UserFootballer> previous, received;
+    do {
+        previous = UserAllFootballerList;
         auto message = MessageUserGetUserFootballerList::New();
         co_await message->Send();
         auto reply = message->ReceiveData();
         if (!reply) co_return false;
+        received = reply->footballers;
+    } while (UserAllFootballerList != previous);  // compares pointers
 
-        isUpToDate = UserAllFootballerList == previous;  // compares pointers
-        if (isUpToDate) UserAllFootballerList = reply->footballers;
-    }
+    UserAllFootballerList = received;
     co_return true;
 }
 
