@@ -119,13 +119,12 @@ void GameSceneManager::ClearPopUps() {
 
 // Hides the current screen and lets it complete its work.
 engine::Routine GameSceneManager::LeaveScreen(bool fadeOn, std::string next, int thisChange) {
+    FadeController->MaskRaycastEnable(true);
     if (fadeOn) {
         isFadedOut = true;
         co_await RunFade(FadeDirection::ToBlack);
-    } else {
-        FadeController->MaskRaycastEnable(true);
-        if (MainSceneBase)
-            co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
+    } else if (MainSceneBase) {
+        co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
     if (IsSuperseded(thisChange) || !MainSceneBase) co_return;
