@@ -124,7 +124,6 @@ engine::Routine Dialog::ShowUntilAnswered() {
 
 // Opens the dialog, waits for the player's answer, and then closes and destroys the dialog.
 engine::Routine Dialog::Process() {
-    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
     co_await Open();
     co_await engine::Until([this] { return Selected; });
     co_await Close();
@@ -152,7 +151,10 @@ engine::Routine Dialog::OpenPreprocess() {
     // Keep the dialog invisible until its content is loaded.
     constexpr bool isOpening = true;
     GetAnimation()->Show(MakeAnimeName(DialogAnime, isOpening), 0);
+    // The loading indicator must be visible even if another dialog or the side menu is open.
+    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
     co_await OnRegisted();
+    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
 
     if (needsLayout) {
         constexpr int layoutFrames = 3;
