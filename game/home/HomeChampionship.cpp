@@ -150,6 +150,9 @@ engine::Routine HomeSceneController::JoinTournament() {
         co_await CommonDialog::ShowMessage(TextOf("CS_TOP_ENTRY_CLOSED"));
         co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
+        // A season list that includes the club may have arrived first. The panel is then up to date.
+        if (championshipState != ChampionshipState::NotJoin) co_return;
+
         entry = reply->championship_user;
         championshipState = ChampionshipState::InPreparation;
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_SUCCESS_TEXT"));
