@@ -87,9 +87,9 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
     return reserves;
 }
 
-// Lets the first squad join long before the other footballers, so that it doesn't count as new. Its record
-// then also includes the club's seven earlier seasons.
-void DateBackSquad(Club& club, std::int64_t now) {
+// Lets the first squad have joined long before the other footballers, so that it doesn't count as new, and
+// have played the club's seven earlier seasons.
+void GiveSquadAHistory(Club& club, std::int64_t now) {
     constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so this doesn't affect form
     for (const auto& footballer : club.footballers) {
         footballer->get_dt = FormatDate(now - daysSinceJoining * secondsPerDay);
@@ -375,7 +375,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
 
-    DateBackSquad(*club, now);
+    GiveSquadAHistory(*club, now);
     // Adds the tired reserves after simulating the past matches, because the simulation would restore their
     // stamina.
     AddReserves(*club, 32, now);
