@@ -90,7 +90,7 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
 // Lets the first squad have joined long before the other footballers, so that it doesn't count as new, and
 // have played the club's seven earlier seasons.
 void GiveSquadAHistory(Club& club, std::int64_t now) {
-    constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so this doesn't affect form
+    constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so today's form stays the same
     for (const auto& footballer : club.footballers) {
         footballer->get_dt = FormatDate(now - daysSinceJoining * secondsPerDay);
         // These factors keep the totals just below those of the club.
