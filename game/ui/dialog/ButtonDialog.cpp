@@ -62,12 +62,6 @@ void ButtonDialog::RunIfIdle(engine::Routine work) {
     if (!IsWorking()) runningWork = StartRoutine(RunWorkUnderMask(std::move(work)));
 }
 
-engine::Routine ButtonDialog::RunWorkUnderMask(engine::Routine work) {
-    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
-    co_await std::move(work);
-    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
-}
-
 ButtonDialog& ButtonDialog::SetupButtonOK() {
     SetButtons(false);
     SetButtonWithTextID(Area::Area1, ButtonType::Label_Positive_M, UISoundType::OK, "COMMON_BUTTON_OK");

@@ -89,7 +89,6 @@ protected:
     engine::Routine OnRegisted() override;
 
 private:
-    engine::Routine RunWorkUnderMask(engine::Routine work);
     void SetupStandard(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
     const engine::Ptr<ButtonCaller>& PlaceholderOf(ButtonAreaType area) const;
 

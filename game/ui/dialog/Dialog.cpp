@@ -151,16 +151,19 @@ engine::Routine Dialog::OpenPreprocess() {
     // Keep the dialog invisible until its content is loaded.
     constexpr bool isOpening = true;
     GetAnimation()->Show(MakeAnimeName(DialogAnime, isOpening), 0);
-    // The loading indicator must be visible even if another dialog or the side menu is open.
-    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
-    co_await OnRegisted();
-    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
+    co_await RunWorkUnderMask(OnRegisted());
 
     if (needsLayout) {
         constexpr int layoutFrames = 3;
         co_await engine::Frames(layoutFrames);
         DialogBaseHelper->WholeCanvasGroup->SetAlpha(1);
     }
+}
+
+engine::Routine Dialog::RunWorkUnderMask(engine::Routine work) {
+    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
+    co_await std::move(work);
+    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
 }
 
 engine::Routine Dialog::Close() {

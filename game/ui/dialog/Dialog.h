@@ -94,11 +94,14 @@ protected:
     virtual engine::Routine OnCloseAnimation();
     virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded; then the dialog is destroyed
 
+    // Runs a routine of the dialog. Meanwhile, the loading indicator is displayed in front of all dialogs.
+    engine::Routine RunWorkUnderMask(engine::Routine work);
+
+private:
     // Displays screen fades and the loading indicator in front of the dialogs (ScreenMask) or behind them
     // (Scene_Over).
     static void SetScreenMaskDepth(CameraSetter::DepthType depth);
 
-private:
     engine::Routine Open();
     engine::Routine OpenPreprocess();
     engine::Routine Close();
