@@ -65,9 +65,7 @@ engine::Task<bool> ChampionshipFixturesController::SetUp() {
         if (!co_await FetchMatches()) co_return false;
     }
 
-    const auto nextMatch = NextMatch();
-    const auto kickOff = nextMatch != MatchItemDataList.end() ? nextMatch->kickofftime : std::nullopt;
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, kickOff));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, NextKickOff()));
     co_return true;
 }
 
@@ -98,13 +96,14 @@ ChampionshipFixturesController::Matches::const_iterator ChampionshipFixturesCont
     return std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
 }
 
+std::optional<DateTime> ChampionshipFixturesController::NextKickOff() const {
+    const auto match = NextMatch();
+    return match != MatchItemDataList.end() ? match->kickofftime : std::nullopt;
+}
+
 // Fills the fixture list with the matches and a heading for each day.
 void ChampionshipFixturesController::CreateList() {
-    const auto nextMatch = NextMatch();
-    std::optional<DateTime> nextMatchDay;
-    if (nextMatch != MatchItemDataList.end() && nextMatch->kickofftime)
-        nextMatchDay = nextMatch->kickofftime->Date();
-
+    const auto nextKickOff = NextKickOff();
     const auto container = List->GetContainer();
     std::optional<DateTime> day;
     for (const auto& match : MatchItemDataList) {
@@ -113,7 +112,7 @@ void ChampionshipFixturesController::CreateList() {
             day = match.kickofftime->Date();
             auto heading = engine::Instantiate<ChampionshipFixturesDateItem>(
                 "UI/Championship/Prefabs/FixtureDate", container);
-            heading->Initialize(*day, day == nextMatchDay);
+            heading->Initialize(*day, nextKickOff && *day == nextKickOff->Date());
         }
 
         auto row =

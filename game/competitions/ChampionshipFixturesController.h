@@ -40,6 +40,7 @@ private:
     engine::Task<bool> FetchMatches();
 
     Matches::const_iterator NextMatch() const;
+    std::optional<DateTime> NextKickOff() const;
     void CreateList();
     void ScrollToCurrentMatch();
     bool IsFixtureListReady() const;
