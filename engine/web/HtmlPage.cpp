@@ -39,6 +39,16 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
     return {.font = Font::Default(), .size = size, .extraStrokeWidth = isBold ? boldStrokeWidth : 0};
 }
 
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
+
+// Returns true if a line of Japanese text may break between two characters. Most phrases end in hiragana or
+// punctuation, so a line only ends there. The polite prefix "お" belongs to the next word.
+bool MayBreakJapaneseBetween(char32_t left, char32_t right) {
+    const bool isAfterPunctuation = (left >= 0x3000 && left < 0x3040) || left >= 0xff00;
+    const bool isAfterPhrase = IsHiragana(left) && left != U'お' && !IsHiragana(right);
+    return (isAfterPunctuation || isAfterPhrase) && MayBreakBetween(left, right);
+}
+
 // Calls visit(glyph, position) for each glyph of a word. Positions are relative to the word's left end.
 // Returns the width of the word.
 template <class Visit>
@@ -247,6 +257,9 @@ struct HtmlPage::Container final : litehtml::document_container {
         const char* firstWord = text + std::strspn(text, " \t\r\n");
         if (std::string_view(firstWord).starts_with(commentStart)) text = firstWord + commentStart.size();
 
+        const bool isJapanese = std::ranges::any_of(DecodeUtf8(text), IsHiragana);
+        // Longer phrases could be wider than a column. They may break anywhere, like Chinese text.
+        constexpr std::size_t maxPhraseSize = 12 * 3;  // 12 characters in UTF-8
         std::string word;
         char32_t previous = 0;
         auto endWord = [&] {
@@ -261,7 +274,9 @@ struct HtmlPage::Container final : litehtml::document_container {
                 endWord();
                 onSpace(character.c_str());
             } else {
-                if (!word.empty() && MayBreakBetween(previous, codePoint)) endWord();
+                const bool keepsPhrase = isJapanese && word.size() < maxPhraseSize;
+                const auto mayBreakBetween = keepsPhrase ? MayBreakJapaneseBetween : MayBreakBetween;
+                if (!word.empty() && mayBreakBetween(previous, codePoint)) endWord();
                 word += character;
             }
             previous = codePoint;

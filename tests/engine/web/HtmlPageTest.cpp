@@ -205,16 +205,18 @@ TEST_F(HtmlPageTest, NumbersLists) {
         << "the second item must have another number";
 }
 
-TEST_F(HtmlPageTest, JapaneseLinesDontBeginWithPunctuation) {
-    // The width fits four characters. The fifth is a full stop, which must stay with the character before it.
-    const UiMesh mesh = Draw(LayOut(head + "<div>一二三四。五六</div>" + tail, 82));
-    ASSERT_EQ(mesh.vertices.size(), 7u * 4);
-    auto lineOf = [&](std::size_t character) {
-        return static_cast<int>(mesh.vertices[character * 4].position.y / 30);
-    };
-    EXPECT_EQ(lineOf(2), 0);
-    EXPECT_EQ(lineOf(3), 1);
-    EXPECT_EQ(lineOf(4), 1);
+TEST_F(HtmlPageTest, KeepsJapanesePhrasesAndPunctuationOnOneLine) {
+    // The width fits four characters, but the fourth character belongs to the following ones.
+    for (const std::string text : {"一二三四。五六", "試合を待ちます"}) {
+        const UiMesh mesh = Draw(LayOut(head + "<div>" + text + "</div>" + tail, 82));
+        ASSERT_EQ(mesh.vertices.size(), 7u * 4);
+        auto lineOf = [&](std::size_t character) {
+            return static_cast<int>(mesh.vertices[character * 4].position.y / 30);
+        };
+        EXPECT_EQ(lineOf(2), 0) << text;
+        EXPECT_EQ(lineOf(3), 1) << text;
+        EXPECT_EQ(lineOf(4), 1) << text;
+    }
 }
 
 }  // namespace
