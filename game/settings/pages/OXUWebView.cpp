@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "game/core/UISoundType.h"
 #include "game/net/NetworkDefinition.h"
+#include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 
@@ -151,7 +152,13 @@ void OXUWebView::OpenScene(const std::string& message) {
         Debug::LogWarning("the screen can't be opened now: ", name);
         return;
     }
-    GameSceneManager::Instance()->ChangeScene(*scene);
+
+    // A screen with unsaved changes first asks the player whether to save them.
+    const auto& askToSave = CommonHeaderController::Instance()->SideMenuSaveDialog;
+    if (askToSave)
+        askToSave(*scene);
+    else
+        GameSceneManager::Instance()->ChangeScene(*scene);
 }
 
 REGISTER_COMPONENT(OXUWebView)
