@@ -393,7 +393,7 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
 }
 
 void Club::AddTeams(std::span<const int> footballerIds, std::span<const int> cells) {
-    for (TeamType type : {TeamType::Challenge, TeamType::Championship, TeamType::Event, TeamType::Profile})
+    for (TeamType type : {TeamType::Challenge, TeamType::Championship, TeamType::Event})
         AddTeam(type, 1, footballerIds, cells);
 }
 
@@ -405,8 +405,10 @@ int Club::Power(const UserTeam& team) const {
     return power;
 }
 
+std::shared_ptr<UserTeam> Club::ProfileTeam() const { return CurrentTeam(TeamType::Championship); }
+
 int Club::CaptainCardId() const {
-    auto team = CurrentTeam(TeamType::Profile);
+    auto team = ProfileTeam();
     auto captain = team ? Footballer(team->user_footballer_captain_id.value_or(0)) : nullptr;
     return captain ? captain->footballer_id : 0;
 }
@@ -421,7 +423,7 @@ UserProfile Club::Profile(int division) const {
     profile.base_uniform_id = user->base_uniform_id;
     profile.equip_uniform_id = user->equip_uniform_id;
     profile.level = user->level;
-    if (auto team = CurrentTeam(TeamType::Profile)) profile.ovr = Power(*team);
+    if (auto team = ProfileTeam()) profile.ovr = Power(*team);
     profile.last_login_date = user->last_login_dt;
     profile.message = message;
     profile.division_rank = division;

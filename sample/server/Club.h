@@ -160,7 +160,8 @@ struct Club : game::DataBasis {
     void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
     int Power(const game::UserTeam& team) const;  // total power of the starting eleven
 
-    int CaptainCardId() const;  // 0 if the club has no captain
+    std::shared_ptr<game::UserTeam> ProfileTeam() const;  // the squad that other clubs see
+    int CaptainCardId() const;                            // 0 if the club has no captain
     game::UserProfile Profile(int division) const;
 };
 

@@ -144,7 +144,7 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
 
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
-    reply.user_team = club->CurrentTeam(TeamType::Profile);
+    reply.user_team = club->ProfileTeam();
     // Sends all of the club's footballers. The profile only displays one squad, but the club can play its
     // matches with others.
     reply.user_footballer_list = club->footballers;

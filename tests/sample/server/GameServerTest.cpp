@@ -228,7 +228,7 @@ TEST_F(ClientAndServer, ANewPlayerCanRegisterAndLogIn) {
     for (const auto& item : ownedItems) items.insert(item->item_id);
     EXPECT_TRUE(items.contains(emblem) && items.contains(kit));
     const auto squads = ReplyTo(MessageUserGetAllUserTeam::New())->user_teams;
-    ASSERT_EQ(squads.size(), 4u);
+    ASSERT_EQ(squads.size(), 3u);
     EXPECT_EQ(squads[0]->user_footballer1_id, footballers[0]->id);
     EXPECT_EQ(squads[0]->user_footballer_gk_id, footballers[10]->id);
 
