@@ -75,12 +75,14 @@ int FindSubstitute(const Club& club, const UserTeam& team, const UserFootballer&
     return best ? best->id : 0;
 }
 
-// Removes a footballer's equipment and returns it to the club's items, unless it can only be worn once.
+// Removes a footballer's equipment and returns it to the club's items, unless it can only be worn once. It
+// isn't marked as new again.
 void RemoveEquipment(Club& club, UserFootballer& footballer) {
     const int itemId = std::exchange(footballer.equipment_id, 0);
     if (!itemId) return;
     auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemId).ItemParam1);
-    if (!equipment || !equipment->Consumption) club.AddItem(itemId, 1);
+    const bool isLost = equipment && equipment->Consumption;
+    if (!isLost) club.AddItem(itemId, 1)->new_flag = UserItem::NewFlag::Before;
 }
 
 // Replaces a footballer who has been removed from the club in all squads, also as a captain or set-piece
