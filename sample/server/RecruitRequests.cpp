@@ -52,6 +52,7 @@ struct RecruitCampaign {
 };
 
 constexpr int tutorialCampaign = 1;
+constexpr int nightCampaign = 6;  // lasts as long as the Night Cup, which starts again every Monday
 
 // clang-format off
 const RecruitCampaign recruitCampaigns[] = {
@@ -107,14 +108,19 @@ std::shared_ptr<Record> MakeDrawRecord(const RecruitCampaign& campaign, const Dr
 }
 
 std::shared_ptr<MessageGetGachaList::GachaCampaign> MakeCampaignRecord(const RecruitCampaign& campaign,
-                                                                       const World& world) {
+                                                                       const Caller& caller) {
     auto record = std::make_shared<MessageGetGachaList::GachaCampaign>();
     record->id = record->gacha_info_id = campaign.id;
     record->gacha_type = campaign.type;
     record->gacha_id_special = campaign.special.id;
     record->start_dt = "2020-01-01 00:00:00";
     record->end_dt = "2036-12-31 23:59:59";
-    if (world.recruitCampaignsEnd) record->end_dt = FormatDate(world.recruitCampaignsEnd);
+    if (campaign.id == nightCampaign) {
+        const std::int64_t monday = StartOfWeek(caller.now);
+        record->start_dt = FormatDate(monday);
+        record->end_dt = FormatDate(monday + 7 * secondsPerDay - 1);
+    }
+    if (caller.world.recruitCampaignsEnd) record->end_dt = FormatDate(caller.world.recruitCampaignsEnd);
     return record;
 }
 
@@ -150,7 +156,7 @@ MessageGetGachaList::MessageReceiveData GetRecruitCampaigns(Caller& caller) {
     if (caller.world.hidesRecruitCampaigns) return reply;
 
     for (const RecruitCampaign& campaign : recruitCampaigns) {
-        reply.gacha_campaign_list.push_back(MakeCampaignRecord(campaign, caller.world));
+        reply.gacha_campaign_list.push_back(MakeCampaignRecord(campaign, caller));
         reply.gacha_info_list.push_back(MakeCampaignDescription(campaign));
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;  // not every campaign has a special draw
