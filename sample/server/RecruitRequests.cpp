@@ -52,7 +52,6 @@ struct RecruitCampaign {
 };
 
 constexpr int tutorialCampaign = 1;
-constexpr int nightCampaign = 6;  // lasts as long as the Night Cup, which starts again every Monday
 
 // clang-format off
 const RecruitCampaign recruitCampaigns[] = {
@@ -113,14 +112,11 @@ std::shared_ptr<MessageGetGachaList::GachaCampaign> MakeCampaignRecord(const Rec
     record->id = record->gacha_info_id = campaign.id;
     record->gacha_type = campaign.type;
     record->gacha_id_special = campaign.special.id;
-    record->start_dt = "2020-01-01 00:00:00";
-    record->end_dt = "2036-12-31 23:59:59";
-    if (campaign.id == nightCampaign) {
-        const std::int64_t monday = StartOfWeek(caller.now);
-        record->start_dt = FormatDate(monday);
-        record->end_dt = FormatDate(monday + 7 * secondsPerDay - 1);
-    }
-    if (caller.world.recruitCampaignsEnd) record->end_dt = FormatDate(caller.world.recruitCampaignsEnd);
+    // The campaigns start again every Monday, like the Night Cup.
+    const std::int64_t monday = StartOfWeek(caller.now);
+    record->start_dt = FormatDate(monday);
+    const std::int64_t end = caller.world.recruitCampaignsEnd;
+    record->end_dt = FormatDate(end ? end : monday + 7 * secondsPerDay - 1);
     return record;
 }
 
