@@ -779,12 +779,25 @@ void RemoveOldMatches(const Club& club) {
 List<ChampionshipProfile> SeasonResultsOfSimulatedClub(int clubId, int currentSeason,
                                                        const Club& playerClub) {
     const int usualDivision = SimulatedClubs::DivisionOf(clubId);
-    auto seasons = HistoryOf(clubId, usualDivision, currentSeason, playerClub.campaigns).seasons;
-    if (playerClub.campaigns.empty()) return seasons;
+    const int entryId = EntryIdOf(currentSeason, clubId);
+    const List<Campaign>& campaigns = playerClub.campaigns;
 
-    // The results in the current season are only known for clubs in the player's league group.
-    const Campaign& latest = *playerClub.campaigns.back();
-    const auto entry = FindEntry(latest.members, EntryIdOf(currentSeason, clubId));
+    // After the league, the results in the current season are known for all clubs. Their cup results are only
+    // known for clubs in the player's cup.
+    if (const Campaign* campaign = FindFinishedCampaign(campaigns, currentSeason)) {
+        auto seasons = HistoryOf(clubId, usualDivision, currentSeason + 1, campaigns).seasons;
+        if (seasons.empty()) return seasons;
+        const auto cupEntry = FindEntry(campaign->cup_members, entryId);
+        const int cupRank = cupEntry ? cupEntry->tournament_ranking : 0;
+        seasons.back()->tournament_ranking = cupRank ? std::optional(cupRank) : std::nullopt;
+        return seasons;
+    }
+
+    // During the league, they are only known for clubs in the player's league group.
+    auto seasons = HistoryOf(clubId, usualDivision, currentSeason, campaigns).seasons;
+    if (campaigns.empty()) return seasons;
+    const Campaign& latest = *campaigns.back();
+    const auto entry = FindEntry(latest.members, entryId);
     if (entry && latest.season == currentSeason) seasons.push_back(SeasonResultOf(latest, *entry));
     return seasons;
 }
