@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "game/net/ChampionshipMessages.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -63,10 +64,12 @@ engine::Routine ReopenScreen() {
 engine::Routine SeasonPolling::WaitForNextPoll(std::optional<DateTime> kickOff) {
     constexpr double minDelay = 60, delayWithoutMatch = 600;  // in seconds
     const DateTime now = MenuUtility::CurrentTime();
-    if (kickOff)
-        co_await MenuUtility::WaitFor(std::max(*kickOff, now.AddSeconds(minDelay)));
-    else
+    if (!kickOff) {
         co_await MenuUtility::WaitFor(now.AddSeconds(delayWithoutMatch));
+        co_return;
+    }
+    co_await MenuUtility::WaitFor(std::max(*kickOff, now.AddSeconds(minDelay)));
+    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
 }
 
 engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/core/Singleton.h"
+#include "game/net/RequestMode.h"
 #include "game/net/club/UserFootballer.h"
 
 namespace game {
@@ -15,7 +16,7 @@ public:
 
     // Fetch all footballers of the player (stored in UserAllFootballerList) or of another player (stored in
     // SearchUserAllFootbalerList).
-    engine::Task<bool> GetAllUserFootballersAPI();
+    engine::Task<bool> GetAllUserFootballersAPI(RequestMode mode = RequestMode::Foreground);
     engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
     // Uses items of one type to restore the stamina of these footballers.
     engine::Task<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
