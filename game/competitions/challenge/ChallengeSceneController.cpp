@@ -98,6 +98,11 @@ void ChallengeSceneController::ShowRows(const std::vector<Entry>& entries, Choos
 void ChallengeSceneController::SetUpStageSelect() {
     Tab(Difficulty::Normal)->SetInteractable(true);
     Tab(Difficulty::Hard)->SetInteractable(!StageDataList(Difficulty::Hard).empty());
+    // The banner opens the tab with the special stages. On that tab, it is only an image.
+    const bool isBannerButton = SelectedDifficulty != Difficulty::Sp;
+    SpStageBannerBlock->Get<engine::Button>()->SetInteractable(isBannerButton);
+    SpStageBannerCorner->SetActive(isBannerButton);
+
     InfoHeaderText->SetText(TextOf("CHALLENGE_STAGE_SELECT"));
     InfoText->SetText(TextOf("CHALLENGE_STAGE_TEXT"));
     ShowRows(StageDataList(SelectedDifficulty), [this](const StageData& stage) {

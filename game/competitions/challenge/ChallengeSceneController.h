@@ -46,7 +46,7 @@ private:
     engine::Ptr<engine::Text> InfoHeaderText, InfoText, StageNameText;
     engine::Ptr<ChallengeRewardView> RewardView;
     std::vector<engine::Ptr<engine::SceneObject>> MatchSelectActiveList;  // visible while matches are listed
-    engine::Ptr<engine::SceneObject> SpStageBannerBlock, SpStageBannerLoading;
+    engine::Ptr<engine::SceneObject> SpStageBannerBlock, SpStageBannerCorner, SpStageBannerLoading;
     engine::Ptr<engine::RawImage> SpStageBannerImgObj;
 
     ChallengeLists lists;
@@ -60,8 +60,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(ChallengeSceneController, (SceneBase), (OnUpdateToggle, AsClickSpecialToggle), (),
                          (TabSwitch, List, InfoHeaderText, InfoText, StageNameText, RewardView,
-                          MatchSelectActiveList, SpStageBannerBlock, SpStageBannerLoading,
-                          SpStageBannerImgObj))
+                          MatchSelectActiveList, SpStageBannerBlock, SpStageBannerCorner,
+                          SpStageBannerLoading, SpStageBannerImgObj))
 };
 
 }  // namespace game
