@@ -1,6 +1,7 @@
 #include "game/social/FriendsSceneController.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/trim.hpp>
 
 #include "engine/core/Register.h"
 #include "engine/text/TextLayout.h"
@@ -35,11 +36,14 @@ int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
     return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
 }
 
-// Returns the message for a search without results. The results never include the player's own club.
+// Returns the message for a search without results. The results never include the player's own club. Like the
+// search, ignores case and surrounding spaces.
 std::string NothingFoundText(MessageSearchUser::SearchType type, const std::string& searchText) {
     const bool isById = type == MessageSearchUser::SearchType::UserID;
     const auto player = UserDataManager::Instance()->UserData;
-    const bool isOwnClub = searchText == (isById ? player->id_game : player->name);
+    const std::string& ownText = isById ? player->id_game : player->name;
+    const std::string trimmedText = boost::algorithm::trim_copy(searchText, std::locale::classic());
+    const bool isOwnClub = engine::ToUpperCase(trimmedText) == engine::ToUpperCase(ownText);
     if (isOwnClub) return TextOf("FRIEND_SEARCH_MYSELF");
     return TextOf(isById ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING");
 }
