@@ -32,11 +32,13 @@ engine::Routine WaitUntilPlayerIsIdle() {
     }
 }
 
-void RestoreTab(const SceneBase& screen, int index) {
-    const auto tabs = screen.Object()->GetInChildren<SwitchSet>();
-    if (!tabs) return;  // the screen has no tabs if the club doesn't take part in the new season
+// Selects a tab as soon as the screen has enabled it, unless the player selects another one first.
+engine::Routine RestoreTab(engine::Ptr<SwitchSet> tabs, int index) {
     const auto tab = tabs->GetToggle(index);
-    if (tab->Interactable) tab->Set(true);
+    const int initialTab = tabs->GetActive();
+    auto hasPlayerChosen = [&] { return tabs->GetActive() != initialTab; };
+    co_await engine::Until([&] { return tab->Interactable || hasPlayerChosen(); });
+    if (!hasPlayerChosen()) tab->Set(true);
 }
 
 // Reopens the current screen with the same tab selected.
@@ -56,7 +58,9 @@ engine::Routine ReopenScreen() {
     co_await engine::Until([&] { return hasPlayerLeft() || isReopened(); });
     if (hasPlayerLeft()) co_return;
 
-    if (selectedTab != 0) RestoreTab(*scenes->GetMainScene<SceneBase>(), selectedTab);
+    // The screen has no tabs if the club doesn't take part in the new season.
+    const auto newTabs = scenes->GetMainScene<SceneBase>()->Object()->GetInChildren<SwitchSet>();
+    if (newTabs) newTabs->StartRoutine(RestoreTab(newTabs, selectedTab));
 }
 
 }  // namespace
