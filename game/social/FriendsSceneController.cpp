@@ -207,6 +207,8 @@ void FriendsSceneController::ShowSearchGroup() {
 
     const std::string text = searchTexts[SelectedSearchType()];
     SearchInput->InCapitals = isById;
+    constexpr int defaultLimit = 0;
+    SearchInput->Limit = isById ? defaultLimit : ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
     SearchInput->SetValue(text);
     OnValueChangedSearch(text);
     ShowFriendCount();
