@@ -42,8 +42,8 @@ std::string NothingFoundText(MessageSearchUser::SearchType type, const std::stri
     const bool isById = type == MessageSearchUser::SearchType::UserID;
     const auto player = UserDataManager::Instance()->UserData;
     const std::string& ownText = isById ? player->id_game : player->name;
-    const std::string trimmedText = boost::algorithm::trim_copy(searchText, std::locale::classic());
-    const bool isOwnClub = engine::ToUpperCase(trimmedText) == engine::ToUpperCase(ownText);
+    const bool isOwnClub =
+        engine::ToUpperCase(boost::algorithm::trim_copy(searchText)) == engine::ToUpperCase(ownText);
     if (isOwnClub) return TextOf("FRIEND_SEARCH_MYSELF");
     return TextOf(isById ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING");
 }
