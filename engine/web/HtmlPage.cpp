@@ -1,11 +1,13 @@
 #include "engine/web/HtmlPage.h"
 
 #include <litehtml/litehtml.h>
+#include <unicode/brkiter.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <glm/common.hpp>
+#include <memory>
 #include <set>
 #include <span>
 
@@ -41,12 +43,21 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
 
 bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
 
-// Returns true if a line of Japanese text may break between two characters. Most phrases end in hiragana or
-// punctuation, so a line only ends there. The polite prefix "お" belongs to the next word.
-bool MayBreakJapaneseBetween(char32_t left, char32_t right) {
+// Returns true if a phrase of Japanese text may end between two characters. Most phrases end in hiragana or
+// punctuation. The polite prefix "お" belongs to the next word.
+bool MayEndPhraseBetween(char32_t left, char32_t right) {
     const bool isAfterPunctuation = (left >= 0x3000 && left < 0x3040) || left >= 0xff00;
-    const bool isAfterPhrase = IsHiragana(left) && left != U'お' && !IsHiragana(right);
-    return (isAfterPunctuation || isAfterPhrase) && MayBreakBetween(left, right);
+    return isAfterPunctuation || (IsHiragana(left) && left != U'お' && !IsHiragana(right));
+}
+
+// Finds the phrases of Japanese text with a dictionary. Creating the iterator is slow, so it is reused.
+icu::BreakIterator& PhraseIterator() {
+    static const std::unique_ptr<icu::BreakIterator> iterator = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        return std::unique_ptr<icu::BreakIterator>(
+            icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), error));
+    }();
+    return *iterator;
 }
 
 // Calls visit(glyph, position) for each glyph of a word. Positions are relative to the word's left end.
@@ -258,6 +269,9 @@ struct HtmlPage::Container final : litehtml::document_container {
         if (std::string_view(firstWord).starts_with(commentStart)) text = firstWord + commentStart.size();
 
         const bool isJapanese = std::ranges::any_of(DecodeUtf8(text), IsHiragana);
+        const icu::UnicodeString utf16 = icu::UnicodeString::fromUTF8(text);
+        if (isJapanese) PhraseIterator().setText(utf16);
+        int utf16Offset = 0;
         // Longer phrases could be wider than a column. They may break anywhere, like Chinese text.
         constexpr std::size_t maxPhraseSize = 12 * 3;  // 12 characters in UTF-8
         std::string word;
@@ -275,11 +289,13 @@ struct HtmlPage::Container final : litehtml::document_container {
                 onSpace(character.c_str());
             } else {
                 const bool keepsPhrase = isJapanese && word.size() < maxPhraseSize;
-                const auto mayBreakBetween = keepsPhrase ? MayBreakJapaneseBetween : MayBreakBetween;
-                if (!word.empty() && mayBreakBetween(previous, codePoint)) endWord();
+                const bool isBetweenPhrases = !keepsPhrase || (MayEndPhraseBetween(previous, codePoint) &&
+                                                               PhraseIterator().isBoundary(utf16Offset));
+                if (!word.empty() && isBetweenPhrases && MayBreakBetween(previous, codePoint)) endWord();
                 word += character;
             }
             previous = codePoint;
+            utf16Offset += U16_LENGTH(codePoint);
         }
         endWord();
     }

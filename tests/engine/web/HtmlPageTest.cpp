@@ -206,16 +206,21 @@ TEST_F(HtmlPageTest, NumbersLists) {
 }
 
 TEST_F(HtmlPageTest, KeepsJapanesePhrasesAndPunctuationOnOneLine) {
-    // The width fits four characters, but the fourth character belongs to the following ones.
-    for (const std::string text : {"一二三四。五六", "試合を待ちます"}) {
+    // The width fits four characters. The phrase after the first line doesn't fit on it.
+    struct Case {
+        std::string text;
+        std::size_t firstLineLength;
+    };
+    for (const auto& [text, firstLineLength] :
+         {Case{"一二三四。五六", 3}, Case{"試合を待ちます", 3}, Case{"次も引き分けだ", 2}}) {
         const UiMesh mesh = Draw(LayOut(head + "<div>" + text + "</div>" + tail, 82));
         ASSERT_EQ(mesh.vertices.size(), 7u * 4);
         auto lineOf = [&](std::size_t character) {
             return static_cast<int>(mesh.vertices[character * 4].position.y / 30);
         };
-        EXPECT_EQ(lineOf(2), 0) << text;
-        EXPECT_EQ(lineOf(3), 1) << text;
-        EXPECT_EQ(lineOf(4), 1) << text;
+        EXPECT_EQ(lineOf(firstLineLength - 1), 0) << text;
+        EXPECT_EQ(lineOf(firstLineLength), 1) << text;
+        EXPECT_EQ(lineOf(firstLineLength + 1), 1) << text;
     }
 }
 
