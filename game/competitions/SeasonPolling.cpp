@@ -68,12 +68,10 @@ engine::Routine ReopenScreen() {
 engine::Routine SeasonPolling::WaitForNextPoll(std::optional<DateTime> kickOff) {
     constexpr double minDelay = 60, delayWithoutMatch = 600;  // in seconds
     const DateTime now = MenuUtility::CurrentTime();
-    if (!kickOff) {
+    if (kickOff)
+        co_await MenuUtility::WaitFor(std::max(*kickOff, now.AddSeconds(minDelay)));
+    else
         co_await MenuUtility::WaitFor(now.AddSeconds(delayWithoutMatch));
-        co_return;
-    }
-    co_await MenuUtility::WaitFor(std::max(*kickOff, now.AddSeconds(minDelay)));
-    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
 }
 
 engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
@@ -90,6 +88,8 @@ engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
         hasChanged = season && (!displayedSeason || *season != *displayedSeason);
     }
 
+    // A match may have changed the stamina and records of the player's footballers.
+    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
     co_await WaitUntilPlayerIsIdle();
     // This routine belongs to the screen and would be stopped with it, so let the manager reopen the screen.
     GameSceneManager::Instance()->StartRoutine(ReopenScreen());

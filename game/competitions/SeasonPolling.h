@@ -10,8 +10,8 @@ namespace game {
 // Keeps the championship screens up to date, because they may stay open for hours, even while the device
 // sleeps. All requests are silent, so an idle player isn't interrupted by connection errors.
 struct SeasonPolling {
-    // Waits until the next kick-off, but for at least one minute. Then updates the player's footballers,
-    // because the match has changed their stamina and records. If `kickOff` has no value, waits ten minutes.
+    // Waits until the next kick-off, but for at least one minute. If `kickOff` has no value, waits ten
+    // minutes.
     static engine::Routine WaitForNextPoll(std::optional<DateTime> kickOff);
 
     // Polls the server until the current season differs from the one in `seasons`. Then reopens the current

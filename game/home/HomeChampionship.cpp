@@ -8,6 +8,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
@@ -17,7 +18,8 @@
 namespace game {
 
 // Keeps the championship panel up to date while the home screen is open. Updates the panel after each
-// kick-off. If no match is scheduled, polls the server until there is one.
+// kick-off, and the footballers, whose stamina and records have changed. If no match is scheduled, polls the
+// server until there is one.
 engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
     bool isRepeated = false;
     for (;;) {
@@ -25,6 +27,7 @@ engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
         isRepeated = true;
         co_await SeasonPolling::WaitForNextPoll(
             MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
     }
 }
 
