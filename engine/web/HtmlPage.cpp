@@ -43,14 +43,8 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
 
 bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
 
-// Returns true if a phrase of Japanese text may end between two characters. Most phrases end in hiragana or
-// punctuation. The polite prefix "お" belongs to the next word.
-bool MayEndPhraseBetween(char32_t left, char32_t right) {
-    const bool isAfterPunctuation = (left >= 0x3000 && left < 0x3040) || left >= 0xff00;
-    return isAfterPunctuation || (IsHiragana(left) && left != U'お' && !IsHiragana(right));
-}
-
-// Finds the phrases of Japanese text with a dictionary. Creating the iterator is slow, so it is reused.
+// Finds the phrases of Japanese text. A line only ends after a phrase. Creating the iterator is slow, so it
+// is reused.
 icu::BreakIterator& PhraseIterator() {
     static const std::unique_ptr<icu::BreakIterator> iterator = [] {
         UErrorCode error = U_ZERO_ERROR;
@@ -272,8 +266,6 @@ struct HtmlPage::Container final : litehtml::document_container {
         const icu::UnicodeString utf16 = icu::UnicodeString::fromUTF8(text);
         if (isJapanese) PhraseIterator().setText(utf16);
         int utf16Offset = 0;
-        // Longer phrases could be wider than a column. They may break anywhere, like Chinese text.
-        constexpr std::size_t maxPhraseSize = 12 * 3;  // 12 characters in UTF-8
         std::string word;
         char32_t previous = 0;
         auto endWord = [&] {
@@ -288,10 +280,8 @@ struct HtmlPage::Container final : litehtml::document_container {
                 endWord();
                 onSpace(character.c_str());
             } else {
-                const bool keepsPhrase = isJapanese && word.size() < maxPhraseSize;
-                const bool isBetweenPhrases = !keepsPhrase || (MayEndPhraseBetween(previous, codePoint) &&
-                                                               PhraseIterator().isBoundary(utf16Offset));
-                if (!word.empty() && isBetweenPhrases && MayBreakBetween(previous, codePoint)) endWord();
+                const bool isInPhrase = isJapanese && !PhraseIterator().isBoundary(utf16Offset);
+                if (!word.empty() && !isInPhrase && MayBreakBetween(previous, codePoint)) endWord();
                 word += character;
             }
             previous = codePoint;
