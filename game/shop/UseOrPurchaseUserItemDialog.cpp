@@ -60,6 +60,12 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }
 
+// Returns a pack from the displayed list, or null if the list doesn't contain it.
+std::shared_ptr<PremiumItems> UseOrPurchaseUserItemDialog::FindPack(int premiumItemID) const {
+    const auto found = std::ranges::find(packs, premiumItemID, &PremiumItems::id);
+    return found == packs.end() ? nullptr : *found;
+}
+
 void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
     RunIfIdle(StartPurchasePremiumItem(premiumItemID));
 }
@@ -71,15 +77,19 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_return;
     }
 
-    // If the coin packs have changed since they were displayed, display the new ones instead of buying,
-    // because the selected pack may have a different price now.
+    // If the selected pack has changed since it was displayed, don't buy it, because it may have a different
+    // price now. The dialog already displays the new packs behind the message.
     auto purchaser = PurchaserManager::Instance();
-    const List<PremiumItems> displayedPacks = packs;
+    const std::shared_ptr<PremiumItems> displayedPack = FindPack(premiumItemID);
     constexpr bool showsError = true;
     if (!co_await purchaser->RefreshPacks(showsError)) co_return;
     co_await UpdateCoinList();
-    auto isSame = [](const auto& pack, const auto& displayed) { return *pack == *displayed; };
-    if (!std::ranges::equal(packs, displayedPacks, isSame)) co_return;
+    const std::shared_ptr<PremiumItems> pack = FindPack(premiumItemID);
+    const bool isUnchanged = displayedPack && pack && *pack == *displayedPack;
+    if (!isUnchanged) {
+        co_await CommonDialog::ShowMessage(TextOf("SHOP_ITEM_OVER_EXPIRATION"));
+        co_return;
+    }
 
     co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();

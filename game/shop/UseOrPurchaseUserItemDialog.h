@@ -17,6 +17,7 @@ protected:
 
 private:
     engine::Routine UpdateCoinList();
+    std::shared_ptr<PremiumItems> FindPack(int premiumItemID) const;
     void OnClickPremiumItem(int premiumItemID);
     engine::Routine StartPurchasePremiumItem(int premiumItemID);
 
