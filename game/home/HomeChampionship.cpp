@@ -25,9 +25,10 @@ engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
     for (;;) {
         co_await GetSeasonList(isRepeated);
         isRepeated = true;
-        co_await SeasonPolling::WaitForNextPoll(
-            MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
-        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
+        const auto kickOff = MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime);
+        co_await SeasonPolling::WaitForNextPoll(kickOff);
+        if (kickOff)
+            co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
     }
 }
 
