@@ -152,12 +152,7 @@ void OXUWebView::OpenScene(const std::string& message) {
         Debug::LogWarning("the screen can't be opened now: ", name);
         return;
     }
-
-    // A screen with unsaved changes first asks the player whether to save them.
-    const auto& askToSave = CommonHeaderController::Instance()->SideMenuSaveDialog;
-    if (askToSave)
-        askToSave(*scene);
-    else
+    if (!CommonHeaderController::Instance()->AskToSaveBefore(*scene))
         GameSceneManager::Instance()->ChangeScene(*scene);
 }
 

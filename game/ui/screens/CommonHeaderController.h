@@ -105,12 +105,15 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Callbacks of screens that can have unsaved changes. The side menu or the back button calls them instead
-    // of opening the next screen. A callback asks the player whether to save the changes, and then opens the
-    // next screen itself. Bind callbacks to the screen, as in {this, [this] { … }}, so that they are removed
-    // with it.
+    // Callbacks of screens that can have unsaved changes. The side menu, a web page or the back button calls
+    // them instead of opening the next screen. A callback asks the player whether to save the changes, and
+    // then opens the next screen itself. Bind callbacks to the screen, as in {this, [this] { … }}, so that
+    // they are removed with it.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
+    // Calls SideMenuSaveDialog, which then opens `target`. Returns false if the current screen can't have
+    // unsaved changes. The caller then opens `target` itself.
+    bool AskToSaveBefore(GameSceneName target);
     // Custom actions of the back button: SquadReturnMyTeamAction on the squad screen, BackCallback on the
     // training, gacha and challenge screens. Each is removed when it is called.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;

@@ -230,10 +230,13 @@ engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
 }
 
 void CommonHeaderController::ChangeSceneTo(GameSceneName target) {
-    if (IsEditingSquad() && SideMenuSaveDialog)
-        SideMenuSaveDialog(target);
-    else
-        GameSceneManager::Instance()->ChangeSceneWithClearHistory(target);
+    if (!AskToSaveBefore(target)) GameSceneManager::Instance()->ChangeSceneWithClearHistory(target);
+}
+
+bool CommonHeaderController::AskToSaveBefore(GameSceneName target) {
+    if (!IsEditingSquad() || !SideMenuSaveDialog) return false;
+    SideMenuSaveDialog(target);
+    return true;
 }
 
 void CommonHeaderController::CloseMenuButton() {
