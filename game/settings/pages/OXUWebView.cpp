@@ -152,7 +152,11 @@ void OXUWebView::OpenScene(const std::string& message) {
         Debug::LogWarning("the screen can't be opened now: ", name);
         return;
     }
-    if (!CommonHeaderController::Instance()->AskToSaveBefore(*scene))
+
+    const auto& askToSave = CommonHeaderController::Instance()->SideMenuSaveDialog;
+    if (askToSave)
+        askToSave(*scene);
+    else
         GameSceneManager::Instance()->ChangeScene(*scene);
 }
 

@@ -111,9 +111,6 @@ public:
     // they are removed with it.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    // Calls SideMenuSaveDialog, which then opens `target`. Returns false if the current screen can't have
-    // unsaved changes. The caller then opens `target` itself.
-    bool AskToSaveBefore(GameSceneName target);
     // Custom actions of the back button: SquadReturnMyTeamAction on the squad screen, BackCallback on the
     // training, gacha and challenge screens. Each is removed when it is called.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;

@@ -43,12 +43,6 @@ GameSceneName PreviousSceneOrHome() {
     return upper == Scene::Non ? Scene::Home : upper;
 }
 
-// Returns true on the screens where the player may have unsaved changes to a squad.
-bool IsEditingSquad() {
-    const GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
-    return active == Scene::Squad || active == Scene::Strategy;
-}
-
 }  // namespace
 
 bool CommonHeaderController::CheckTopLevel(GameSceneName sceneName) {
@@ -64,7 +58,7 @@ void CommonHeaderController::ShowExitDialog() {
 }
 
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
-    if (IsEditingSquad() && BackSaveDialog)
+    if (BackSaveDialog)
         BackSaveDialog(PreviousSceneOrHome());
     else
         StartRoutine(OnBackButtonProcess(std::move(data)));
@@ -230,13 +224,10 @@ engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
 }
 
 void CommonHeaderController::ChangeSceneTo(GameSceneName target) {
-    if (!AskToSaveBefore(target)) GameSceneManager::Instance()->ChangeSceneWithClearHistory(target);
-}
-
-bool CommonHeaderController::AskToSaveBefore(GameSceneName target) {
-    if (!IsEditingSquad() || !SideMenuSaveDialog) return false;
-    SideMenuSaveDialog(target);
-    return true;
+    if (SideMenuSaveDialog)
+        SideMenuSaveDialog(target);
+    else
+        GameSceneManager::Instance()->ChangeSceneWithClearHistory(target);
 }
 
 void CommonHeaderController::CloseMenuButton() {
