@@ -30,6 +30,33 @@ bool CanLeadToGoal(MatchEvent event) {
     }
 }
 
+void SetRating(FootballerState& footballer, float rating) {
+    footballer.stats.rating = std::clamp(rating, 3.0f, 10.0f);
+    footballer.result->rating = std::round(footballer.stats.rating * 10) / 10;
+}
+
+// Returns true for a substitute who wasn't involved in any scene. Goalkeepers always have something to do.
+bool IsIdleSubstitute(const FootballerState& footballer) {
+    const PlayerResult& result = *footballer.result;
+    const bool isSubstitute = result.changed_from_user_footballer_id > 0;
+    const bool isInvolved = result.scene_count > 0 || result.foul_count > 0;
+    return isSubstitute && !isInvolved && footballer.stats.role != FootballerStats::Keeper;
+}
+
+// Gives idle substitutes their team's average rating, because the review is about the footballers with the
+// highest and the lowest one.
+void RateIdleSubstitutes(TeamState& team) {
+    float sum = 0;
+    int count = 0;
+    for (const FootballerState& footballer : team.AllFootballers()) {
+        if (!footballer.result->is_participated) continue;
+        sum += footballer.stats.rating;
+        count++;
+    }
+    for (FootballerState& footballer : team.AllFootballers())
+        if (IsIdleSubstitute(footballer)) SetRating(footballer, sum / static_cast<float>(count));
+}
+
 std::optional<MatchEvent> TakeFirst(std::vector<MatchEvent>& events) {
     if (events.empty()) return {};
     const MatchEvent first = events.front();
@@ -328,10 +355,9 @@ void Match::FinishRatings() {
         for (FootballerState& footballer : teams[side].AllFootballers()) {
             if (!footballer.result->is_participated) continue;
             const float randomBonus = static_cast<float>(Pick(-3, 3)) / 10;
-            const float rating = footballer.stats.rating + resultBonus + randomBonus;
-            footballer.stats.rating = std::clamp(rating, 3.0f, 10.0f);
-            footballer.result->rating = std::round(footballer.stats.rating * 10) / 10;
+            SetRating(footballer, footballer.stats.rating + resultBonus + randomBonus);
         }
+        RateIdleSubstitutes(teams[side]);
     }
     ChooseManOfTheMatch();
 }

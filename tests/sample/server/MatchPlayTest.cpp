@@ -161,6 +161,11 @@ void CheckMatch(const PlayedMatch& match) {
         }
 }
 
+bool IsGoalkeeper(const PlayerResult& player) {
+    const FootballerMaster card = FootballerDatabase::Get(player.user_footballer->footballer_id);
+    return FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
+}
+
 // The review of a match must agree with the result for the side, praise its best footballer and criticise its
 // worst one. `lead` is the goal difference.
 void CheckReview(const MatchReview& review, const PlayerResults& players, int lead, float possession) {
@@ -181,6 +186,10 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
         ratings[player->user_footballer->footballer_id] = player->rating;
         const bool isPraised = player->user_footballer->footballer_id == review.good_footballer_id;
         if (isPraised && praiseForGoals.contains(review.good_text_key)) EXPECT_GT(player->shoot_count, 0);
+        const bool isCriticised = player->user_footballer->footballer_id == review.bad_footballer_id;
+        const bool isSubstitute = player->changed_from_user_footballer_id > 0;
+        if ((isPraised || isCriticised) && isSubstitute)
+            EXPECT_TRUE(player->scene_count || player->foul_count || IsGoalkeeper(*player)) << "he was idle";
     }
     const auto [worst, best] = std::ranges::minmax(ratings | std::views::values);
     EXPECT_EQ(ratings.at(review.good_footballer_id), best);
