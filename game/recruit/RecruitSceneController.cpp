@@ -182,8 +182,10 @@ void RecruitSceneController::OnButton(int destination) {
         return;
     }
 
+    // While the carousel moves, the buttons still belong to the previous campaign.
+    const bool isCarouselMoving = UIController->BannerAnimationController->IsMoving();
     const GachaEventList* campaign = UIController->CurrentCampaign();
-    if (IsWorking() || !campaign) return;
+    if (IsWorking() || isCarouselMoving || !campaign) return;
     const bool isSingle = button == SimpleGachaButton;
     if (isSingle || button == DozenGachaButton) RunIfIdle(Recruit(isSingle));
     if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*campaign));

@@ -60,6 +60,7 @@ public:
     void FlickAreaIsEnter() { FlickAreaEnter = true; }
     void FlickAreaIsExit() { FlickAreaEnter = false; }
     void FlickCheck();
+    bool IsMoving() const { return LeftMove || RightMove; }
     // True if the current touch has been recognized as a flick and must not be treated as a tap as well.
     bool FlickIsOK = false;
 
@@ -70,7 +71,6 @@ private:
     std::size_t Middle() const { return Banners.size() / 2; }
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return game::WrapsAround(Item, MaxBannerNum); }
-    bool IsMoving() const { return LeftMove || RightMove; }
     // Returns true if the carousel can move by the given number of banners.
     bool CanMove(CarouselDirection direction, int bannerCount) const;
     void ShowPageIcons();
