@@ -176,11 +176,10 @@ void AddSampleItems(Club& club) {
         {ItemId::NightBoots, 1},   {ItemId::LamplighterBoots, 1}, {ItemId::GripGloves, 1}};
     for (auto [item, count] : itemCounts) club.AddItem(item, count);
 
-    constexpr int extraDesigns = 11;  // emblems and kits in addition to those that the club uses
-    for (int i = 1; i <= extraDesigns; i++) {
-        club.AddItem(ItemId::FirstEmblem + i, 1);
-        club.AddItem(ItemId::FirstKit + i, 1);
-    }
+    // Emblems and kits in addition to those that the club uses. The shop sells the others.
+    constexpr int extraEmblems = 11, extraKits = 7;
+    for (int i = 1; i <= extraEmblems; i++) club.AddItem(ItemId::FirstEmblem + i, 1);
+    for (int i = 1; i <= extraKits; i++) club.AddItem(ItemId::FirstKit + i, 1);
 }
 
 void AddSamplePresents(Club& club, std::int64_t now) {
