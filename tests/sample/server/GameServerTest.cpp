@@ -640,7 +640,7 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
         return Send(MessageUserRecoverUserVitality::New({.item_id = payWithCoins}));
     };
     Command("have vitality 5");
-    Command("have 1 12");  // two coins more than the price
+    Command("have 1 32");  // two coins more than the price
     const auto recovered = recoverVitality()->ReceiveData();
     ASSERT_TRUE(recovered);
     const UserPoint& points = *recovered->user_point;
