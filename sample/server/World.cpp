@@ -101,8 +101,8 @@ void GiveSquadAHistory(Club& club, std::int64_t now) {
 }
 
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
-// joining and stamina. They include two goalkeepers, a second card of a squad member, and a footballer who is
-// on the transfer list. The player has recruited the last ones.
+// joining and stamina. They include two goalkeepers and a second card of a squad member. The player has
+// recruited the last ones.
 void AddReserves(Club& club, int count, std::int64_t now) {
     constexpr int secondsBetweenSignings = 52000, recruitCount = 6, goldenCampaign = 5;
     int number = count;  // counts down: the footballer with the number 1 was the last to join the club
@@ -116,7 +116,6 @@ void AddReserves(Club& club, int count, std::int64_t now) {
         footballer->match_cnt = number / 2;  // he has come on in some of the matches since then
         footballer->stamina = footballer->max_stamina.value_or(100) * staminaPercent / 100;
         if (number % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
-        if (number == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
         if (number <= recruitCount) AddToRecruitHistory(club, goldenCampaign, *footballer);
         --number;
     }

@@ -740,8 +740,7 @@ TEST_F(ClientAndServer, TheStrongestReserveReplacesASoldFootballer) {
             powers[other->id] = other->GetTotalPower(FootballerGridPositionType::None);
     }
     for (const auto& other : footballers)
-        if (!squadPersons.contains(other->GetPersonId()) &&
-            other->trade_stat == UserFootballer::TradeFlag::Normal)
+        if (!squadPersons.contains(other->GetPersonId()))
             EXPECT_LE(powers[other->id], powers[changedSquad->user_footballer1_id]) << other->id;
 }
 
