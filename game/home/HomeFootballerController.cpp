@@ -15,17 +15,13 @@ constexpr float Yaw = 165;  // in degrees; the captain faces the viewer, slightl
 
 }  // namespace
 
-// Loads the captain's model. He always wears the outfield players' kit, even if he is a goalkeeper. If
-// `captain` is null, loads a placeholder model.
+// Loads the captain's model. If `captain` is null, loads a placeholder model.
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
-    constexpr bool isSetBodyType = true, inGoalKeeperKit = false, isCaptain = true;
+    constexpr bool isSetBodyType = true;
     if (auto player = UserDataManager::Instance()->UserData)
         TeamManager::Instance()->ChangeUniformSet(*player, isSetBodyType);
 
-    const int captainID = captain ? captain->footballer_id : 0;
-    auto look = FootballerAppearance::InUserKit(captainID, inGoalKeeperKit, isCaptain);
-    if (captain) look.equipmentID = FootballerAppearance::EquipmentTextureOf(*captain);
-
+    const auto look = FootballerAppearance::OfCaptain(captain ? *captain : UserFootballer());
     auto model = co_await FootballerModelController->Load(look, {.position = EntryPosition,
                                                                  .rotation = {0, Yaw, 0},
                                                                  .animation = "other_01_home_idle",

@@ -47,6 +47,13 @@ FootballerAppearance FootballerAppearance::InUserKit(int footballerID, bool isGo
     return appearance;
 }
 
+FootballerAppearance FootballerAppearance::OfCaptain(const UserFootballer& captain) {
+    constexpr bool inGoalKeeperKit = false, isCaptain = true;
+    FootballerAppearance appearance = InUserKit(captain.footballer_id, inGoalKeeperKit, isCaptain);
+    appearance.equipmentID = EquipmentTextureOf(captain);
+    return appearance;
+}
+
 // If the club's kit is unknown, the footballer wears the kit with ID 1.
 FootballerAppearance FootballerAppearance::OfOtherUser(const UserData& club, const UserFootballer& footballer,
                                                        bool isCaptain) {

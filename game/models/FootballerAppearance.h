@@ -33,6 +33,9 @@ struct FootballerAppearance {
     // Returns the appearance of any footballer in the kit of the player's club. `isGoalKeeper` selects the
     // goalkeeper version of the kit, regardless of the footballer's position.
     static FootballerAppearance InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain);
+    // Returns the appearance of the player's captain on the screens that present the club. He wears the
+    // outfield players' kit, even if he is a goalkeeper.
+    static FootballerAppearance OfCaptain(const UserFootballer& captain);
     // Returns the appearance of a footballer of another player's club, in the club's kit and his own boots.
     static FootballerAppearance OfOtherUser(const UserData& club, const UserFootballer& footballer,
                                             bool isCaptain = false);

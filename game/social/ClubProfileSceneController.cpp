@@ -215,7 +215,7 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     FootballerAppearance look;
     if (IsOwn()) {
         TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, isSetBodyType);
-        look = FootballerAppearance::OfUser(*captain, isCaptain);
+        look = FootballerAppearance::OfCaptain(*captain);
     } else {
         const UserData& club = *UserDataManager::Instance()->SearchUserData;
         look = FootballerAppearance::OfOtherUser(club, *captain, isCaptain);
