@@ -235,7 +235,7 @@ void FootballerIcon::ShowAbility(FootballerAbilityType ability, int value, int s
 void FootballerIcon::PlaceAbilityName(int stars) {
     constexpr float starsLeft = 12, starWidth = 16;
     constexpr float maxOverlap = 8;  // how far the name may extend over the last star
-    constexpr float gap = 2;         // between the name and the value
+    constexpr float gap = 4;         // between the name and the value
     constexpr float platePadding = 4;
     constexpr float offsetBesideValue = -2, offsetAboveValue = 14;
 
