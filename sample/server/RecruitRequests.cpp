@@ -30,7 +30,7 @@ struct Draw {
     int id;
     int prizes;  // number of footballers and items per draw
     std::vector<Price> prices;
-    bool hasBonus = false;
+    bool hasBonus = false;  // the last prize is a bonus, together with a recruit ticket
 };
 
 constexpr int highestRarity = 7;  // stars of the best footballers
@@ -346,24 +346,15 @@ bool HasUsedTutorialDraw(const Club& club) {
         club.drawn, [](const auto& entry) { return entry->gacha_campaign_id == tutorialCampaign; });
 }
 
-// Gives the club the bonus of a draw: a recruit ticket and a random footballer with three stars.
-void DeliverBonus(Caller& caller, MessagePlayGacha::MessageReceiveData& reply) {
-    const List<Prize> threeStarFootballers = PrizesOf(3);
-    const int lastIndex = static_cast<int>(threeStarFootballers.size()) - 1;
-    const auto index = static_cast<std::size_t>(caller.world.Random(0, lastIndex));
-    const int cardId = threeStarFootballers[index]->obj_id;
-
-    for (auto [type, id] :
-         {std::pair(ObjectType::Item, ItemId::Ticket), std::pair(ObjectType::Footballer, cardId)}) {
-        auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
-        bonus->id = id;
-        bonus->bonus_group_id = 1;
-        bonus->obj_type = type;
-        bonus->obj_id = id;
-        bonus->obj_num = 1;
-        reply.gacha_bonus_list.push_back(bonus);
-        DeliverPrize(caller, type, id, reply);
-    }
+// Lists a prize as a bonus instead of as a result of the draw.
+void AddBonus(MessagePlayGacha::MessageReceiveData& reply, int type, int id) {
+    auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
+    bonus->id = id;
+    bonus->bonus_group_id = 1;
+    bonus->obj_type = type;
+    bonus->obj_id = id;
+    bonus->obj_num = 1;
+    reply.gacha_bonus_list.push_back(bonus);
 }
 
 MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
@@ -384,15 +375,22 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     if (cost && !club.Pay(price->itemId, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
+    if (draw->hasBonus) {
+        AddBonus(reply, ObjectType::Item, ItemId::Ticket);
+        DeliverPrize(caller, ObjectType::Item, ItemId::Ticket, reply);
+    }
     const int prizeCount = draw->prizes * request.play_times;
     for (int i = 0; i < prizeCount; i++) {
         const auto prize = DrawPrize(caller.world, *campaign);
-        reply.gacha_result_list.push_back(prize);
+        const bool isBonus = draw->hasBonus && i + 1 == prizeCount;
+        if (isBonus)
+            AddBonus(reply, prize->obj_type, prize->obj_id);
+        else
+            reply.gacha_result_list.push_back(prize);
         DeliverPrize(caller, prize->obj_type, prize->obj_id, reply);
         AddToHistory(club, *campaign, *draw, *prize, FormatDate(caller.now));
     }
     if (isTutorial && club.user->level == 1) SelectBestSquads(club, reply.user_footballer);
-    if (draw->hasBonus) DeliverBonus(caller, reply);
     AddMissionProgress(club, MissionEvent::Recruit, caller.now, prizeCount);
 
     reply.user_point = club.point;
