@@ -43,6 +43,7 @@ void SelectUseItemDialog::SelectItem(int itemID) {
 engine::Task<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
     const int remaining = item->num - static_cast<int>(footballers.size());
     auto dialog = Make<UseItemConfirmDialog>(Buttons::Selection);
+    dialog->SetSize(960, 622);
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(Utility::Separate(item->num));
