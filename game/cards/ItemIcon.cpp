@@ -196,8 +196,9 @@ void ItemIcon::ArrangePlates() {
     Back->SetEnabled(hasBackground);
     if (!hasBackground) return;
 
-    const bool hasStandardSize = SetIconSize == IconSizeType::MidiumSize;
-    Back->transform().SetSize(hasStandardSize ? ImageSize : Icon->transform().Size());
+    const bool isSmall =
+        SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
+    Back->transform().SetSize(isSmall ? Icon->transform().Size() : ImageSize);
     const glm::vec2 position = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
     Icon->transform().SetAnchoredPosition(position + glm::vec2(0, isNamed ? 17 : 0));
 }
