@@ -26,18 +26,21 @@ const char* RefusalTextKey(const MessageShopBuyShopItem& message) {
     return nullptr;
 }
 
+engine::Routine ShowTitledMessage(std::string title, std::string text) {
+    auto dialog = CommonDialog::GenerateOK(text);
+    constexpr bool isVisible = true;
+    dialog->SetTitle(isVisible);
+    dialog->SetTitle(title);
+    co_await dialog->Show();
+}
+
 // Tells the player where to find the purchased items. `state` is the state in the server's reply.
 engine::Routine ReportPurchase(int state) {
     constexpr int addedToItems = 0, sentToPresentBox = 1;
     std::string text;
     if (state == addedToItems) text = TextOf("SHOP_BUYED");
     if (state == sentToPresentBox) text = TextOf("SHOP_BUYED_TO_PRESENT_BOX");
-
-    auto dialog = CommonDialog::GenerateOK(text);
-    constexpr bool isVisible = true;
-    dialog->SetTitle(isVisible);
-    dialog->SetTitle(TextOf("SHOP_BUYED_TITLE"));
-    co_await dialog->Show();
+    return ShowTitledMessage(TextOf("SHOP_BUYED_TITLE"), text);
 }
 
 }  // namespace
@@ -102,7 +105,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     constexpr bool updatesHeader = true;
     auto player = UserDataManager::Instance();
     if (const char* refusalKey = RefusalTextKey(*message)) {
-        co_await CommonDialog::ShowMessage(TextOf(refusalKey));
+        co_await ShowTitledMessage(TextOf("ERROR"), TextOf(refusalKey));
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
