@@ -72,11 +72,7 @@ std::string BulkResultText(const Outcome& outcome) {
 }
 
 // Sets the title of the dialogs about receiving a whole page of presents.
-void SetBulkTitle(CommonDialog& dialog) {
-    constexpr bool isVisible = true;
-    dialog.SetTitle(isVisible);
-    dialog.SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
-}
+void SetBulkTitle(CommonDialog& dialog) { dialog.ShowTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE")); }
 
 void UpdatePlayer(const MessageItemGetPresent::MessageReceiveData& reply) {
     constexpr bool updatesHeader = true;

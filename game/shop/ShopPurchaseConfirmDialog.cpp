@@ -28,9 +28,7 @@ const char* RefusalTextKey(const MessageShopBuyShopItem& message) {
 
 engine::Routine ShowTitledMessage(std::string title, std::string text) {
     auto dialog = CommonDialog::GenerateOK(text);
-    constexpr bool isVisible = true;
-    dialog->SetTitle(isVisible);
-    dialog->SetTitle(title);
+    dialog->ShowTitle(title);
     co_await dialog->Show();
 }
 

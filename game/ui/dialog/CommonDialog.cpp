@@ -77,6 +77,12 @@ void CommonDialog::SetText(const std::string& label) { Text->SetText(label); }
 void CommonDialog::SetTitle(const std::string& label) { Title->SetText(label); }
 void CommonDialog::SetTitle(bool visible) { Title->Object()->Parent()->SetActive(visible); }
 
+void CommonDialog::ShowTitle(const std::string& label) {
+    constexpr bool isVisible = true;
+    SetTitle(isVisible);
+    SetTitle(label);
+}
+
 REGISTER_COMPONENT(CommonDialog)
 
 }  // namespace game

@@ -45,6 +45,7 @@ public:
     void SetTitle(const std::string& label);
     void SetTitle(const char* label) { SetTitle(std::string(label)); }
     void SetTitle(bool visible);
+    void ShowTitle(const std::string& label);  // sets the title and shows its bar, which small dialogs hide
 
 private:
     engine::Ptr<engine::Text> Title;  // its parent is the title bar, which SetTitle(bool) shows or hides
