@@ -150,7 +150,7 @@ void DebugMenuCtrl::OnClickUserDataClearButton() {
         };
         question =
             CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, clearIfConfirmed});
-        question->SetTitle("ユーザーデータ削除");
+        question->ShowTitle("ユーザーデータ削除");
     }
     question->RequestBegin();
 }

@@ -154,10 +154,8 @@ void SaveFirstDrawState(bool isDue) {
 }
 
 void ShowNameError(const char* textKey) {
-    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
-    dialog->SetupButtonOK();
-    dialog->SetTitle(TextOf("ERROR"));
-    dialog->SetText(TextOf(textKey));
+    auto dialog = CommonDialog::GenerateOK(TextOf(textKey));
+    dialog->ShowTitle(TextOf("ERROR"));
     dialog->RequestBegin();
 }
 
