@@ -71,9 +71,6 @@ std::string BulkResultText(const Outcome& outcome) {
     return text;
 }
 
-// Sets the title of the dialogs about receiving a whole page of presents.
-void SetBulkTitle(CommonDialog& dialog) { dialog.ShowTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE")); }
-
 void UpdatePlayer(const MessageItemGetPresent::MessageReceiveData& reply) {
     constexpr bool updatesHeader = true;
     auto player = UserDataManager::Instance();
@@ -287,7 +284,7 @@ void PresentListSceneController::OnReceiveAllButtonClick() { RunIfIdle(ReceivePa
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
-    SetBulkTitle(*question);
+    question->ShowTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
     question->SetButtonText(ButtonDialog::ButtonAreaType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
     constexpr bool bulk = true;
     if (co_await question->Ask()) co_await ReceiveListItemProcess(bulk, PageListDatas);
@@ -310,7 +307,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     constexpr bool updatesHeader = true;
     if (bulk) {
         auto notice = CommonDialog::GenerateOK(BulkResultText(outcome));
-        SetBulkTitle(*notice);
+        notice->ShowTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
         co_await notice->Show();
         co_await player->GetUserPointData(updatesHeader);
     } else if (outcome.received > 0) {
