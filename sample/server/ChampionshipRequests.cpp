@@ -338,6 +338,9 @@ MessageGetChampionshipProfileList::MessageReceiveData GetSeasonResults(
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
         return season->championship_season_id < current && !season->group_ranking;
     });
+    // Ranks in the beginners' division aren't sent, because the client would count them as trophies.
+    for (const auto& season : reply.championship_profiles)
+        if (!season->division_rank) season->group_ranking = std::nullopt;
     return reply;
 }
 

@@ -1644,6 +1644,7 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
             expectedDivision == 0 ? 1 : std::clamp(expectedDivision + isPromoted - isRelegated, 1, 4);
     }
     EXPECT_FALSE(seasons.back()->group_ranking);
+    EXPECT_FALSE(seasons.front()->group_ranking) << "clubs win no trophies in the beginners' division";
 
     // The profile adds up all league and cup matches.
     const int lastSeason = seasons.back()->championship_season_id - 1;
