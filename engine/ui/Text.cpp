@@ -95,10 +95,20 @@ LayoutSize Text::RequestedSize(int axis) const {
 }
 
 TextLayout Text::Layout() const {
-    glm::vec2 box = transform().Size();
+    const glm::vec2 box = transform().Size();
     TextStyle style = Style();
-    if (BestFit) style.size = TextLayout::FittingSize(Content, style, box.x, box.y, Wraps, MinSize, Size);
-    return TextLayout(Content, style, Wraps ? box.x : TextLayout::unlimitedWidth);
+    auto layOut = [&](bool wraps) {
+        if (BestFit) style.size = TextLayout::FittingSize(Content, style, box.x, box.y, wraps, MinSize, Size);
+        return TextLayout(Content, style, wraps ? box.x : TextLayout::unlimitedWidth);
+    };
+
+    // Rectangles of names, titles and labels have the height of one line.
+    const bool prefersOneLine = BestFit && Wraps && box.y < 2 * TextLayout("", style).LineHeight();
+    if (prefersOneLine) {
+        TextLayout unwrapped = layOut(false);
+        if (unwrapped.Width() <= box.x) return unwrapped;
+    }
+    return layOut(Wraps);
 }
 
 // Returns the number of visible lines. The first line is visible even if it is higher than the rectangle.

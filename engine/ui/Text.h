@@ -17,7 +17,8 @@ public:
     void SetSize(float size);  // font size in reference pixels
     const FontRef& GetFont() const { return Font; }
     void SetFont(FontRef font);
-    // If enabled, reduces the font size until the text fits the rectangle, but not below minSize.
+    // If enabled, reduces the font size until the text fits the rectangle, but not below minSize. If the
+    // rectangle is too low for two lines of the full size, the text only wraps if it is too wide at minSize.
     void SetBestFit(bool value, float minSize = 10);
     void SetAlign(Alignment align);
     void SetLineSpacing(float factor);

@@ -72,6 +72,22 @@ TEST_F(TextTest, TruncatesOrShowsEverything) {
     EXPECT_EQ(GlyphCount(), 1u);
 }
 
+TEST_F(TextTest, ShrinksOnOneLineIfThereIsNoRoomForTwo) {
+    text->SetSize(20);
+    text->SetText("一二三四五六七八九十");  // ten characters of 20 x 20 pixels
+
+    struct Case {
+        float height, minSize;
+        std::size_t lines;
+    };
+    for (const auto& [height, minSize, lines] : {Case{30, 5, 1}, Case{30, 12, 2}, Case{60, 5, 2}}) {
+        SCOPED_TRACE(testing::Message() << "height " << height << ", minimum size " << minSize);
+        text->transform().SetSizeDelta({100, height});
+        text->SetBestFit(true, minSize);
+        EXPECT_EQ(text->Layout().Lines().size(), lines);
+    }
+}
+
 TEST_F(TextTest, IsAlignedAndOnWholePixels) {
     text->transform().SetSizeDelta({201, 101});
     text->transform().SetAnchoredPosition({0.3f, 0.7f});
