@@ -235,8 +235,11 @@ bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
                                           : wholeMatch.away_team_skill_performed_count;
             return usedSkills >= 3;
         }
-        case HaveMorePossession:
-            return (wholeMatch.home_team_control_power > wholeMatch.away_team_control_power) == isHome;
+        case HaveMorePossession: {
+            const float possession =
+                isHome ? wholeMatch.home_team_control_power : wholeMatch.away_team_control_power;
+            return possession > 0.5f;
+        }
         default:
             return false;
     }
