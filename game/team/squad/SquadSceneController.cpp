@@ -402,14 +402,27 @@ engine::Task<Leaving> SquadSceneController::AskToLeave() {
                                                   [this] { return Save(); }});
 }
 
-// Updates the screen when the deadline for changes or the kick-off has passed. Waits until the player has
-// finished the current action first, such as a selection, a drag or a dialog.
-engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
+// Waits until the player has finished the current action, such as a selection, a drag or a dialog.
+engine::Routine SquadSceneController::WaitUntilIdle() {
     co_await engine::Until([this] {
         return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
                !GridController->IsDraggingFootballer();
     });
+}
+
+// Updates the screen when the deadline for changes or the kick-off has passed.
+engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
+    const bool hasKickedOff = MenuUtility::HasPassed(selection->NextMatchTime);
+    co_await WaitUntilIdle();
     RunIfIdle(UpdateForNextMatch());
+    if (!hasKickedOff) co_return;
+
+    // The match has changed the stamina of the footballers.
+    co_await MenuUtility::WaitFor(MenuUtility::CurrentTime());
+    const bool isUpdated =
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
+    co_await WaitUntilIdle();
+    if (isUpdated) ShowStamina();
 }
 
 engine::Routine SquadSceneController::UpdateForNextMatch() {

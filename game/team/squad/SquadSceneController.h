@@ -72,6 +72,7 @@ private:
     // Like IsChangeTeam, but discards any changes after the deadline, and informs the player.
     engine::Task<bool> HasChanges();
     engine::Routine DiscardLateChanges();
+    engine::Routine WaitUntilIdle();
     engine::Routine OnDeadlineOrKickOff();
     engine::Routine UpdateForNextMatch();
     bool HasMissingFootballer() const;
