@@ -136,6 +136,7 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     team->id = club.NewId();
     team->team_set_id = request.set_id;
     team->current_flag = 0;
+    team->latest_save_team_dt = FormatDate(caller.now);
     club.teams.push_back(team);
     AddDefaultPlans(club, team->id);
     return {.user_team = team, .user_items = club.items, .user_point = club.point};
