@@ -417,7 +417,8 @@ engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
     RunIfIdle(UpdateForNextMatch());
     if (!hasKickedOff) co_return;
 
-    // The match has changed the stamina of the footballers.
+    // The match has changed the stamina of the footballers. Don't ask for it at the same moment as all other
+    // players.
     co_await MenuUtility::WaitFor(MenuUtility::CurrentTime());
     const bool isUpdated =
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
