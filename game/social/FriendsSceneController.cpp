@@ -219,12 +219,14 @@ void FriendsSceneController::OnSelectCategoryClick(engine::Ptr<SwitchSet> catego
     if (category->GetActive() == static_cast<int>(DisplayListCategory::Search)) {
         ShowSearchGroup();
     } else {
-        ShowListGroup(DisplayListCategory::List);
-        UpdateList(ShowTab());
+        OnSelectListTypeClick(SelectListTypeArea);
     }
 }
 
-void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { UpdateList(ShowTab()); }
+void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) {
+    ShowListGroup(DisplayListCategory::List);
+    UpdateList(ShowTab());
+}
 
 engine::Routine FriendsSceneController::ShowTab() {
     using RequestType = MessageGetFriendRequests::RequestType;
