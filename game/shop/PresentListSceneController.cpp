@@ -306,9 +306,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
 
     constexpr bool updatesHeader = true;
     if (bulk) {
-        auto notice = CommonDialog::GenerateOK(BulkResultText(outcome));
-        notice->ShowTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
-        co_await notice->Show();
+        co_await CommonDialog::ShowMessage(BulkResultText(outcome), TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
         co_await player->GetUserPointData(updatesHeader);
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();

@@ -26,19 +26,13 @@ const char* RefusalTextKey(const MessageShopBuyShopItem& message) {
     return nullptr;
 }
 
-engine::Routine ShowTitledMessage(std::string title, std::string text) {
-    auto dialog = CommonDialog::GenerateOK(text);
-    dialog->ShowTitle(title);
-    co_await dialog->Show();
-}
-
 // Tells the player where to find the purchased items. `state` is the state in the server's reply.
 engine::Routine ReportPurchase(int state) {
     constexpr int addedToItems = 0, sentToPresentBox = 1;
     std::string text;
     if (state == addedToItems) text = TextOf("SHOP_BUYED");
     if (state == sentToPresentBox) text = TextOf("SHOP_BUYED_TO_PRESENT_BOX");
-    return ShowTitledMessage(TextOf("SHOP_BUYED_TITLE"), text);
+    return CommonDialog::ShowMessage(text, TextOf("SHOP_BUYED_TITLE"));
 }
 
 }  // namespace
@@ -103,7 +97,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     constexpr bool updatesHeader = true;
     auto player = UserDataManager::Instance();
     if (const char* refusalKey = RefusalTextKey(*message)) {
-        co_await ShowTitledMessage(TextOf("ERROR"), TextOf(refusalKey));
+        co_await CommonDialog::ShowMessage(TextOf(refusalKey), TextOf("ERROR"));
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {

@@ -28,7 +28,12 @@ Ptr CommonDialog::Generate(SizeType sizeType, EndedDelegate onEnded, SelectedDel
     return dialog;
 }
 
-engine::Routine CommonDialog::ShowMessage(std::string text) { co_await GenerateOK(text)->Show(); }
+engine::Routine CommonDialog::ShowMessage(std::string text, std::string title) {
+    auto dialog = GenerateOK(text);
+    if (!title.empty()) dialog->ShowTitle(title);
+    co_await dialog->Show();
+}
+
 engine::Task<bool> CommonDialog::Ask(std::string text) { co_return co_await GenerateSelection(text)->Ask(); }
 
 Ptr CommonDialog::GenerateSelection(const std::string& text, EndedDelegate onEnded,

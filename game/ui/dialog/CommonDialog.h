@@ -11,8 +11,9 @@ class CommonDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<CommonDialog>;
 
-    // Show a message, or ask a question and return true if the player presses OK.
-    static engine::Routine ShowMessage(std::string text);
+    // Shows a message. Without a title, the title bar is hidden.
+    static engine::Routine ShowMessage(std::string text, std::string title = "");
+    // Asks a question. Returns true if the player presses OK.
     static engine::Task<bool> Ask(std::string text);
     using ButtonDialog::Ask;
 
