@@ -37,6 +37,7 @@
 #include "sample/SampleWorld.h"
 #include "sample/server/World.h"
 #include "tests/game/core/GameFixture.h"
+#include "tests/sample/server/FixedDate.h"
 #include "tests/sample/tables/SampleTables.h"
 
 using namespace game;
@@ -63,8 +64,6 @@ protected:
         engine::World::LoadScene("Title");
         Run(2);
     }
-
-    ~ClientAndServer() override { sample::clockOffset = 0; }  // the command "wait" has changed it
 
     // Runs a command of SampleWorld::Command.
     void Command(const std::string& line) { EXPECT_EQ(world.Command(line), "") << line; }
@@ -198,6 +197,7 @@ protected:
     const MessagePlayGacha::MessageSendData recruitForCoins{
         .gacha_id = 2, .consume_item_id = ItemId::Coins, .play_times = 1, .gacha_campaign_id = 2};
 
+    FixedDate date;  // must start before the world does
     sample::SampleWorld world;
     int player = 0;  // ID of the player's club, known after the login
 };
@@ -1805,6 +1805,7 @@ protected:
             R"({"uuid":"5d4c9a52-0c1e-4b7e-9d0a-3f6f2b1c8e77","platform_type":2,"facebook_account":"","device_token":"","language_id":2})",
         .hash = "072c7e9887535852acfcc4204c664d49944dd75b511ebe1db03c18a30b32157d"};
 
+    FixedDate date;  // must start before the world does
     sample::SampleWorld world;
     std::unique_ptr<httplib::Client> client;
     std::string masterHash;  // hash of the master tables' versions, from the latest reply

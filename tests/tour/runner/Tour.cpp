@@ -20,7 +20,7 @@
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "sample/SampleWorld.h"
-#include "sample/server/Clock.h"
+#include "tests/sample/server/FixedDate.h"
 #include "tests/tour/runner/TourRunner.h"
 
 // Disables the address sanitizer's leak check at exit, which sometimes fails because of the threads of the
@@ -204,11 +204,10 @@ int PlayTour(TourPaths paths) {
     }
 }
 
-// Plays a tour on a new device and on a fixed date, because the opponents, the footballers' condition and the
-// seasons depend on the date.
+// Plays a tour on a new device and on a fixed date.
 int PlayReproducibleTour(TourPaths paths) {
     setenv("TZ", "UTC", 1);
-    sample::clockOffset = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
+    const FixedDate date;
     char deviceTemplate[] = "/tmp/tour-XXXXXX";
     paths.device = mkdtemp(deviceTemplate);
     const int code = PlayTour(paths);
