@@ -483,7 +483,7 @@ TEST_F(MatchSessionTest, TheNextHighlightWaitsUntilTheScreenIsBlack) {
     manager->Status = MatchScenePlaybackManager::MatchStatus::Playing;
     const auto view = engine::Instantiate<MatchSceneView>("UI/Match/Prefabs/MatchView");
     const auto fadeOut = view->StartRoutine(view->IntervalFadeOut());
-    while (fadeOut.IsRunning()) Run(1);
+    RunUntil([&] { return !fadeOut.IsRunning(); });
     EXPECT_EQ(GameSceneManager::Instance()->Fade()->Alpha(), 1);
 }
 
