@@ -87,8 +87,8 @@ std::vector<int> ChooseReserves(const Club& club, std::size_t count) {
     return reserves;
 }
 
-// Lets the first squad have joined long before the other footballers, so that it doesn't count as new, and
-// have played the club's seven earlier seasons.
+// Gives the first squad a past: it joined the club long before the other footballers, so it doesn't count as
+// new, and it has played in the seven earlier seasons.
 void GiveSquadAHistory(Club& club, std::int64_t now) {
     constexpr int daysSinceJoining = 840;  // a multiple of all form cycles, so today's form stays the same
     for (const auto& footballer : club.footballers) {
