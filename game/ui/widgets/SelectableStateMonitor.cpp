@@ -38,6 +38,13 @@ void SelectableStateMonitor::OnEnabled() {
     if (selectionState == SelectionState::Disabled) NotifyChanged();
 }
 
+// A control that is hidden while pressed doesn't receive OnPointerUp.
+void SelectableStateMonitor::OnDisabled() {
+    Selection = false;
+    Inside = false;
+    Down = false;
+}
+
 void SelectableStateMonitor::OnFrame() {
     if (UpdateState()) NotifyChanged();
 }

@@ -36,6 +36,7 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
 protected:

@@ -81,6 +81,15 @@ TEST_F(ControlsTest, ButtonsShowPressedAndDisabledStates) {
     EXPECT_FLOAT_EQ(on->transform.LocalScale().x, 1);
 
     Run(10);
+    Press(on);
+    Run(5);
+    on->SetActive(false);
+    Release(on);
+    on->SetActive(true);
+    Run(5);
+    EXPECT_FLOAT_EQ(tint("On"), 1) << "a button that was hidden while pressed still looks pressed";
+
+    Run(10);
     Press(off);
     EXPECT_FLOAT_EQ(off->transform.LocalScale().x, 1);
 
