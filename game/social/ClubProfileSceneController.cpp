@@ -136,7 +136,8 @@ void ClubProfileSceneController::ShowClub() {
     UserIDText->SetText("ID " + profile->id_game);
     ShowRecord();
 
-    const bool hasMessage = !profile->message.empty();
+    // Ignore a message of spaces, including the wide space of East Asian keyboards.
+    const bool hasMessage = profile->message.find_first_not_of(" \u3000") != std::string::npos;
     TopBlock->SetActive(hasMessage);
     constexpr bool hasBackground = false;
     if (hasMessage) CallScrollMessage->Setup({profile->message}, hasBackground);
