@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Fits a name onto a card. Long names are compressed horizontally but keep their height, so small cards
-// remain readable. Only the longest names are also scaled down.
+// Fits a name onto a card or another small panel. Long names are compressed horizontally but keep their
+// height, so they remain readable. Only the longest names are also scaled down.
 struct CardName {
     static constexpr float MinScaleX = 0.7f;  // minimum horizontal scale of a compressed name
 

@@ -1,6 +1,7 @@
 #include "game/competitions/ChampionshipFixturesTournamentController.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CardName.h"
 #include "game/core/Debug.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
@@ -32,7 +33,7 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& slot,
     if (!slot.entry) return;
 
     if (isDispDetail) Club = club;  // otherwise, a tap on the emblem does nothing
-    ClubNameText->SetText(club.Name);
+    CardName::Show(ClubNameText, club.Name);
     Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
     Emblem->EffectEnabled(isPlayer);
     if (isPlayer) {

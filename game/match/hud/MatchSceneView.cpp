@@ -4,6 +4,7 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
+#include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
 
 namespace game {
@@ -20,8 +21,8 @@ void MatchSceneView::OnCreated() {
 engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
     myName = engine::EscapeTags(myClub.Name);
     vsName = engine::EscapeTags(vsClub.Name);
-    HomeNameText->SetText(myName);
-    AwayNameText->SetText(vsName);
+    CardName::Show(HomeNameText, myName);
+    CardName::Show(AwayNameText, vsName);
     UpdateScore();
     UpdateTimeText(0, 0);
     Commentary->Initialize();
