@@ -51,6 +51,12 @@ bool IsZenkaku(std::string_view text) {
                        [](char c) { return static_cast<unsigned char>(c) >= 0x80; });
 }
 
+bool IsBlank(std::string_view text) {
+    // Includes the wide space of East Asian keyboards. No other character consists of the same bytes.
+    constexpr const char* spaces = " \u3000";
+    return text.find_first_not_of(spaces) == std::string_view::npos;
+}
+
 std::string EraseUtfBom(std::string text) {
     if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
     return text;

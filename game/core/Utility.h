@@ -69,6 +69,7 @@ auto GetListExceptDuplicationFromDic(const Map& dictionary) {
 
 std::string Separate(std::int64_t num);  // returns "1,234,567", with the separator of the device's locale
 bool IsZenkaku(std::string_view text);   // returns true if the string contains non-ASCII characters
+bool IsBlank(std::string_view text);     // returns true if the string is empty or contains only spaces
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
 int RandomBelow(int count);         // returns a random number from 0 to count - 1

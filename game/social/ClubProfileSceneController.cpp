@@ -136,8 +136,7 @@ void ClubProfileSceneController::ShowClub() {
     UserIDText->SetText("ID " + profile->id_game);
     ShowRecord();
 
-    // Ignore a message of spaces, including the wide space of East Asian keyboards.
-    const bool hasMessage = profile->message.find_first_not_of(" \u3000") != std::string::npos;
+    const bool hasMessage = !Utility::IsBlank(profile->message);
     TopBlock->SetActive(hasMessage);
     constexpr bool hasBackground = false;
     if (hasMessage) CallScrollMessage->Setup({profile->message}, hasBackground);

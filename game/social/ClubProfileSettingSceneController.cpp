@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/core/Utility.h"
 #include "game/delivery/ClubProfileDeliveryData.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/club/ItemDatabaseExtention.h"
@@ -70,7 +71,7 @@ void ClubProfileSettingSceneController::ShowUniform() {
 void ClubProfileSettingSceneController::ShowMessage(std::string message) {
     Message = std::move(message);
     MessageText->SetText(Message);
-    TopBlock->SetActive(!Message.empty());
+    TopBlock->SetActive(!Utility::IsBlank(Message));
     constexpr bool hasBackground = false;
     if (TopBlock->ActiveSelf()) ScrollMessage->Setup({Message}, hasBackground);
 }
