@@ -390,8 +390,11 @@ class Tracks:
         if not holds and not touches:
             return {}
         flight = next((self.flight_numbers[touch] for touch in touches if touch in self.flight_numbers), 0)
-        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)),
-                "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+        fields = {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)),
+                  "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+        if holds and self.scene.dark:  # the ball glows in the dark
+            fields |= {"IsBallEffect": True, "IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
+        return fields
 
     def controls_ball(self, touch):
         """Returns True if the ball follows the footballer's motion after a touch. Returns False if he kicks the ball immediately,

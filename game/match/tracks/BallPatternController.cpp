@@ -161,7 +161,7 @@ void BallPatternController::EndPhysics() {
 
 void BallPatternController::ResetPattern() {
     MatchManager().BallManager()->CurrentNumber = BallNumber;
-    Ball().HideTrail();
+    Ball().EffectController(false);
     Ball().IsRunOnPlay = false;
     ElapsedTime = 0;
     BallWaitTimeOutCount = BallWaitDistanceTimeOut;

@@ -28,7 +28,7 @@ engine::Routine MatchBallController::Run(int index) {
     track->StartPattern(index);
     while (track && !track->RunPattern()) co_await engine::NextFrame();
     if (track) track->StopPlay();
-    HideTrail();
+    EffectController(false);
 }
 
 void MatchBallController::StopSimulation() {

@@ -45,7 +45,7 @@ public:
     // Selects a trail that has been added with SetTrailEffect. By default, selects DefaultEffectKey.
     void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
     void EffectController(bool on);  // shows or hides the selected trail
-    void HideTrail();
+    void HideTrail();                // also hides a trail that EffectController keeps visible
     bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
 
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectList;  // the trails by key

@@ -160,6 +160,26 @@ TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
 
+// The colour of the glow indicates the rarity of the recruited footballer before he is revealed.
+TEST_F(MatchStageTest, TheBallGlowsInTheDarkWhileAFootballerIsRecruited) {
+    SetUpStage();
+    player->IsGachaScene = true;
+    std::vector<HighlightScene> cuts;
+    for (const char* cut : {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "Recruit_Cut04_Shoot"})
+        cuts.push_back({.SceneName = cut, .OffenseFootballerIDs = {1}});
+    StartHighlight(cuts);
+
+    int visibleFrames = 0, glowingFrames = 0;
+    const auto& ball = manager->BallController;
+    for (; player->State == Player::RunState::Running; Run(1)) {
+        if (!ball->ObjectParent()->ActiveSelf()) continue;
+        ++visibleFrames;
+        if (ball->EffectEnabled()) ++glowingFrames;
+    }
+    EXPECT_GT(visibleFrames, 60);
+    EXPECT_EQ(glowingFrames, visibleFrames);
+}
+
 // On slow devices, highlights play in slow motion. All other screens always run at normal speed, even if the
 // match screen closes during a highlight.
 TEST_F(MatchStageTest, SlowFramesOnlySlowDownTheMatch) {
