@@ -1,6 +1,7 @@
 #include "game/ui/lists/ListSetBase.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "engine/core/Prefab.h"
@@ -48,9 +49,11 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
-// Number of lines for which a list creates scene objects: enough to fill the visible area. When the player
-// scrolls, the list reuses them for other lines.
+// Minimum number of lines for which a list creates scene objects. When the player scrolls, the list reuses
+// them for other lines.
 constexpr int ListPoolLines = 14, GridPoolLines = 7;
+
+constexpr int MaxLinesAboveView = 2;  // lines further above the visible area are reused below it
 
 int LineCount(int count, int columns) { return (count + columns - 1) / columns; }
 
@@ -119,13 +122,14 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
         co_await MenuDirection::EnterRowList(ScrollRect, fadeOut);
 
     RemoveNodes();
+    NodePrefab = std::move(nodePrefab);
     ColumnNumMax = options.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
     ResizeContent();
-    const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : ListPoolLines;
+    const int maxNodes = PoolLines() * ColumnNumMax;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);
     if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    CreateNodes(nodePrefab, std::min(maxNodes, entryCount));
+    CreateNodes(std::min(maxNodes, entryCount));
     {
         HiddenScope hiddenRows(ScrollRect->Object());
         HiddenScope hiddenScrollbar(ScrollRect->VerticalScrollbar->Object());
@@ -165,11 +169,20 @@ void ListSetBase::RemoveNodes() {
     ScrollRect->SetVerticalPosition(1);
 }
 
-void ListSetBase::CreateNodes(const std::string& nodePrefab, int count) {
+// Returns the number of lines that need nodes to fill the visible area at any scroll position.
+int ListSetBase::PoolLines() const {
+    const int minLines = ColumnNumMax > 1 ? GridPoolLines : ListPoolLines;
+    if (ChangedNodeSize.y <= 0) return minLines;
+    const float visibleLines = std::ceil(ScrollRect->transform().Size().y / ChangedNodeSize.y);
+    return std::max(minLines, MaxLinesAboveView + static_cast<int>(visibleLines));
+}
+
+// Adds nodes after the existing ones, until there are `count`.
+void ListSetBase::CreateNodes(int count) {
     CurrentRowNum = LineCount(count, ColumnNumMax);
-    for (int i = 0; i < count; ++i) {
-        BaseNodeList.push_back(engine::Instantiate(nodePrefab, GetContainer()));
-        Place(BaseNodeList.back(), i / ColumnNumMax, i % ColumnNumMax);
+    for (int i = static_cast<int>(BaseNodeList.size()); i < count; ++i) {
+        BaseNodeList.push_back(engine::Instantiate(NodePrefab, GetContainer()));
+        Place(BaseNodeList.back(), CurrentLineNO + i / ColumnNumMax, i % ColumnNumMax);
     }
 }
 
@@ -178,13 +191,19 @@ void ListSetBase::Place(const ObjectPtr& node, int line, int column) const {
                                         glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
 }
 
-// Moves nodes that have left the visible area to the other end of the list, one line at a time. Keeps up to
-// two lines above the visible area.
+// Moves nodes that have left the visible area to the other end of the list, one line at a time.
 void ListSetBase::OnScroll(glm::vec2) {
     const float height = ChangedNodeSize.y;
     if (BaseNodeList.empty() || height <= 0) return;
+
+    const bool hasBecomeTaller = PoolLines() > CurrentRowNum;  // the player has resized the window
+    if (hasBecomeTaller) {
+        CreateNodes(PoolLines() * ColumnNumMax);
+        Rebind();
+    }
+
     const float y = ScrollRect->Content->transform.AnchoredPosition().y;
-    while (y - static_cast<float>(CurrentLineNO) * height > 2 * height) MoveLineDown();
+    while (y - static_cast<float>(CurrentLineNO) * height > MaxLinesAboveView * height) MoveLineDown();
     while (y - static_cast<float>(CurrentLineNO) * height < 0) MoveLineUp();
 }
 

@@ -65,13 +65,15 @@ private:
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
     void ResizeContent();
     void RemoveNodes();
-    void CreateNodes(const std::string& nodePrefab, int count);
+    int PoolLines() const;
+    void CreateNodes(int count);
     void ShowEntry(int index, const ObjectPtr& node) const;
     void OnScroll(glm::vec2 pos);
     void MoveLineDown();
     void MoveLineUp();
     void Place(const ObjectPtr& node, int line, int column) const;
 
+    std::string NodePrefab;
     std::vector<ObjectPtr> BaseNodeList;
     // A line is a row of nodes, as many as the list has columns. Only some lines have nodes at any time.
     int CurrentLineNO = 0;  // index of the first line that has nodes

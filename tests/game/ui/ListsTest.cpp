@@ -88,6 +88,14 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
+TEST_F(ListsTest, AListReachesItsEndAfterTheWindowHasBecomeTaller) {
+    constexpr int rows = 17, height = 1300;
+    ShowCells(100);
+    grid->transform().SetSize({1284, height});
+    ScrollTo(rowHeight * rows - height);
+    EXPECT_EQ(*VisibleIndices().rbegin(), 99);
+}
+
 TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
     ShowCells(100);
     ShowCells(100);
