@@ -63,9 +63,12 @@ engine::Routine SquadSceneController::OnStart() {
     ConnectPanels();
     SetUpMatch();
     ConnectHeader();
-    const bool isLoaded = co_await LoadTeam();
-    if (!isLoaded) co_return;
-    co_await ShowTeam();
+    {
+        LoadingScope loading;
+        const bool isLoaded = co_await LoadTeam();
+        if (!isLoaded) co_return;
+        co_await ShowTeam();
+    }
 
     SoundLoadHelper::TeamSoundLoad();
     co_await SceneBase::OnStart();
