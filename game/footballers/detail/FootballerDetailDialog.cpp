@@ -9,13 +9,13 @@
 #include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/detail/EquipmentDialogs.h"
 #include "game/footballers/detail/PointAssignDialog.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/net/club/GridHelper.h"
-#include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -32,12 +32,6 @@ FootballerAppearance AppearanceInOwnKit(const FootballerMaster& card) {
     UserFootballer footballer;
     footballer.footballer_id = card.Id;
     return FootballerAppearance::OfUser(footballer);
-}
-
-// Returns the kit of the other club whose profile was loaded last.
-std::optional<UniformMaster> KitOfOtherClub() {
-    auto club = UserDataManager::Instance()->SearchUserData;
-    return club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt;
 }
 
 constexpr int positionsTab = 0, statisticsTab = 1;
@@ -70,10 +64,10 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     dialog->CurrentTeamType = teamType;
     dialog->isOwned = !isOpponent && !isProfile;
 
-    FootballerAppearance look = FootballerAppearance::OfUser(*footballer);
-    const auto opponentKit = isOpponent ? KitOfOtherClub() : std::nullopt;
-    if (opponentKit) look = FootballerAppearance::InKit(footballer->footballer_id, *opponentKit);
-    dialog->SetItemFromMaster(footballer->GetFootballerMaster(), look);
+    const auto otherClub = isOpponent ? UserDataManager::Instance()->SearchUserData : nullptr;
+    dialog->SetItemFromMaster(footballer->GetFootballerMaster(),
+                              otherClub ? FootballerAppearance::OfOtherUser(*otherClub, *footballer)
+                                        : FootballerAppearance::OfUser(*footballer));
     dialog->SetItem();
 
     if (!dialog->isOwned) Hide(dialog->OwnerObjects);
