@@ -27,14 +27,16 @@ void CustomScroll::OnFrame() {
     if (IsCheckLongTouchPrivate && engine::Time::Now() - StartTime > CheckTime) IsLongTouch = true;
 }
 
-// Scrolls the list. As soon as the finger has moved too far for a tap, releases the pressed row.
+// Scrolls the list. As soon as the finger has moved too far for a tap, the gesture can't become a long press
+// any more, and the pressed row is released.
 void CustomScroll::OnDrag(engine::PointerEvent& event) {
     if (IsLongTouch) return;
     ScrollView::OnDrag(event);
-    if (!FirstRaycastResult || IsWithinTap(event.position)) return;
+    if (IsWithinTap(event.position)) return;
+    IsCheckLongTouchPrivate = false;
+    if (!FirstRaycastResult) return;
     NotifyEvent(event, NotifyEventType::DragOut);
     FirstRaycastResult = nullptr;
-    IsCheckLongTouchPrivate = false;
 }
 
 // Ends the gesture. If it was a tap, clicks the pressed row.

@@ -234,6 +234,21 @@ TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
     }
 }
 
+TEST_F(CellsTest, SlowDragsScrollTheListUntilTheirEnd) {
+    grid->GetScrollRect()->IsLongTouchExternl = true;
+    const glm::vec2 cell = CenterOf(0), emptySpace = cell - glm::vec2(0, 250), offset(0, 300);
+    constexpr int frames = 30;  // longer than the threshold for a long press
+    for (glm::vec2 start : {cell, emptySpace}) {
+        grid->GetScrollRect()->SetVerticalPosition(1);
+        engine::Input::TouchDown(0, start);
+        Run(1);
+        Move(start, offset, frames);
+        EXPECT_GT(ScrollOffset(), 250) << (start == cell ? "from a cell" : "from empty space");
+        engine::Input::TouchUp(0, start + offset);
+        Run(60);
+    }
+}
+
 TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
     int clicks = 0;
