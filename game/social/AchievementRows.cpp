@@ -44,6 +44,7 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
         const int count = static_cast<int>(divisionTrophies.seasonsWon[i].size());
         const bool isSilhouette = count == 0;
+        Cells[index]->SetInteractable(!isSilhouette);
         Trophies[index]->SetUp(divisionTrophies.division, trophy, isSilhouette);
         Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
                                ClubAchievements::PlacingName(trophy));
@@ -52,7 +53,6 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
 }
 
 void TrophyListItem::OnClickTrophy(int trophy) {
-    if (divisionTrophies.seasonsWon[trophy].empty()) return;
     TrophyDetailDialog::GenerateForTrophyDetailList(divisionTrophies,
                                                     static_cast<ClubAchievements::Trophy>(trophy))
         ->RequestBegin();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Button.h"
 #include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/social/TrophyView.h"
 #include "game/ui/widgets/CountBadge.h"
@@ -15,6 +16,7 @@ public:
 private:
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
     engine::Ptr<engine::Text> DivisionText;
+    std::vector<engine::Ptr<engine::Button>> Cells;
     std::vector<engine::Ptr<TrophyView>> Trophies;
     std::vector<engine::Ptr<engine::Text>> Labels;
     std::vector<engine::Ptr<CountBadge>> Counts;
@@ -22,7 +24,7 @@ private:
     ClubAchievements::TrophyListItemData divisionTrophies;
 
     BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnClickTrophy), (),
-                         (RankBadge, DivisionText, Trophies, Labels, Counts))
+                         (RankBadge, DivisionText, Cells, Trophies, Labels, Counts))
 };
 
 // A row with a club's results in one season.

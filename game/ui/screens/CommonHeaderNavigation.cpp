@@ -14,6 +14,7 @@
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/SideMenuButtonController.h"
+#include "game/ui/widgets/SelectableClickSound.h"
 
 namespace game {
 
@@ -107,9 +108,11 @@ void CommonHeaderController::AddSideMenuButton(int index) {
     SideMenuButtonControllerList.push_back(row);
 
     engine::Action<> onTap(this, [this, index] { OnSideMenuItemButton(index); });
-    // Help and news open in a dialog.
+    // Help and news open in a dialog. The other rows close the menu, which has its own sound.
     if (scene == Scene::Help) onTap = {this, &CommonHeaderController::OnSideMenuHelpButton};
     if (scene == Scene::Information) onTap = {this, &CommonHeaderController::OnSideMenuInformationButton};
+    const bool opensDialog = scene == Scene::Help || scene == Scene::Information;
+    if (opensDialog) row->Get<SelectableClickSound>()->SetSound(UISoundType::Tap);
     row->Setup(TitleOf(scene), GetSideMenuIcons(scene), onTap);
 }
 

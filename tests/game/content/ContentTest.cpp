@@ -12,9 +12,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/resources/Resources.h"
 #include "engine/sound/SoundClip.h"
+#include "engine/ui/Button.h"
 #include "game/core/SoundResource.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/SelectableClickSound.h"
 
 namespace {
 
@@ -106,6 +108,18 @@ TEST(Content, ScreensContainTheirCamerasAndCanFade) {
             const bool hasCamera = bool(root->GetInChildren<engine::Camera>(true));
             EXPECT_TRUE(canFade || !hasCamera) << path << ": " << root->name;
         }
+    }
+    engine::Prefab::ClearCache();
+}
+
+// Buttons that are silent, or whose sound is played by code, must say so with the sound "Non".
+TEST(Content, EveryButtonHasAClickSound) {
+    for (const std::string& path : FilesWithExtension(".json")) {
+        engine::DetachedObjects objects = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
+        for (const auto& root : objects.All())
+            for (const auto& button : root->GetAllInChildren<engine::Button>(true))
+                EXPECT_TRUE(button->Get<game::SelectableClickSound>())
+                    << path << ": " << button->Object()->name;
     }
     engine::Prefab::ClearCache();
 }
