@@ -5,7 +5,9 @@
 #include <set>
 #include <sstream>
 
+#include "engine/anim/ClipPlayer.h"
 #include "engine/anim/MotionTable.h"
+#include "engine/anim/Tween.h"
 #include "engine/anim/UiClip.h"
 #include "engine/core/Log.h"
 #include "engine/core/Prefab.h"
@@ -78,6 +80,24 @@ TEST(Content, EveryPrefabClipAndMotionLoads) {
     for (const std::string& path : FilesWithExtension(".motions"))
         EXPECT_TRUE(engine::MotionTable::Load(path)) << path;
     EXPECT_EQ(log.Text(), "");
+}
+
+// Objects without a CanvasGroup have no opacity. A clip can't hide them, so they would appear too early.
+TEST(Content, ClipsOnlyFadeObjectsWithAnOpacity) {
+    auto check = [](const engine::ClipPlayer& player) {
+        for (const auto& track : engine::UiClip::Load(player.Folder + "/" + player.PlayAtStart)->tracks) {
+            if (track.kind != engine::UiClip::Kind::Opacity) continue;
+            const auto node = track.node.empty() ? player.Object() : player.Object()->Find(track.node);
+            engine::SetOpacity(*node, 0.5f);
+            EXPECT_EQ(engine::Opacity(*node), 0.5f) << player.PlayAtStart << ": " << node->name;
+        }
+    };
+    for (const std::string& path : FilesWithExtension(".json")) {
+        engine::DetachedObjects prefab = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
+        for (const auto& root : prefab.All())
+            for (const auto& player : root->GetAllInChildren<engine::ClipPlayer>(true))
+                if (!player->PlayAtStart.empty()) check(*player);
+    }
 }
 
 // The dialogs of the developer tools are skipped, because their prefabs are in another folder.
