@@ -413,10 +413,13 @@ class Tracks:
             effects.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
         if scene.is_duel and footballer.name in self.skill_users():
             effects.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
-            touch = next((touch for touch in scene.touches
-                          if touch.who == footballer.name and touch.motion and touch.time > .2 and touch.releases), None)
-            if touch:
-                delay = round(self.touch_frame(touch) / RATE, 2)
+            touches = [touch for touch in scene.touches if touch.who == footballer.name and touch.motion and touch.time > .2]
+            if touches:
+                delay = round(self.touch_frame(touches[0]) / RATE, 2)
+                effects.append({"EffectName": "AreaEffectLv1", "BodyTarget": "Foot", "DelayTime": delay, "Time": 1})
+            kick = next((touch for touch in touches if touch.releases), None)
+            if kick:
+                delay = round(self.touch_frame(kick) / RATE, 2)
                 effects += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8},
                             {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": delay, "Time": .5}]
         if effects:

@@ -160,6 +160,35 @@ TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
 
+TEST_F(MatchStageTest, ASkillShowsAllEffectsThatItsTableNames) {
+    SetUpStage();
+    SetSampleTables();
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->ShooterFootballerID = 7;
+    turn->ShooterSkillID = 1013;
+    turn->ShooterSkillNormalMaster = SkillNormalDatabase::Get(1013);
+    player->StartRoutine(player->EffectInitialize({turn}, false));
+    Run(30);
+
+    StartHighlight({{.SceneName = "Shoot01",
+                     .IsShootScene = true,
+                     .IsParameterScene = true,
+                     .OffenseFootballerIDs = {7}}},
+                   true, turn);
+    std::set<std::string> shown;
+    const auto& ball = manager->BallController;
+    for (; player->State == Player::RunState::Running; Run(1)) {
+        for (const auto& [key, effect] : manager->EffectPrefabObjects)
+            if (effect && effect->ActiveSelf()) shown.insert(effect->name);
+        for (const auto& [key, trail] : ball->EffectList)
+            if (ball->EffectEnabled() && trail && trail->ActiveSelf()) shown.insert(trail->name);
+    }
+
+    for (const char* effect : {"hitEffect_01_lv03", "trailEffect_01_lv03", "burstEffect_01_lv03",
+                               "auraEffect_01_lv03", "areaEffect_01_lv03"})
+        EXPECT_TRUE(shown.contains(effect)) << effect;
+}
+
 // The colour of the glow indicates the rarity of the recruited footballer before he is revealed.
 TEST_F(MatchStageTest, TheBallGlowsInTheDarkWhileAFootballerIsRecruited) {
     SetUpStage();
