@@ -409,7 +409,8 @@ class Tracks:
         """Returns the visual effects of a footballer: a gold ring if he is the key footballer, and the effects of his skill. The
         client only shows the latter if he uses one."""
         scene, effects = self.scene, []
-        if footballer.name == scene.key and not scene.dark:
+        has_ring = footballer.name == scene.key and not scene.dark
+        if has_ring:
             effects.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
         if scene.is_duel and footballer.name in self.skill_users():
             effects.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
@@ -422,15 +423,13 @@ class Tracks:
                 delay = round(self.touch_frame(kick) / RATE, 2)
                 effects += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8},
                             {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": delay, "Time": .5}]
-        if effects:
-            return effects
 
         slide = next((part for part in footballer.parts
                       if isinstance(part, PlayMotion) and part.motion.name in ("slide_tackle", "goal_knee_slide") and part.start > -.3), None)
-        if slide is None:
-            return []
-        delay = round(max(slide.start + .38, 0), 2)
-        return [{"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8}]
+        if slide and not has_ring:  # the client can't show a ring and dust for the same footballer
+            delay = round(max(slide.start + .38, 0), 2)
+            effects.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8})
+        return effects
 
     def skill_users(self):
         """Returns the names of the footballers who can use a skill: both opponents in a duel and the goalkeeper, or in scenes of

@@ -127,9 +127,10 @@ TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     for (Run(3); player->State == Player::RunState::Running; Run(3)) {
         const std::string scene = manager->CurrentSceneData->Object()->name;
         const int mainFootballer = scene == "Pass01" ? 7 : 9;
-        for (const auto& [key, ring] : manager->EffectPrefabObjects) {
-            if (!ring || !ring->ActiveSelf()) continue;
-            EXPECT_LT(glm::distance(ring->transform.Position(), PositionOf(mainFootballer)), 0.5f) << scene;
+        for (const auto& [key, effect] : manager->EffectPrefabObjects) {
+            const bool isRing = effect && effect->ActiveSelf() && effect->name == "presentationEffect_01";
+            if (!isRing) continue;
+            EXPECT_LT(glm::distance(effect->transform.Position(), PositionOf(mainFootballer)), 0.5f) << scene;
             ++seen[scene];
         }
     }
@@ -187,6 +188,7 @@ TEST_F(MatchStageTest, ASkillShowsAllEffectsThatItsTableNames) {
     for (const char* effect : {"hitEffect_01_lv03", "trailEffect_01_lv03", "burstEffect_01_lv03",
                                "auraEffect_01_lv03", "areaEffect_01_lv03"})
         EXPECT_TRUE(shown.contains(effect)) << effect;
+    EXPECT_TRUE(shown.contains("smokeEffect_01")) << "a defender who slides must raise dust";
 }
 
 // The colour of the glow indicates the rarity of the recruited footballer before he is revealed.
