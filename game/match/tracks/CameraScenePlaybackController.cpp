@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/quaternion.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
+#include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 
@@ -38,9 +40,25 @@ void CameraScenePlaybackController::MirrorSetting() {
     for (auto& pattern : ThisCameraPatternControllers) pattern.MirrorSetting();
 }
 
+void CameraScenePlaybackController::SetFieldOfView(float degrees) {
+    fieldOfView = degrees;
+    FitToScreen();
+}
+
+// On screens that are taller than wide, extends the view vertically, so that footballers at the sides aren't
+// cut off.
+void CameraScenePlaybackController::FitToScreen() {
+    ThisCamera->FieldOfView = fieldOfView;
+    const float aspect = engine::Screen::Aspect();
+    if (aspect >= 1) return;
+    const float slope = std::tan(glm::radians(fieldOfView) / 2) / aspect;
+    ThisCamera->FieldOfView = glm::degrees(2 * std::atan(slope));
+}
+
 // Aims the camera at its targets. In Curve mode, also moves it.
 void CameraScenePlaybackController::UpdateMovement() {
     if (!LockAtTargetA || !ThisCamera) return;
+    FitToScreen();  // the player may have resized the window
     const glm::vec3 targetA = LockAtTargetA->transform.Position();
     if (ThisEngineType == CameraEngineType::Curve) {
         Follow(targetA);

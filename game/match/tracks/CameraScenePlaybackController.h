@@ -26,8 +26,10 @@ public:
     CameraEngineType ThisEngineType = CameraEngineType::Tween;
 
     glm::vec3 ThisCameraPosition() const { return ThisCamera->transform().Position(); }
-    float FieldOfView() const { return ThisCamera->FieldOfView; }
-    void SetFieldOfView(float degrees) { ThisCamera->FieldOfView = degrees; }
+    // The vertical field of view of the current shot, in degrees. On tall screens, the camera's actual field
+    // of view is larger.
+    float FieldOfView() const { return fieldOfView; }
+    void SetFieldOfView(float degrees);
 
     bool RunPatterns();     // advances the camera by one frame; returns true when the last shot has ended
     void UpdateMovement();  // aims the camera at its targets; called every frame during a shot
@@ -42,7 +44,10 @@ public:
     static float GetZ(glm::vec3 point) { return point.z - ZDistance; }
 
 private:
+    void FitToScreen();
     void Follow(glm::vec3 target);
+
+    float fieldOfView = 60;
 
     BOOST_DESCRIBE_CLASS(CameraScenePlaybackController, (engine::Component),
                          (ThisCamera, TargetObject, TweenTargetObject, ThisCameraPatternControllers), (), ())

@@ -56,6 +56,21 @@ TEST_F(MatchStageTest, ItsRenderTextureFollowsTheWindowSize) {
     engine::Screen::SetSize({1334, 750});
 }
 
+TEST_F(MatchStageTest, ATallWindowShowsAsMuchOfTheSidesAsASquareOne) {
+    SetUpStage();
+    StartHighlight(
+        {{.SceneName = "Pass01", .OffenseFootballerIDs = {7}, .DefenseFootballerIDs = {105, 111}}});
+    Run(2);
+    const auto visibleWidth = [&](glm::vec2 windowSize) {
+        engine::Screen::SetSize(windowSize);
+        Run(1);
+        return player->CameraObject->VisibleHeightAt(1) * engine::Screen::Aspect();
+    };
+    EXPECT_NEAR(visibleWidth({640, 1050}), visibleWidth({750, 750}), 0.01f);
+
+    engine::Screen::SetSize({1334, 750});
+}
+
 TEST_F(MatchStageTest, ShowsTheRightFootballersWhicheverTeamAttacks) {
     SetUpStage();
     for (const char* scene : {"Pass01", "Goal01", "Freekick_goal01", "Dribble02R"})
