@@ -1,5 +1,6 @@
 #include "game/footballers/FootballerFigure.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Register.h"
@@ -7,6 +8,8 @@
 #include "game/ui/design/CameraSetter.h"
 
 namespace game {
+
+static constexpr float cameraDistance = 6;  // in world units
 
 void FootballerFigure::Show(FootballerAppearance look) {
     Clear();
@@ -38,6 +41,12 @@ void FootballerFigure::OnEnabled() {
     if (!stage) MakeStage();
     stage->SetActive(true);
     CameraImage::OnEnabled();
+    FitView();
+}
+
+void FootballerFigure::OnFrame() {
+    CameraImage::OnFrame();
+    FitView();
 }
 
 void FootballerFigure::OnDisabled() {
@@ -64,15 +73,27 @@ void FootballerFigure::MakeStage() {
     actors->layer = engine::RenderLayers::Number("RenderTexture2");
     models = actors->AddComponent<FootballerModelParentController>();
 
-    constexpr float cameraDistance = 6;
     auto cameraObject = engine::SceneObject::New("Eye", stage);
-    cameraObject->transform.SetLocalPosition({0, BottomEdge + VisibleHeight / 2, -cameraDistance});
     Camera = cameraObject->AddComponent<engine::Camera>();
     Camera->Depth = -100;
     Camera->Layers = CameraSetter::GetCullingMask(CameraSetter::DepthType::RenderTexture2);
     Camera->Clear = engine::Camera::Clearing::Colour;
     Camera->Background = {0, 0, 0, 0};
-    Camera->FieldOfView = glm::degrees(2 * std::atan(VisibleHeight / 2 / cameraDistance));
+}
+
+// Adapts the camera to the shape of the image. If the image is too narrow for the shoulders, the view extends
+// downwards.
+void FootballerFigure::FitView() {
+    const glm::vec2 size = Camera->PixelSize();
+    const float aspect = size.x / size.y;
+    if (aspect == fittedAspect) return;
+    fittedAspect = aspect;
+
+    constexpr float minVisibleWidth = 0.56f;  // in world units
+    const float height = std::max(VisibleHeight, minVisibleWidth / aspect);
+    const float middle = BottomEdge + VisibleHeight / 2 - (height - VisibleHeight) / 2;
+    Camera->transform().SetLocalPosition({0, middle, -cameraDistance});
+    Camera->FieldOfView = glm::degrees(2 * std::atan(height / 2 / cameraDistance));
 }
 
 REGISTER_COMPONENT(FootballerFigure)
