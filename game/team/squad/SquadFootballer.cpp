@@ -115,9 +115,11 @@ void SquadFootballer::SetSquadFootballerAnimation() {
 }
 
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
-    engine::Tween::StopAll(Card->Object());
-    Card->SetAlpha(0);
-    if (isFadeIn) engine::Tween::Fade(Card->Object(), 1, {.seconds = FootballerFadeInTime});
+    for (const auto& object : {Card->Object(), Shadow}) {
+        engine::Tween::StopAll(object);
+        object->Get<engine::CanvasGroup>()->SetAlpha(0);
+        if (isFadeIn) engine::Tween::Fade(object, 1, {.seconds = FootballerFadeInTime});
+    }
 
     if (!model) return;
     model->FadeTo(0, 0);
