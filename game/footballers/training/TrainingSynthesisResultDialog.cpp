@@ -161,7 +161,6 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         MaxLevel->SetText(oldLevelCap, Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks + 1));
         TextSetter::SetColor(AfterMaxLabel, ColorType::Common_Title);
         ResultBanner->Object()->SetActive(true);
-        PlayLevelUpEffect();
     }
     const bool isMaximum = newLimitBreaks >= maxLimitBreaks;
     if (isMaximum) GaugeView()->Initialize(low, high, high, isMaximum);
