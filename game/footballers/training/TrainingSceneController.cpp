@@ -369,7 +369,7 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType list
     co_await OpenList();
     auto selectedIDs =
         co_await MemberList->Choose(listType, std::move(candidates), std::move(chosen), Base());
-    CloseList();
+    co_await CloseList();
     co_return selectedIDs;
 }
 
@@ -388,8 +388,12 @@ engine::Routine TrainingSceneController::OpenList() {
     StartRoutine(FadePage(FootballerListParentRect, Fade::In));
 }
 
-void TrainingSceneController::CloseList() {
+engine::Routine TrainingSceneController::CloseList() {
     SetBackCallback();
+    {
+        LoadingScope locked(LoadingScope::Kind::Lock);
+        co_await FadePage(FootballerListParentRect, Fade::Out);
+    }
     MemberList->Clear();
     FootballerListParentRect->SetActive(false);
     TopPage->SetActive(true);

@@ -60,7 +60,7 @@ private:
     engine::Routine ChooseMaterials();
     engine::Task<std::vector<int>> Choose(ListNodeType listType, std::vector<int> chosen);
     engine::Routine OpenList();
-    void CloseList();
+    engine::Routine CloseList();
     enum class Fade { In, Out };
     engine::Routine FadePage(const ObjectPtr& page, Fade fade);
     engine::Routine Train();
