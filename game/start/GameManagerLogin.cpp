@@ -66,6 +66,7 @@ engine::Task<std::shared_ptr<MessageUserLogin>> SendLogin(FacebookUser facebookM
 void SwitchClub(GameManager& game, const UserData& newClub) {
     game.ClearLoginBonuses();
     game.UnseenResults.clear();
+    game.mySelectedDifficult = 0;  // the new club may not have unlocked the other difficulties yet
     // Only offer the first gacha draw to clubs at level 1. All others have already made it.
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                          newClub.level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);

@@ -97,7 +97,7 @@ TEST_F(LoginTest, OutdatedClientOpensTheStore) {
     start.Stop();
 }
 
-TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
+TEST_F(LoginTest, AnotherClubDoesntInheritTheLoginBonusesOrTheChallengeTab) {
     Answer(Reply(MessageResultCode::USER_NOT_FOUND));
     EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
     EXPECT_FALSE(game->IsSession());
@@ -112,9 +112,11 @@ TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
 
     SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the last login was for another club
     game->LoginBounsIsGet = true;
+    game->mySelectedDifficult = 1;
     Answer(LoggedInReply(2));
     Finish(game->StartLoginAPI(nullptr));
     EXPECT_FALSE(game->LoginBounsIsGet);
+    EXPECT_EQ(game->mySelectedDifficult, 0);
     EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 0);
 }
 
