@@ -8,7 +8,7 @@ import math
 
 import numpy as np
 
-from dimensions import HALF_LENGTH, HALF_WIDTH
+from dimensions import GOAL_HEIGHT, HALF_LENGTH, HALF_WIDTH
 from movement import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Wait, angle_difference, heading, rotated
 
 RATE = 30
@@ -150,8 +150,8 @@ class Tracks:
             sounds.append((0, "CheerLoop"))
         last = scene.touches[-1]
         is_goal = any(cue.name == "goal" for cue in scene.cues if cue.kind == "show")
-        is_wide = last.who == "ball" and abs(last.position[0]) > 3.2
-        if not is_goal and (last.who[0] == "D" or is_wide):
+        is_off_target = last.who == "ball" and (abs(last.position[0]) > 3.2 or (last.height or 0) > GOAL_HEIGHT)
+        if not is_goal and (last.who[0] == "D" or is_off_target):
             sounds.append((last.time + .25, "Booing"))
         return sounds
 
