@@ -1,5 +1,6 @@
 #include "game/ui/lists/CustomScroll.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Register.h"
@@ -8,8 +9,10 @@
 namespace game {
 
 bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
-    return std::abs(screenPoint.x - TouchStartPos.x) <= CheckDistance &&
-           std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
+    // On very large screens, a drag begins later. Until then, the gesture must still count as a tap.
+    const float maxDistance = std::max(CheckDistance, engine::PointerSystem::DragThreshold());
+    return std::abs(screenPoint.x - TouchStartPos.x) <= maxDistance &&
+           std::abs(screenPoint.y - TouchStartPos.y) <= maxDistance;
 }
 
 // Starts a new gesture. Resets the state of the previous gesture, because OnDragEnd doesn't do so after a

@@ -12,7 +12,7 @@ public:
     static inline glm::vec2 TouchStartPos{0};   // start position of the current gesture; zero after a drag
     static constexpr float CheckDistance = 20;  // maximum movement of a tap per axis, in screen pixels
     static constexpr float CheckTime = 0.5f;    // minimum duration of a long press, in seconds
-    // Returns true if the point is within CheckDistance of TouchStartPos.
+    // Returns true if the gesture is still a tap when the finger is at this point.
     static bool IsWithinTap(glm::vec2 screenPoint);
 
     bool IsLongTouchExternl = false;  // true if the rows support long presses

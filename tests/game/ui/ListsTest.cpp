@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/core/Screen.h"
 #include "game/cards/lists/GridListSet.h"
 #include "game/cards/lists/TotalViewSet.h"
 #include "game/net/club/UserDataManager.h"
@@ -216,6 +217,20 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
         EXPECT_EQ(events, c.events);
         EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
     }
+}
+
+TEST_F(CellsTest, ATapMayMoveFurtherOnAVeryLargeScreen) {
+    const glm::vec2 initialScreenSize = engine::Screen::Size(), offset(25, 0);
+    engine::Screen::SetSize({3840, 2160});
+    Run(2);
+    const glm::vec2 start = CenterOf(0);
+    engine::Input::TouchDown(0, start);
+    Run(1);
+    Move(start, offset, 3);
+    engine::Input::TouchUp(0, start + offset);
+    Run(5);
+    engine::Screen::SetSize(initialScreenSize);
+    EXPECT_EQ(events, "tap ");
 }
 
 TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
