@@ -154,6 +154,16 @@ TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     EXPECT_GT(seen["Dribble02"], 20);
 }
 
+TEST_F(MatchStageTest, DustSettlesInsteadOfVanishing) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Foul01"}});
+    int visibleFrames = 0;
+    for (; player->State == Player::RunState::Running; Run(1))
+        for (const auto& [key, effect] : manager->EffectPrefabObjects)
+            if (effect && effect->ActiveSelf() && effect->name == "smokeEffect_01") ++visibleFrames;
+    EXPECT_GT(visibleFrames, 26);
+}
+
 TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     SetUpStage();
     for (int frames : {1, 20, 50}) {
