@@ -424,6 +424,10 @@ class Tracks:
                 effects += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": delay, "Time": .8},
                             {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": delay, "Time": .5}]
 
+        if scene.dark:  # the ball keeps glowing in the dark when a goalkeeper has caught it
+            effects += [{"EffectName": "GachaTrailEffectLoopLv1", "DelayTime": round(self.touch_frame(touch) / RATE, 2)}
+                        for touch in scene.touches if touch.who == footballer.name and touch.time > 0 and not touch.releases]
+
         slide = next((part for part in footballer.parts
                       if isinstance(part, PlayMotion) and part.motion.name in ("slide_tackle", "goal_knee_slide") and part.start > -.3), None)
         if slide and not has_ring:  # the client can't show a ring and dust for the same footballer
