@@ -11,11 +11,10 @@ void RewardItem::SetItem(int itemID, int count) {
     Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
 }
 
-void RewardItem::SetFootballer(int footballerID) {
+void RewardItem::SetFootballer(int footballerID, FootballerIcon::ViewType view) {
     Item->Object()->SetActive(false);
     Footballer->Object()->SetActive(true);
-    Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballerID,
-                                    FootballerSortType::Non);
+    Footballer->SetupWithMasterData(view, footballerID, FootballerSortType::Non);
 }
 
 REGISTER_COMPONENT(RewardItem)

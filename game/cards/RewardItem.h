@@ -8,7 +8,7 @@ namespace game {
 class RewardItem : public engine::Component {
 public:
     void SetItem(int itemID, int count);
-    void SetFootballer(int footballerID);
+    void SetFootballer(int footballerID, FootballerIcon::ViewType view);
 
 private:
     engine::Ptr<ItemIcon> Item;

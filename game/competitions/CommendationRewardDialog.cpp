@@ -50,7 +50,7 @@ void CommendationRewardDialog::ShowRewards(const Rewards& rewards) {
                 break;
             case LoginBonus::BonusType::Footballer:
                 ItemList[i]->Object()->SetActive(true);
-                ItemList[i]->SetFootballer(reward.obj_id);
+                ItemList[i]->SetFootballer(reward.obj_id, FootballerIcon::ViewType::PresentList);
                 break;
             default:
                 Debug::LogWarning("wrong obj_type=", reward.obj_type);

@@ -31,7 +31,7 @@ void LoginBonusItem::ShowReward(const LoginBonusRow::Reward& reward) {
     const bool isFootballer = reward && reward->bonus_type == Footballer;
     const bool isItem = reward && reward->bonus_type == Item;
     Reward->Object()->SetActive(isFootballer || isItem);
-    if (isFootballer) Reward->SetFootballer(reward->bonus_id);
+    if (isFootballer) Reward->SetFootballer(reward->bonus_id, FootballerIcon::ViewType::LoginBonus);
     if (isItem) Reward->SetItem(reward->bonus_id, reward->bonus_count);
 }
 
