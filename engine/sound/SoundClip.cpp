@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 
 #include <array>
+#include <atomic>
 #include <chrono>
 #include <cmath>
 #include <future>
@@ -25,6 +26,17 @@ bool hasDevice = false;
 // Result of opening the device: an error message, or an empty string on success.
 std::future<std::string> openingResult;
 
+// Set when the device has been unplugged or the sound server has ended.
+std::atomic<bool> isDeviceLost = false;
+
+// Called for each event, possibly on another thread.
+int NoticeLostDevice(void*, SDL_Event* event) {
+    const auto& device = event->adevice;
+    const bool isRemoved = event->type == SDL_AUDIODEVICEREMOVED && !device.iscapture;
+    if (isRemoved && device.which != 0) isDeviceLost = true;  // 0: a device that the game doesn't use
+    return 0;
+}
+
 // ALSA prints messages if it can't open a device. These are suppressed, because the failure is logged anyway.
 void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
 void SilenceSoundLibrary() {
@@ -42,7 +54,16 @@ bool OpenMixer() {
         return false;
     }
     Mix_AllocateChannels(channelCount);
+    SDL_DelEventWatch(NoticeLostDevice, nullptr);
+    SDL_AddEventWatch(NoticeLostDevice, nullptr);
     return true;
+}
+
+bool OpenMixer(const char* driver) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+    const bool isOpen = OpenMixer();
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    return isOpen;
 }
 
 bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
@@ -65,11 +86,27 @@ void CloseMixer() {
 // open.
 bool EnsureMixer() {
     AwaitDevice();
-    if (IsMixerOpen()) return true;
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    bool isOpen = OpenMixer();
-    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-    return isOpen;
+    return IsMixerOpen() || OpenMixer("dummy");
+}
+
+// Opens a lost device again, or tries again after a few seconds. Until then, a dummy device plays the sounds.
+// Other drivers aren't tried, because they could keep a restarting sound server from using the device.
+void ReopenLostDevice() {
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point nextAttempt;
+    static std::string driver;
+    if (!isDeviceLost || Clock::now() < nextAttempt) return;
+
+    if (driver.empty()) driver = SDL_GetCurrentAudioDriver();
+    CloseMixer();
+    isDeviceLost = false;
+    if (OpenMixer(driver.c_str())) {
+        driver.clear();
+        return;
+    }
+    EnsureMixer();
+    isDeviceLost = true;
+    nextAttempt = Clock::now() + std::chrono::seconds(5);
 }
 
 constexpr int closesStream = 1;  // for functions that close the stream when they have read it
@@ -139,6 +176,7 @@ bool SoundDevice::IsOpen() {
 void SoundDevice::SetAudible(bool isAudible) {
     constexpr int allChannels = -1;
     if (IsOpening() || !IsOpen()) return;
+    ReopenLostDevice();
     if (isAudible)
         Mix_Resume(allChannels);
     else

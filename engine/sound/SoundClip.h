@@ -23,7 +23,7 @@ public:
     static void Close();
     static bool IsOpen();
     // Pauses all sounds if `isAudible` is false, otherwise resumes them. Must be called every frame, because
-    // it doesn't affect sounds that start later.
+    // it doesn't affect sounds that start later. Also opens the device again if it was lost.
     static void SetAudible(bool isAudible);
 };
 

@@ -1,5 +1,6 @@
 #include "engine/sound/AudioSource.h"
 
+#include <SDL_events.h>
 #include <SDL_hints.h>
 #include <gtest/gtest.h>
 
@@ -96,6 +97,17 @@ struct SoundDeviceTest : AudioSourceTest {
             std::this_thread::sleep_for(milliseconds(5));
         }
     }
+
+    // Waits until the clip is decoded. Until then, AtSpeed returns it unchanged.
+    static engine::SoundClipRef AtSpeedOnceDecoded(const engine::SoundClipRef& clip, double speed) {
+        auto changed = clip;
+        const auto end = steady_clock::now() + seconds(10);
+        while (changed == clip && steady_clock::now() < end) {
+            std::this_thread::sleep_for(milliseconds(5));
+            changed = SoundClip::AtSpeed(clip, speed);
+        }
+        return changed;
+    }
 };
 
 TEST_F(SoundDeviceTest, ManySourcesPlayAtOnce) {
@@ -136,19 +148,26 @@ TEST_F(SoundDeviceTest, SoundsPauseWhileTheDeviceIsInaudible) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundDeviceTest, MusicStartsAgainAfterTheDeviceWasLost) {
+    auto music = Source(0.2, true);
+    AtSpeedOnceDecoded(music->Clip, 2);
+    music->Play();
+
+    SDL_Event removal = {.type = SDL_AUDIODEVICEREMOVED};
+    removal.adevice.which = 2;
+    SDL_PushEvent(&removal);
+    engine::SoundDevice::SetAudible(true);
+    EXPECT_FALSE(music->IsPlaying());
+    engine::StepFrame(0);
+    EXPECT_TRUE(music->IsPlaying());
+}
+
 TEST_F(SoundDeviceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
         SCOPED_TRACE(speed);
-
-        // Until the clip is decoded, AtSpeed returns it unchanged.
-        auto changed = clip;
-        const auto end = steady_clock::now() + seconds(10);
-        while (changed == clip && steady_clock::now() < end) {
-            std::this_thread::sleep_for(milliseconds(5));
-            changed = SoundClip::AtSpeed(clip, speed);
-        }
+        const auto changed = AtSpeedOnceDecoded(clip, speed);
         EXPECT_DOUBLE_EQ(changed->Length(), 0.2 / speed);
 
         source->Clip = changed;
