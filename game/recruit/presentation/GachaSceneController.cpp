@@ -53,6 +53,13 @@ std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
 }
 
+// Fades out the sounds of a skipped scene. Otherwise, the drum roll would continue after the reveal.
+void FadeOutSounds() {
+    constexpr float fadeSeconds = 0.3f;
+    for (const auto& channel : SoundManager::Instance()->SoundControllers)
+        if (!channel->IsActiveLoop) channel->FadeOut(fadeSeconds, nullptr);
+}
+
 // Returns a highlight that contains all scenes of the presentation, for preloading them.
 std::shared_ptr<MatchSceneData::HighlightSetData> AllCuts() {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
@@ -169,6 +176,7 @@ engine::Routine GachaSceneController::MainLoop() {
 void GachaSceneController::SkipRun() {
     if (isLeaving) return;
     isLeaving = true;
+    FadeOutSounds();
     CommonBackgroundController::Instance()->Object()->SetActive(true);
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, results);
@@ -209,6 +217,7 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
     const auto& scene = MatchManager().CurrentSceneData;
     const bool isRevealed = scene && scene->Object()->name == revealingCut;
     if (isTapped && !isRevealed) {
+        FadeOutSounds();
         co_await Play({revealingCut}, result);
         co_await engine::Seconds(skipSeconds);
         isTapped = false;
