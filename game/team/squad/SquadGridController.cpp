@@ -152,7 +152,7 @@ SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<Team
     piece->EffectAnchor->layer = CombinationEffects->layer;
     piece->EffectAnchor->transform.SetLocalScale(SquadFootballer::ModelScale);
 
-    const bool hasAtlases = ModelCameras[0]->Target->width != 1;  // the scene contains 1 x 1 placeholders
+    const bool hasAtlases = atlasScale != 0;
     if (!hasAtlases) CreateAtlases(piece->ModelImage->transform().Size());
     piece->AtlasIndex = atlasIndex;
     piece->ModelImage->SetTexture(CameraOf(atlasIndex)->Target);
@@ -257,6 +257,7 @@ void SquadGridController::SetVisible(bool isVisible) {
 void SquadGridController::OnFrame() {
     UpdateCamera();
     if (layoutHeight != ScreenHeight()) UpdateLayout();
+    if (atlasScale != engine::Screen::Scale()) RenewAtlases();
 }
 
 // Moves the cells and footballers to their positions for the current screen height.
@@ -277,10 +278,21 @@ void SquadGridController::UpdateCamera() {
         engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
 }
 
+// Replaces the atlases after the window size has changed. Otherwise, footballers would be blurred in a larger
+// window.
+void SquadGridController::RenewAtlases() {
+    const auto first = std::ranges::find_if(pieces, [](const Piece& piece) { return bool(piece); });
+    if (first == pieces.end()) return;
+    CreateAtlases((*first)->ModelImage->transform().Size());
+    for (const Piece& piece : pieces)
+        if (piece) piece->ModelImage->SetTexture(CameraOf(piece->AtlasIndex)->Target);
+}
+
 // Creates the two atlases that the 3D models are rendered to. Models aren't rendered directly to the screen,
 // because only render textures are anti-aliased on all devices.
 void SquadGridController::CreateAtlases(glm::vec2 imageSize) {
-    const glm::ivec2 size = glm::ivec2(glm::ceil(imageSize * engine::Screen::Scale())) * atlasSide;
+    atlasScale = engine::Screen::Scale();
+    const glm::ivec2 size = glm::ivec2(glm::ceil(imageSize * atlasScale)) * atlasSide;
     for (const auto& camera : ModelCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
         camera->Target->maxCachedFrames = idleStepCount;

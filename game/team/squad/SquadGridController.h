@@ -65,6 +65,7 @@ private:
     void UpdateLayout();
     void CreateCells();
     static void LayOutCell(GridArea& cell);
+    void RenewAtlases();
     void CreateAtlases(glm::vec2 imageSize);
     const engine::Ptr<engine::Camera>& CameraOf(int atlasIndex) const {
         return ModelCameras[static_cast<std::size_t>(atlasIndex % 2)];
@@ -100,6 +101,7 @@ private:
     engine::Ptr<GridArea> CurrentOnPointerGrid;  // the cell under the finger during a drag, or null
     int setUpCount = 0;      // number of SetUp calls; a newer call cancels the previous one
     float layoutHeight = 0;  // screen height for which the cells were last arranged
+    float atlasScale = 0;    // screen scale for which the atlases were created; 0 if there are none
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnDragChanged, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, CombinationEffects, DragRing,

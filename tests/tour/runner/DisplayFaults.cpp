@@ -8,6 +8,7 @@
 
 #include "engine/core/Screen.h"
 #include "engine/core/World.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasDrawList.h"
 #include "engine/ui/CanvasGroup.h"
@@ -32,6 +33,7 @@ struct DrawnElement {
     const Graphic* graphic;
     const Text* text;  // null if the element isn't a text
     Area area;
+    float textureHeight;  // height in texture pixels of the part of a texture that a picture shows
 };
 
 // Returns the area of the screen that an element covers. It is empty if the element is mostly transparent.
@@ -49,6 +51,15 @@ Area AreaOf(const CanvasDrawList::Element& element, const Canvas& canvas, const 
     return area.SharedWith({glm::vec2(0), Screen::Size()});
 }
 
+// Returns the height in texture pixels of the part that a picture shows, or 0 for other elements.
+float TextureHeightOf(const CanvasDrawList::Element& element, const QuadBuffer& quads) {
+    const auto* picture = dynamic_cast<const RawImage*>(element.graphic.Raw());
+    if (!picture || !picture->GetTexture() || element.quadCount == 0) return 0;
+    const QuadVertex* corners = quads.CornersOf(element.firstQuad);
+    const auto [min, max] = std::minmax({corners[0].uv.y, corners[1].uv.y, corners[2].uv.y});
+    return (max - min) * static_cast<float>(picture->GetTexture()->height);
+}
+
 // Returns all visible UI elements, from back to front.
 std::vector<DrawnElement> DrawnElements() {
     std::vector<DrawnElement> drawn;
@@ -57,7 +68,9 @@ std::vector<DrawnElement> DrawnElements() {
         for (const auto& element : list.UpdateElements(*canvas->Object())) {
             const Graphic* graphic = element.graphic.Raw();
             const Area area = AreaOf(element, *canvas, list.Quads());
-            if (!area.IsEmpty()) drawn.push_back({graphic, dynamic_cast<const Text*>(graphic), area});
+            if (area.IsEmpty()) continue;
+            const float textureHeight = TextureHeightOf(element, list.Quads());
+            drawn.push_back({graphic, dynamic_cast<const Text*>(graphic), area, textureHeight});
         }
     }
     return drawn;
@@ -68,6 +81,15 @@ bool Overlap(const Area& one, const Area& other) {
     const glm::vec2 shared = one.SharedWith(other).Size();
     const glm::vec2 smaller = glm::min(one.Size(), other.Size());
     return shared.x > smaller.x * 0.1f && shared.y > smaller.y * 0.35f;
+}
+
+// Returns true if the picture shows footballers that were rendered for a smaller screen. Ignores pictures of
+// effects, which don't cache frames: they have a fixed resolution.
+bool IsBlurred(const RawImage& picture, const DrawnElement& drawn) {
+    constexpr float tolerance = 1.5f;  // because footballers grow while they are dragged
+    const auto* target = dynamic_cast<const RenderTexture*>(picture.GetTexture().get());
+    const bool showsFootballers = target && target->maxCachedFrames > 0;
+    return showsFootballers && drawn.area.Size().y > drawn.textureHeight * tolerance;
 }
 
 std::string Describe(const Text& text) { return text.Object()->name + " (\"" + text.GetText() + "\")"; }
@@ -110,7 +132,9 @@ std::string FindDisplayFault(bool expectsNames) {
     const std::vector<DrawnElement> drawn = DrawnElements();
     for (const auto& element : drawn) {
         const auto* picture = dynamic_cast<const RawImage*>(element.graphic);
-        if (picture && !picture->GetTexture()) return picture->Object()->name + " has no picture";
+        if (!picture) continue;
+        if (!picture->GetTexture()) return picture->Object()->name + " has no picture";
+        if (IsBlurred(*picture, element)) return picture->Object()->name + " is blurred";
     }
     return FindOverlap(drawn);
 }
