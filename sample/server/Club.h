@@ -93,6 +93,10 @@ struct Club : game::DataBasis {
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
     // Results of friendly and challenge matches.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
+    // The simulated club that sent the latest friend request, and when. Also known after the request was
+    // rejected.
+    int last_requester = 0;
+    std::int64_t last_request_time = 0;
     int next_id = 1;  // counter used by NewId()
 
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
@@ -100,7 +104,7 @@ struct Club : game::DataBasis {
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
            purchases_since, drawn, campaigns, results, match_rewards, match_rewards_told, login_bonus_day,
            division_rank, win, draw, lose, goal, goal_against, single_win, single_draw, single_lose,
-           single_goal, single_goal_against, next_id)
+           single_goal, single_goal_against, last_requester, last_request_time, next_id)
 
     static std::shared_ptr<Club> Create(int id, const std::string& gameId, const std::string& name,
                                         int emblem, int uniform, std::int64_t now);

@@ -188,14 +188,31 @@ void SimulateAnswers(World& world, std::int64_t now, bool isImmediate) {
     }
 }
 
-// Lets simulated clubs send a friend request to each player who has no unanswered one and didn't receive any
-// in the last hour.
+// Returns the next simulated club that can send this club a friend request, or null if there is none. The
+// clubs take turns, so that a rejected one doesn't ask again at once.
+std::shared_ptr<Club> NextRequester(const World& world, const Club& club) {
+    const auto& clubs = world.Clubs();
+    const auto last =
+        std::ranges::find_if(clubs, [&](const auto& other) { return other->Id() == club.last_requester; });
+    const auto next = last == clubs.end() ? clubs.begin() : std::next(last);
+    auto canAsk = [&](const auto& other) {
+        return !other->HasPlayer() && !FindFriendship(world, club.Id(), other->Id());
+    };
+
+    auto found = std::find_if(next, clubs.end(), canAsk);
+    if (found != clubs.end()) return *found;
+    found = std::find_if(clubs.begin(), next, canAsk);
+    return found == next ? nullptr : *found;
+}
+
+// Lets simulated clubs send a friend request to each player who can have more friends, has no unanswered
+// request and didn't receive any in the last hour.
 void SimulateRequests(World& world, std::int64_t now, bool isImmediate) {
     constexpr std::int64_t requestInterval = 3600;
     for (const auto& club : world.Clubs()) {
-        if (!club->HasPlayer()) continue;
+        if (!club->HasPlayer() || !CanAddFriend(world, *club)) continue;
 
-        std::int64_t latestRequest = 0;
+        std::int64_t latestRequest = club->last_request_time;
         bool hasPendingRequest = false;
         for (const auto& friendship : world.Friendships()) {
             if (friendship->to != club->Id()) continue;
@@ -204,10 +221,11 @@ void SimulateRequests(World& world, std::int64_t now, bool isImmediate) {
         }
         if (hasPendingRequest || (!isImmediate && now < latestRequest + requestInterval)) continue;
 
-        const auto sender = std::ranges::find_if(world.Clubs(), [&](const auto& other) {
-            return other != club && !other->HasPlayer() && !FindFriendship(world, club->Id(), other->Id());
-        });
-        if (sender != world.Clubs().end()) world.AddFriendship((*sender)->Id(), club->Id(), now);
+        const auto sender = NextRequester(world, *club);
+        if (!sender) continue;
+        world.AddFriendship(sender->Id(), club->Id(), now);
+        club->last_requester = sender->Id();
+        club->last_request_time = now;
     }
 }
 

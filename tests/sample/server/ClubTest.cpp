@@ -404,7 +404,8 @@ TEST_F(ClubTest, SimulatedClubsLogInRegularly) {
         EXPECT_GT(other->user->last_login_dt, FormatDate(later - 4 * secondsPerDay - 1)) << other->Id();
 }
 
-// A simulated club sends a friend request an hour after the last one, unless that one is still unanswered.
+// A simulated club sends a friend request an hour after the last one, unless that one is still unanswered or
+// the club can't have more friends. A rejected club doesn't ask again at once.
 TEST_F(ClubTest, FriendRequestsArriveOneAtATime) {
     auto countAfter = [&](std::int64_t seconds) {
         SimulateFriends(world, now + seconds);
@@ -415,6 +416,16 @@ TEST_F(ClubTest, FriendRequestsArriveOneAtATime) {
     world.Friendships()[0]->is_accepted = true;
     EXPECT_EQ(countAfter(hour / 2), 1u);
     EXPECT_EQ(countAfter(hour), 2u);
+
+    const int rejectedClub = world.Friendships()[1]->from;
+    world.EndFriendship(world.Friendships()[1]);
+    EXPECT_EQ(countAfter(hour), 1u);
+    EXPECT_EQ(countAfter(2 * hour), 2u);
+    EXPECT_NE(world.Friendships()[1]->from, rejectedClub);
+
+    world.EndFriendship(world.Friendships()[1]);
+    club->user->max_friend_count = 1;
+    EXPECT_EQ(countAfter(4 * hour), 1u);
 }
 
 TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
