@@ -133,7 +133,7 @@ void BannerCommonAnimation::DoubleRight() {
 }
 
 void BannerCommonAnimation::OnButton(int destination) {
-    if (FlickIsOK) return;
+    if (FlickIsOK || IsFlick()) return;
     enum Destination { Previous, Next, TwoBack, TwoForward };
     switch (destination) {
         case Previous:
@@ -213,24 +213,27 @@ void BannerCommonAnimation::ResetBanner(int pageNum) {
 // Detects flicks and moves the carousel. A flick must start on the carousel and be more horizontal than
 // vertical.
 void BannerCommonAnimation::FlickCheck() {
-    if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
-    if (!FlickAreaEnter) return;
     if (HasTouch(engine::Touch::Phase::Began)) {
+        ISFilck = FlickAreaEnter;
         TouchStartPos = TouchUtil::GetPos();
-        ISFilck = true;
     }
-    if (!ISFilck) return;
+    if (IsFlick()) {
+        ISFilck = false;  // a flick moves the carousel only once
+        FlickIsOK = true;
+        if (TouchUtil::GetPos().x > TouchStartPos.x)
+            OneRightMove(1);
+        else
+            OneLeftMove(1);
+    }
+    if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
+}
 
-    const glm::vec3 distance = TouchUtil::GetPos() - TouchStartPos;
-    const bool isHorizontal = std::abs(distance.x) > std::abs(distance.y);
-    FlickIsOK = isHorizontal && std::abs(distance.x) > FlickDifferenceValue;
-    if (!FlickIsOK) return;
-
-    ISFilck = false;  // a flick moves the carousel only once
-    if (distance.x > 0)
-        OneRightMove(1);
-    else
-        OneLeftMove(1);
+// Returns true if the current touch is a flick that hasn't moved the carousel yet. If frames take long, the
+// finger may already have been lifted, and thus have left the carousel.
+bool BannerCommonAnimation::IsFlick() const {
+    if (!ISFilck || !(FlickAreaEnter || HasTouch(engine::Touch::Phase::Ended))) return false;
+    const glm::vec3 distance = glm::abs(TouchUtil::GetPos() - TouchStartPos);
+    return distance.x > distance.y && distance.x > FlickDifferenceValue;
 }
 
 // Cross-fades from one group to another.

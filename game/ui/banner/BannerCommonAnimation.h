@@ -68,6 +68,7 @@ private:
     static constexpr float DoubleMoveSpeed = 1.8f;
     static constexpr int FlickDifferenceValue = 30;  // minimum length of a flick, in screen pixels
 
+    bool IsFlick() const;
     std::size_t Middle() const { return Banners.size() / 2; }
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return game::WrapsAround(Item, MaxBannerNum); }

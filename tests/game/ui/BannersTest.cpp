@@ -135,6 +135,27 @@ TEST_F(BannersTest, AFlickHasNoEffectInTheFrameInWhichAMoveEnds) {
     EXPECT_EQ(MiddleID(), 3);
 }
 
+// If frames take long, the finger moves and is lifted within a single frame.
+TEST_F(BannersTest, AFlickWithinOneFrameMovesTheCarousel) {
+    auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);
+    canvas->AddComponent<engine::Canvas>();
+    carousel = engine::Instantiate<BannerCommonAnimation>("UI/Banner/Prefabs/Carousel", canvas);
+    carousel->StartRoutine(carousel->SetUp(5));
+    Run(10);
+    carousel->StartRoutine(carousel->StartBannerAnimationCheck({}));
+
+    // The second flick starts and ends on an arrow that points in the opposite direction.
+    for (const char* object : {"Card4", "LeftOne"}) {
+        const glm::vec2 start = Middle(carousel->Object()->Find(object));
+        engine::Input::TouchDown(0, start);
+        Run(1);
+        engine::Input::TouchMove(0, start - glm::vec2(50, 0));
+        engine::Input::TouchUp(0, start - glm::vec2(50, 0));
+        Run(40);
+    }
+    EXPECT_EQ(carousel->GetMiddleBannerItem()->ID, 3);
+}
+
 class CommonDisplayTest : public TouchFixture {
 protected:
     CommonDisplayTest() {
