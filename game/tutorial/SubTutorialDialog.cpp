@@ -38,6 +38,7 @@ void SubTutorialDialog::SetPage() {
     const std::string& key = TutorialTexts[static_cast<std::size_t>(NowPageNum)].TextKey;
     DescriptionText->SetText(TextOf(key));
     DescriptionImage->SetEnabled(false);
+    LoadingIcon->SetActive(true);
     StartRoutine(ShowImage(NowPageNum, "/SubTutorial/" + key + ".png"));
 
     BackButton->SetActive(NowPageNum > 0);
@@ -48,7 +49,9 @@ void SubTutorialDialog::SetPage() {
 
 engine::Routine SubTutorialDialog::ShowImage(int page, std::string url) {
     auto image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(url, false);
-    if (!image || page != NowPageNum) co_return;
+    if (page != NowPageNum) co_return;
+    LoadingIcon->SetActive(false);
+    if (!image) co_return;
     DescriptionImage->SetTexture(image);
     FitImage();
     DescriptionImage->SetEnabled(true);

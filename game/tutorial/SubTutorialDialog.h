@@ -26,7 +26,7 @@ private:
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;
     engine::Ptr<engine::RawImage> DescriptionImage;
-    ObjectPtr BackButton, PageDots;
+    ObjectPtr LoadingIcon, BackButton, PageDots;
 
     std::vector<TutorialTextMaster> TutorialTexts;  // one for each page
     std::vector<engine::Ptr<engine::Toggle>> dots;
@@ -34,7 +34,8 @@ private:
     PageTurnDelay turnDelay;
 
     BOOST_DESCRIBE_CLASS(SubTutorialDialog, (ButtonDialog), (OnClickNextButton, OnClickBackButton), (),
-                         (TitleText, DescriptionText, NextLabel, DescriptionImage, BackButton, PageDots))
+                         (TitleText, DescriptionText, NextLabel, DescriptionImage, LoadingIcon, BackButton,
+                          PageDots))
 };
 
 }  // namespace game
