@@ -117,7 +117,10 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
     LoadingScope loading(LoadingScope::Kind::Lock);
     const engine::RoutineHandle imageLoading = StartRoutine(UIController->LoadBannerImages());
     co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .rights = {RightBlock}});
-    co_await imageLoading;
+    {
+        LoadingScope busyIcon;  // only appears if the connection is slow
+        co_await imageLoading;
+    }
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
     co_await MoveDetails(Slide::In, {RightBlockButton});
     StartFooterMove(FooterInfoList);
