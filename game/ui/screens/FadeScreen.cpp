@@ -56,8 +56,11 @@ void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isW
 // Reveals the screen by fading out the panel.
 void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite,
                         bool isLoadingTemplateOn) {
-    if (isLoadingTemplateOn || FadeCanvas->GetSortingOrder() == BackLayout)
+    if (isLoadingTemplateOn || FadeCanvas->GetSortingOrder() == BackLayout) {
         FadeCanvas->SetSortingOrder(ForwardLayout);
+        // The panel now covers the busy icon, which would reappear while the panel fades out.
+        Loading::Instance()->IconGroup->SetAlpha(0);
+    }
     MaskPanel->SetActive(time > 0);
     MaskObject->SetActive(false);
     if (time <= 0) {

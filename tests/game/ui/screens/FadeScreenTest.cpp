@@ -40,6 +40,19 @@ TEST_F(FadeScreenTest, FadesOutAndIn) {
     EXPECT_FALSE(panel->IsEnabled());
 }
 
+TEST_F(FadeScreenTest, TheBusyIconDoesNotReappearWhileTheScreenIsRevealed) {
+    const auto icon = Loading::Instance()->IconGroup;
+    {
+        LoadingScope loading;
+        fade->FadeOut(0.25f, nullptr, false, true);
+        Run(30);
+        EXPECT_EQ(icon->GetAlpha(), 1);
+    }
+    fade->FadeIn(0.25f, nullptr);
+    Run(1);
+    EXPECT_EQ(icon->GetAlpha(), 0);
+}
+
 TEST_F(FadeScreenTest, EveryFadeUsesItsOwnColour) {
     for (int round = 0; round < 2; ++round) {
         fade->FadeOut(0.2f, callback, true);
