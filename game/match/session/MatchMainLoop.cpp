@@ -163,6 +163,11 @@ engine::Routine MatchSceneController::PlayFinish() {
 
 // Shows the result screen until the player leaves it.
 engine::Routine MatchSceneController::PlayResult() {
+    // Create the scene behind the result while the final score still covers the pitch. Otherwise, the last
+    // shot of the previous scene would appear behind the result for a moment.
+    const Highlight stadium = highlightBuilder.GetOtherHighlightData(OtherHighlight::Result);
+    co_await ScenePlayer->CreateScenePrefab(stadium);
+
     engine::Action<> playResultMusic(this, [this] {
         if (MatchState != State::SceneFinish) SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_04);
     });
@@ -170,7 +175,7 @@ engine::Routine MatchSceneController::PlayResult() {
     View->Show(Phase::None);
     ResultController->Initialze(match.MatchData, Result, *View);
     MatchState = State::ResultLoop;
-    StartRoutine(PlayOtherHighlight(OtherHighlight::Result));
+    StartRoutine(Play(stadium));
     co_await engine::Until([this] { return ResultController->IsNextButton; });
 }
 
