@@ -56,10 +56,14 @@ engine::Routine MenuUtility::WaitFor(DateTime time) {
     // Wait up to a minute longer, depending on the device. Otherwise, all players would send their next
     // request at the same moment and overload the server.
     const std::size_t deviceHash = std::hash<std::string>()(SaveDataUtility::GetUUID());
-    const DateTime end = time.AddSeconds(static_cast<double>(deviceHash % secondsPerMinute));
-    co_await engine::Until([end] {
+    const double delay = static_cast<double>(deviceHash % secondsPerMinute);
+
+    // Compare times in UTC, because the clocks may change in the meantime.
+    auto serverTime = [] { return DateTime::UtcNow().AddSeconds(serverOffset); };
+    const DateTime end = serverTime().AddSeconds(time - CurrentTime() + delay);
+    co_await engine::Until([=] {
         const bool isInBackground = engine::Time::UnscaledDelta() <= 0;
-        return !isInBackground && CurrentTime() > end;
+        return !isInBackground && serverTime() > end;
     });
 }
 
