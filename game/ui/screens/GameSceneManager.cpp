@@ -1,6 +1,7 @@
 #include "game/ui/screens/GameSceneManager.h"
 
 #include <algorithm>
+#include <ctime>
 #include <utility>
 
 #include "engine/core/Prefab.h"
@@ -90,6 +91,9 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, SceneChang
     if (IsSuperseded(thisChange)) co_return;
 
     UpdateHistory(nextSceneName);
+    // The device may be in another time zone by now. Don't update it while a screen is open, because screens
+    // store local times.
+    tzset();
     LoadScene(next);
     if (IsSuperseded(thisChange)) co_return;
     co_await RevealScreen(options.fadeOn, thisChange);
