@@ -112,7 +112,9 @@ private:
         if (name == "SCENE") return item.scene;
         if (name == "SIGN") return item.sign.empty() ? "" : "{" + item.sign + "}";
         if (name == "DATE") return FormatDay(item.since);
-        if (name == "UNTIL") return FormatDay(item.until);
+        // Events end at midnight UTC. East of it, the next day has already begun, but isn't part of the
+        // event.
+        if (name == "UNTIL") return FormatDay(DateTime::FromUnix(item.until));
         if (name == "UNTIL_LINE") return item.until ? " · {NEWS_UNTIL}" : "";
         if (name == "BUTTON") return request.isLoggedIn ? ReadNewsFile("news-button.html") : "";
         if (name == "LINK") return "news.html?item=" + item.key + request.query;
@@ -141,9 +143,15 @@ private:
         return std::string(game::FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
     }
 
-    // Formats a date in the way that is usual in the requested language, without the time.
+    // Returns the day of a time in the player's time zone, which is also that of this machine. In UTC,
+    // today's news could have tomorrow's date.
     std::string FormatDay(std::int64_t time) const {
-        return DateTime::FromUnix(time).ToString(Translate(request.languageId, "COMMON_DATE_YMD"));
+        return FormatDay(DateTime::FromUnix(time).ToLocalTime());
+    }
+
+    // Formats a date in the way that is usual in the requested language, without the time.
+    std::string FormatDay(const DateTime& date) const {
+        return date.ToString(Translate(request.languageId, "COMMON_DATE_YMD"));
     }
 
     const NewsRequest& request;

@@ -62,12 +62,28 @@ TEST(News, ListsItemsFromTheirDateOn) {
         const std::string dateFormat = Translate(request.languageId, "COMMON_DATE_YMD");
         for (const std::string& text :
              {Translate(request.languageId, std::string("NEWS_") + row.key + "_TITLE"),
-              DateTime::FromUnix(season.StartOf(row.since)).ToString(dateFormat), std::string(row.picture),
-              std::string("scene://") + row.scene})
+              DateTime::FromUnix(season.StartOf(row.since)).ToLocalTime().ToString(dateFormat),
+              std::string(row.picture), std::string("scene://") + row.scene})
             EXPECT_NE(page.find(text), std::string::npos) << text;
         EXPECT_EQ(MakeNewsPage(world, {.itemKey = row.key}, cup).find("scene://"), std::string::npos)
             << "players who aren't logged in can't open other screens";
     }
+}
+
+TEST(News, HaveDatesInThePlayersTimeZone) {
+    World world;
+    MasterTableSet::LookupScope lookupScope(world.Tables());
+    const char* zone = getenv("TZ");
+    const std::string zoneBefore = zone ? zone : "";
+    setenv("TZ", "DEV+8", 1);  // eight hours behind UTC
+    tzset();
+    const std::string page = MakeNewsPage(world, {.itemKey = "MISSIONS"}, ParseDate("2027-01-01 01:00:00"));
+    zone ? setenv("TZ", zoneBefore.c_str(), 1) : unsetenv("TZ");
+    tzset();
+
+    const std::string newYearsEve =
+        DateTime(2026, 12, 31).ToString(Translate(NewsRequest().languageId, "COMMON_DATE_YMD"));
+    EXPECT_NE(page.find(newYearsEve), std::string::npos);
 }
 
 TEST(News, UseTheSameTranslationsAsTheClient) {
