@@ -39,6 +39,8 @@ std::string ApiPathOf(const httplib::Request& request) {
     return request.path.starts_with(apiFolder) ? request.path.substr(apiFolder.size()) : "";
 }
 
+bool IsMatchStart(std::string_view path) { return path == "match/start_challenge_match"; }
+
 boost::json::value ParseBody(const std::string& body) {
     try {
         return boost::json::parse(body);
@@ -318,9 +320,10 @@ void GameServer::Respond(const std::string& path, const httplib::Request& reques
     boost::json::object reply = MakeReply(path, request, fault);
 
     // Every successful request that can change the world is saved. Read-only and refused requests set
-    // `isDirty` if they have made a change that must be saved.
+    // `isDirty` if they have made a change that must be saved. The start of a match is saved together with
+    // its result. Otherwise, the club would lose the vitality that it has paid if the game ended in between.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
-    const bool canHaveChangedWorld = reply["result_code"] == 0 && !IsReadOnly(path);
+    const bool canHaveChangedWorld = reply["result_code"] == 0 && !IsReadOnly(path) && !IsMatchStart(path);
     if ((hasUnsavedChanges || canHaveChangedWorld) && !world.Save()) {
         response.status = 507;  // Insufficient Storage
         return;

@@ -938,6 +938,25 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     EXPECT_EQ(Points()->vitality, started->user_point->vitality + cost);
 }
 
+// A match that has been started but not played costs nothing if the game, and with it the server, ends.
+TEST_F(ClientAndServer, AnUnfinishedMatchIsNotChargedAfterARestart) {
+    std::optional<sample::SampleWorld> savedWorld;
+    auto vitalityAfterRestart = [&] {
+        savedWorld.emplace(device.path / "world.json");
+        savedWorld->Command("know");
+        const auto settings = boost::json::parse(savedWorld->Settings());
+        GameManager::Instance()->HostName = settings.at("apiHosts").at("QVT_Production").as_string();
+        LogIn();
+        return Points()->vitality;
+    };
+    const int initialVitality = vitalityAfterRestart();
+    const auto match =
+        ReplyTo(MessageStartChallengeMatch::New({.challenge_match_id = 4103, .team_set_id = 1}));
+    ASSERT_TRUE(match);
+    EXPECT_LT(match->user_point->vitality, initialVitality);
+    EXPECT_GE(vitalityAfterRestart(), initialVitality);
+}
+
 // A victory brings the rewards that the list of matches shows in advance, and counts for the daily missions.
 TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
     constexpr int matchId = 4103;
