@@ -70,9 +70,25 @@ glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
     return glm::vec2(finger.x, 1 - finger.y) * Screen::Size();
 }
 
+bool IsCharacter(const SDL_Keysym& key) { return !(key.sym & SDLK_SCANCODE_MASK); }
+
+// Returns true for shortcuts such as Ctrl+V. Together with Alt, Ctrl can also type characters such as @.
+bool IsShortcut(const SDL_Keysym& key) {
+    return key.mod & (KMOD_CTRL | KMOD_GUI) && !(key.mod & KMOD_ALT) && IsCharacter(key);
+}
+
+// Returns the key that a shortcut refers to. In keyboard layouts with another script, such as Cyrillic or
+// Greek, this is the Latin letter at the same position.
+SDL_Keycode ShortcutKey(const SDL_Keysym& key) {
+    constexpr SDL_Keycode lastAsciiCharacter = 0x7F;
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    const bool isOtherScript = IsCharacter(key) && key.sym > lastAsciiCharacter;
+    return isLetter && isOtherScript ? SDLK_a + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 void HandleKey(const SDL_Keysym& key, bool isRepeated) {
-    const bool isCommand = key.mod & (KMOD_CTRL | KMOD_GUI);
-    switch (key.sym) {
+    const bool isCommand = IsShortcut(key);
+    switch (isCommand ? ShortcutKey(key) : key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
             // Ignores key repeat, so holding the back key doesn't close one screen after another.
@@ -318,9 +334,13 @@ void Window::SetIcon(const std::vector<std::uint8_t>& imageFile) {
 bool Window::PollEvents() {
     SDL_Event event;
     bool keepsRunning = true;
+    bool isAfterShortcut = false;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) keepsRunning = false;
-        HandleEvent(event);
+        // In layouts with another script, SDL also reports the letter of a shortcut as typed text.
+        const bool isShortcutLetter = isAfterShortcut && event.type == SDL_TEXTINPUT;
+        if (!isShortcutLetter) HandleEvent(event);
+        isAfterShortcut = event.type == SDL_KEYDOWN && IsShortcut(event.key.keysym);
     }
     return keepsRunning;
 }

@@ -61,6 +61,8 @@ TEST_F(WindowTest, KeysEditTextAndGoBack) {
         {{.sym = SDLK_v, .mod = control}, {Key::Paste}, {Key::Paste}},
         {{.sym = SDLK_c, .mod = control}, {Key::Copy}, {Key::Copy}},
         {{.sym = SDLK_x, .mod = control}, {Key::Cut}, {Key::Cut}},
+        {{.scancode = SDL_SCANCODE_V, .sym = U'м', .mod = control}, {Key::Paste}, {Key::Paste}},
+        {{.scancode = SDL_SCANCODE_V, .sym = SDLK_k, .mod = control}, {}, {}},
     };
 
     for (const auto& c : cases) {
@@ -73,6 +75,11 @@ TEST_F(WindowTest, KeysEditTextAndGoBack) {
 
     Receive({.text = {.type = SDL_TEXTINPUT, .text = "Ü"}});
     EXPECT_EQ(Input::TypedText(), "Ü");
+
+    SDL_Event shortcut{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = U'м', .mod = control}}};
+    SDL_PushEvent(&shortcut);
+    Receive({.text = {.type = SDL_TEXTINPUT, .text = "м"}});
+    EXPECT_EQ(Input::TypedText(), "");
 }
 
 // Phones show their keyboard while text input is active.
