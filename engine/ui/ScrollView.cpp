@@ -41,26 +41,40 @@ void Scrollbar::ShowVisiblePart(float position, float fraction) {
     Handle->SetActive(isNeeded);
     if (auto track = Get<Graphic>()) track->SetEnabled(isNeeded);
 
-    const int axis = Vertical ? 1 : 0;
     glm::vec2 min(0), max(1);
-    min[axis] = std::clamp(position, 0.0f, 1.0f) * (1 - visibleFraction);
-    max[axis] = min[axis] + visibleFraction;
+    min[Axis()] = std::clamp(position, 0.0f, 1.0f) * (1 - visibleFraction);
+    max[Axis()] = min[Axis()] + visibleFraction;
     Handle->transform.SetAnchors(min, max);
 }
 
-void Scrollbar::OnPointerDown(PointerEvent& event) { ScrollToPointer(event.position); }
+void Scrollbar::OnPointerDown(PointerEvent& event) {
+    grabOffset = 0;
+    const std::optional<float> pointer = PositionOnTrack(event.position);
+    if (pointer && Handle) {
+        const glm::vec2 middle = (Handle->transform.AnchorMin() + Handle->transform.AnchorMax()) / 2.0f;
+        const float distance = *pointer - middle[Axis()];
+        const bool isOnHandle = std::abs(distance) <= visibleFraction / 2;
+        if (isOnHandle) grabOffset = distance;
+    }
+    ScrollToPointer(event.position);
+}
+
 void Scrollbar::OnDrag(PointerEvent& event) { ScrollToPointer(event.position); }
 
-void Scrollbar::ScrollToPointer(glm::vec2 screenPoint) {
+std::optional<float> Scrollbar::PositionOnTrack(glm::vec2 screenPoint) const {
     const Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
     const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);
-    if (!view || !point || visibleFraction >= 1) return;
+    if (!point) return std::nullopt;
+    const float trackLength = std::max(1.0f, track->transform.Size()[Axis()]);
+    return ((*point)[Axis()] - track->transform.RectMin()[Axis()]) / trackLength;
+}
 
-    // The middle of the handle follows the pointer.
-    const int axis = Vertical ? 1 : 0;
-    const float trackLength = std::max(1.0f, track->transform.Size()[axis]);
-    const float middle = ((*point)[axis] - track->transform.RectMin()[axis]) / trackLength;
-    const float position = std::clamp((middle - visibleFraction / 2) / (1 - visibleFraction), 0.0f, 1.0f);
+void Scrollbar::ScrollToPointer(glm::vec2 screenPoint) {
+    const std::optional<float> pointer = PositionOnTrack(screenPoint);
+    if (!view || !pointer || visibleFraction >= 1) return;
+
+    const float handleStart = *pointer - grabOffset - visibleFraction / 2;
+    const float position = std::clamp(handleStart / (1 - visibleFraction), 0.0f, 1.0f);
 
     view->StopMovement();
     if (Vertical)

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -24,10 +26,15 @@ public:
 
 private:
     friend class ScrollView;
+    int Axis() const { return Vertical ? 1 : 0; }
+    std::optional<float> PositionOnTrack(glm::vec2 screenPoint) const;  // from 0 to 1
     void ScrollToPointer(glm::vec2 screenPoint);
 
     Ptr<ScrollView> view;
     float visibleFraction = 1;
+    // Distance from the middle of the handle to the point where it was grabbed, as a fraction of the track.
+    // 0 if the press began outside the handle, which moves its middle to the pointer.
+    float grabOffset = 0;
 
     BOOST_DESCRIBE_CLASS(Scrollbar, (Component), (Handle, Vertical), (), ())
 };

@@ -210,6 +210,16 @@ TEST_F(ControlsTest, TheWheelTheScrollbarAndAFingerMoveTheContent) {
     TouchUp(195, 295);
     Frame();
 
+    TouchDown(195, 295);  // the lower end of the handle
+    Frame();
+    TouchMove(195, 265);
+    Frame();
+    EXPECT_NEAR(scrolledBy(), 600, 0.01f) << "the handle follows the pointer without a jump";
+    TouchMove(195, 295);
+    Frame();
+    TouchUp(195, 295);
+    Frame();
+
     // The first movement starts the drag, the second one moves the content.
     TouchDown(100, 100);
     for (float y : {120, 220}) {
