@@ -61,6 +61,10 @@ void Scrollbar::OnPointerDown(PointerEvent& event) {
 
 void Scrollbar::OnDrag(PointerEvent& event) { ScrollToPointer(event.position); }
 
+void Scrollbar::OnWheel(PointerEvent& event) {
+    if (view) view->OnWheel(event);
+}
+
 std::optional<float> Scrollbar::PositionOnTrack(glm::vec2 screenPoint) const {
     const Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
     const std::optional<glm::vec2> point = Canvas::ScreenToRect(track, screenPoint);

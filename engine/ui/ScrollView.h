@@ -12,7 +12,8 @@ class ScrollView;
 class Scrollbar : public Component,
                   public PointerDownHandler,
                   public PressForDragHandler,
-                  public DragHandler {
+                  public DragHandler,
+                  public WheelHandler {
 public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
@@ -23,6 +24,7 @@ public:
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }
     void OnDrag(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
 
 private:
     friend class ScrollView;

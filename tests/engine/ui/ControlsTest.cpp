@@ -199,7 +199,11 @@ TEST_F(ControlsTest, TheWheelTheScrollbarAndAFingerMoveTheContent) {
 
     Input::Wheel({100, 700}, {0, 1});
     Frame();
-    EXPECT_LT(scrolledBy(), 700);
+    const float scrolledByWheel = scrolledBy();
+    EXPECT_LT(scrolledByWheel, 700);
+    Input::Wheel({195, 700}, {0, 1});  // over the scrollbar
+    Frame();
+    EXPECT_LT(scrolledBy(), scrolledByWheel);
 
     TouchDown(195, 5);  // the upper end of the scrollbar
     Frame();
