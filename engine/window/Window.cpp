@@ -154,6 +154,19 @@ void HandleMouseButton(const SDL_MouseButtonEvent& event) {
         Input::TouchUp(mouseFinger, position);
 }
 
+glm::vec2 MousePosition() {
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    return ToScreen(x, y);
+}
+
+void HandleWindowEvent(Uint8 event) {
+    if (event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
+    if (event == SDL_WINDOWEVENT_EXPOSED) Renderer::Invalidate();
+    // If the player switches to another window during a drag, SDL may not report that the button is released.
+    if (event == SDL_WINDOWEVENT_FOCUS_LOST) Input::TouchUp(mouseFinger, MousePosition());
+}
+
 void HandleEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
@@ -164,12 +177,9 @@ void HandleEvent(const SDL_Event& event) {
             if (event.motion.which != SDL_TOUCH_MOUSEID)
                 Input::TouchMove(mouseFinger, ToScreen(event.motion.x, event.motion.y));
             break;
-        case SDL_MOUSEWHEEL: {
-            int x = 0, y = 0;
-            SDL_GetMouseState(&x, &y);
-            Input::Wheel(ToScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+        case SDL_MOUSEWHEEL:
+            Input::Wheel(MousePosition(), {event.wheel.preciseX, event.wheel.preciseY});
             break;
-        }
         case SDL_FINGERDOWN:
             Input::TouchDown(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
             break;
@@ -186,8 +196,7 @@ void HandleEvent(const SDL_Event& event) {
             Input::Type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
-            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::Invalidate();
+            HandleWindowEvent(event.window.event);
             break;
         default:
             break;

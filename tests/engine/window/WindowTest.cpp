@@ -116,6 +116,11 @@ TEST_F(WindowTest, TheMouseAndFingersTouchTheScreen) {
     Receive(button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT));
     ExpectTouch(0, Touch::Phase::Ended, {50, 70});
 
+    Receive(button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT));
+    Receive({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    ASSERT_EQ(Input::Touches().size(), 1);
+    EXPECT_EQ(Input::Touches()[0].phase, Touch::Phase::Ended) << "switching windows ends a drag";
+
     Receive({.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}});
     ASSERT_EQ(Input::WheelTurns().size(), 1);
     EXPECT_EQ(Input::WheelTurns()[0].amount, glm::vec2(1, 2));
