@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 #include <set>
 #include <sstream>
@@ -25,6 +26,7 @@
 #include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 #include "game/masterdata/tutorial/TutorialHighlightDatabase.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
+#include "game/match/playback/MatchSceneData.h"
 #include "tests/sample/tables/SampleTables.h"
 
 using namespace game;
@@ -121,6 +123,28 @@ TEST_F(SampleTables, CommentaryUsesKnownVariables) {
     }
 
     for (int cell : GridCells()) TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(cell));
+}
+
+// At the end of a highlight, the commentary disappears with the scene.
+TEST_F(SampleTables, CommentaryCanBeReadBeforeTheHighlightEnds) {
+    std::set<int> lastScenes;
+    for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
+        const int scenes[] = {highlight.SceneIdGoal, highlight.SceneIdShoot, highlight.SceneId5,
+                              highlight.SceneId4,    highlight.SceneId3,     highlight.SceneId2,
+                              highlight.SceneId1};
+        lastScenes.insert(*std::ranges::find_if(scenes, [](int scene) { return scene != 0; }));
+    }
+    std::map<int, float> durations;
+    for (int scene : lastScenes) {
+        const auto object =
+            engine::Instantiate("MatchPatternData/" + MatchSceneDatabase::Get(scene).FileName);
+        durations[scene] = object->Get<MatchSceneData>()->SceneTotalTime;
+    }
+    constexpr float shortestTime = 1.3f;  // in seconds
+    for (const auto& line : CommentaryTextDatabase::GetAll())
+        if (lastScenes.contains(line.SceneId))
+            EXPECT_GE(durations[line.SceneId] - static_cast<float>(line.OffsetMsec) / 1000, shortestTime)
+                << line.Id;
 }
 
 // The type of a line of commentary says whose skills it mentions: 0 nobody's, 1 the attacker's, 2 the
