@@ -53,9 +53,7 @@ void MatchSceneView::Show(Phase phase) {
     const bool isHalfTime = phase == Phase::HalfTime;
     const bool isFinish = phase == Phase::Finish;
 
-    // Remove the commentary on the previous part of the match.
-    const bool isSecondHalfStart = isPlaying && HalfTimeView->Object()->ActiveSelf();
-    if (isFinish || isSecondHalfStart) Commentary->Clear();
+    if (isFinish) ClearCommentary();
 
     StartingTopViewObject->SetActive(isLineUps);
     LineUpEmblemView->EffectEnabled(isLineUps);

@@ -34,6 +34,7 @@ public:
     void UpdateScore();  // displays the score, excluding goals that haven't been shown yet
     void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
     void FinishUpdate(ResultType result);
+    void ClearCommentary() { Commentary->Clear(); }  // removes the line on the previous part of the match
 
     // Names of the clubs that actually play at home and away, with markup escaped.
     const std::string& HomeName() const;

@@ -108,6 +108,7 @@ engine::Routine MatchSceneController::CreateFirstScenes(const std::vector<Highli
 
 engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights) {
     MatchState = State::SceneRunning;
+    View->ClearCommentary();
     for (const auto& highlight : highlights) {
         if (highlight->Datas.empty()) continue;
         const MatchTurnData& turn = *highlight->ResponseData;
