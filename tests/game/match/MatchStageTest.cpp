@@ -155,13 +155,14 @@ TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
 }
 
 TEST_F(MatchStageTest, DustSettlesInsteadOfVanishing) {
+    constexpr int emittingFrames = 24;  // until the scene stops the effect
     SetUpStage();
     StartHighlight({{.SceneName = "Foul01"}});
     int visibleFrames = 0;
     for (; player->State == Player::RunState::Running; Run(1))
         for (const auto& [key, effect] : manager->EffectPrefabObjects)
             if (effect && effect->ActiveSelf() && effect->name == "smokeEffect_01") ++visibleFrames;
-    EXPECT_GT(visibleFrames, 26);
+    EXPECT_GT(visibleFrames, emittingFrames);
 }
 
 TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
