@@ -43,7 +43,7 @@ public:
     // `target` is the new position of the footballer's feet.
     void MoveAnimated(glm::vec2 target, engine::Action<> onLanded);
     void UpdateGroundObjects();                  // moves Shadow and EffectAnchor to the footballer's feet
-    void SetUpVisibleFootballer(bool isFadeIn);  // hides him, or fades him in
+    void SetUpVisibleFootballer(bool isFadeIn);  // hides the footballer, or fades him in
 
     int Id() const { return info.member->Id(); }
     const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return info.member; }

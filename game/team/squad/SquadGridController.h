@@ -25,7 +25,7 @@ public:
         int captainID = 0;
     };
     engine::Routine SetUp(Setting setting);                  // ends when all 3D models have been loaded
-    engine::Routine SetUpVisibleFootballers(bool isFadeIn);  // hides all 3D models, or fades them in
+    engine::Routine SetUpVisibleFootballers(bool isFadeIn);  // hides all footballers, or fades them in
     void SetVisible(bool isVisible);
 
     // Replaces the footballer in a slot with one who isn't in the squad yet.
