@@ -131,7 +131,9 @@ void TextInput::OnFrame() {
     blinkTime += Time::UnscaledDelta();
     HandleKeys();  // may end the editing
     if (isTyping && !Input::TypedText().empty()) Insert(Input::TypedText());
-    if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) UpdateDisplay();
+    const bool isOutdated =
+        caret != lastCaret || VisibleWidth() != lastWidth || isAllSelected != wasAllSelected;
+    if (isTyping && isOutdated) UpdateDisplay();
 
     const bool isCaretOn = std::fmod(blinkTime, 1.0f) < 0.5f;
     if (Caret) Caret->SetActive(isTyping && !ReadOnly && isCaretOn);
@@ -289,6 +291,7 @@ float TextInput::VisibleWidth() const { return ValueText ? ValueText->transform(
 void TextInput::UpdateDisplay() {
     lastCaret = caret;
     lastWidth = VisibleWidth();
+    wasAllSelected = isAllSelected;
     if (Focus) Focus->SetActive(isTyping);
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
@@ -300,6 +303,13 @@ void TextInput::UpdateDisplay() {
         hiddenBytes = 0;
         ValueText->SetText(VisibleText());
     }
+    if (Selection) UpdateSelection();
+}
+
+void TextInput::UpdateSelection() {
+    Selection->SetActive(isAllSelected);
+    const float width = std::min(ValueText->Layout().Width(), lastWidth);
+    Selection->transform.SetSize({width, Selection->transform.Size().y});
 }
 
 void TextInput::ShowTextAroundCaret() {

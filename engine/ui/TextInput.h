@@ -10,11 +10,12 @@ class TextInput : public Selectable, public PointerClickHandler {
 public:
     enum class Kind { Any, Digits, LettersAndDigits, Password };
 
-    Ptr<Text> ValueText;     // displays the value, or dots for a password
-    Ptr<Graphic> Hint;       // visible while the field is empty and not being edited
-    Ptr<SceneObject> Caret;  // text cursor: a thin image, sibling of ValueText
-    Ptr<SceneObject> Focus;  // highlight of the field, visible while it is being edited
-    int Limit = 0;           // maximum number of characters; 0 means 100
+    Ptr<Text> ValueText;         // displays the value, or dots for a password
+    Ptr<Graphic> Hint;           // visible while the field is empty and not being edited
+    Ptr<SceneObject> Caret;      // text cursor: a thin image, sibling of ValueText
+    Ptr<SceneObject> Selection;  // highlight behind the displayed text, visible while the value is selected
+    Ptr<SceneObject> Focus;      // highlight of the field, visible while it is being edited
+    int Limit = 0;               // maximum number of characters; 0 means 100
     Kind ContentType = Kind::Any;
     bool InCapitals = false;  // if true, entered letters from a to z are converted to upper case
     Ptr<TextInput> Next;      // the field that the Tab key selects; null for the last field
@@ -48,6 +49,7 @@ private:
     std::size_t ToVisibleOffset(std::size_t valueOffset) const;
     std::size_t CaretNear(glm::vec2 screenPoint) const;  // the caret position closest to a screen point
     void UpdateDisplay();
+    void UpdateSelection();
     void ShowTextAroundCaret();
     void PlaceCaret(std::size_t offset);  // moves the caret image to this byte offset in the displayed text
     float VisibleWidth() const;
@@ -61,11 +63,12 @@ private:
     // State when UpdateDisplay was last called.
     std::size_t lastCaret = 0;
     float lastWidth = 0;
+    bool wasAllSelected = false;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),
-                         (ValueText, Hint, Caret, Focus, Limit, ContentType, InCapitals, Next, ReadOnly,
-                          OnValueChanged, OnEndEdit),
+                         (ValueText, Hint, Caret, Selection, Focus, Limit, ContentType, InCapitals, Next,
+                          ReadOnly, OnValueChanged, OnEndEdit),
                          (), (Value))
 };
 

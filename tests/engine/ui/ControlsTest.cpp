@@ -89,8 +89,9 @@ protected:
     Ptr<TextInput> MakeInput(int width) {
         const std::string box = R"(["box", 0, 0, )" + std::to_string(width) + ", 50]";
         auto object = Make(R"({ "name": "input", "at": )" + box + R"(, "TouchArea": {},
-            "TextInput": { "ValueText": "text", "Caret": "caret" },
+            "TextInput": { "ValueText": "text", "Caret": "caret", "Selection": "selection" },
             "children": [
+                { "name": "selection", "active": false, "at": ["box", 0, 0, 0, 50] },
                 { "name": "text", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
                 { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })");
         return object->Get<TextInput>();
@@ -395,6 +396,11 @@ TEST_F(ControlsTest, TextInputCopiesPastesAndDeletes) {
     Frame();
     EXPECT_EQ(input->GetValue(), "FCFC") << "the field is full";
 
+    EXPECT_FALSE(input->Selection->ActiveSelf());
+    Input::Press(Key::SelectAll);
+    Frame();
+    EXPECT_TRUE(input->Selection->ActiveSelf());
+    EXPECT_NEAR(input->Selection->transform.Size().x, input->ValueText->PreferredWidth(), 1);
     Input::Press(Key::SelectAll);
     Input::Press(Key::Backspace);
     Frame();
