@@ -63,6 +63,23 @@ int CountCodePoints(const std::string& text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), IsCodePointStart));
 }
 
+// Joins the lines of pasted text with spaces.
+std::string ToSingleLine(const std::string& text) {
+    std::string joined;
+    bool isAfterLineBreak = false;
+    for (char c : text) {
+        const bool isLineBreak = c == '\n' || c == '\r';
+        if (isLineBreak) {
+            isAfterLineBreak = true;
+            continue;
+        }
+        if (isAfterLineBreak && !joined.empty()) joined += ' ';
+        isAfterLineBreak = false;
+        joined += c;
+    }
+    return joined;
+}
+
 char ToCapital(char letter) {
     const bool isLowerCase = letter >= 'a' && letter <= 'z';
     return isLowerCase ? static_cast<char>(letter + 'A' - 'a') : letter;
@@ -176,7 +193,7 @@ void TextInput::HandleKeys() {
                 caret = Value.size();
                 break;
             case Key::Paste:
-                Insert(TheDevice().clipboard->Text());
+                Paste();
                 break;
             case Key::Backspace:
                 Delete(PreviousGraphemeBoundary(Value, caret), caret);
@@ -189,6 +206,11 @@ void TextInput::HandleKeys() {
         }
         isAllSelected = false;
     }
+}
+
+void TextInput::Paste() {
+    const std::string copied = ToSingleLine(TheDevice().clipboard->Text());
+    if (!copied.empty()) Insert(copied);  // an empty clipboard doesn't delete the selected value
 }
 
 void TextInput::MoveCaret(bool toTheRight) {

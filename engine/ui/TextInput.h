@@ -36,6 +36,7 @@ private:
     void BeginTyping(std::size_t newCaret);
     void EndTyping();
     void HandleKeys();
+    void Paste();
     void MoveCaret(bool toTheRight);
     void Insert(const std::string& typed);
     // Deletes the bytes from `start` to `end`, or the whole value if it is selected.

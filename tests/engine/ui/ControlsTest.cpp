@@ -401,10 +401,19 @@ TEST_F(ControlsTest, TextInputCopiesPastesAndDeletes) {
     Frame();
     EXPECT_TRUE(input->Selection->ActiveSelf());
     EXPECT_NEAR(input->Selection->transform.Size().x, input->ValueText->PreferredWidth(), 1);
+    device.copiedText = "";
+    Input::Press(Key::Paste);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "FCFC") << "an empty clipboard doesn't replace anything";
+
     Input::Press(Key::SelectAll);
     Input::Press(Key::Backspace);
     Frame();
     EXPECT_EQ(input->GetValue(), "");
+    device.copiedText = "a\r\nb\n";
+    Input::Press(Key::Paste);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "a b");
 
     input->SetValue("ID");
     input->ReadOnly = true;
