@@ -43,7 +43,7 @@ void AudioSource::PlayDelayed(float seconds) {
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
     // A loop only ends if the device was lost and has been opened again.
-    if (IsLooped && HasChannel() && !Mix_Playing(channel)) StartClip();
+    if (state == State::Playing && IsLooped && !IsPlaying()) StartClip();
     const bool isDue = state == State::Waiting && Time::Now() >= startTime;
     if (isDue && !currentClip->IsDecoding()) StartClip();
 }

@@ -148,18 +148,20 @@ TEST_F(SoundDeviceTest, SoundsPauseWhileTheDeviceIsInaudible) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(SoundDeviceTest, MusicStartsAgainAfterTheDeviceWasLost) {
-    auto music = Source(0.2, true);
-    AtSpeedOnceDecoded(music->Clip, 2);
-    music->Play();
+TEST_F(SoundDeviceTest, LoopsStartAgainAfterTheDeviceWasLost) {
+    const auto loops = {Source(0.2, true), Source(0.2, true)};
+    for (const auto& loop : loops) {
+        AtSpeedOnceDecoded(loop->Clip, 2);
+        loop->Play();
+    }
 
     SDL_Event removal = {.type = SDL_AUDIODEVICEREMOVED};
     removal.adevice.which = 2;
     SDL_PushEvent(&removal);
     engine::SoundDevice::SetAudible(true);
-    EXPECT_FALSE(music->IsPlaying());
+    for (const auto& loop : loops) EXPECT_FALSE(loop->IsPlaying());
     engine::StepFrame(0);
-    EXPECT_TRUE(music->IsPlaying());
+    for (const auto& loop : loops) EXPECT_TRUE(loop->IsPlaying());
 }
 
 TEST_F(SoundDeviceTest, AClipPlaysFasterAndSlower) {
