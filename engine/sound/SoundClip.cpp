@@ -9,6 +9,8 @@
 #include <chrono>
 #include <cmath>
 #include <future>
+#include <mutex>
+#include <shared_mutex>
 #include <vector>
 
 #include "engine/core/ContentNode.h"
@@ -29,6 +31,9 @@ std::future<std::string> openingResult;
 // Set when the device has been unplugged or the sound server has ended.
 std::atomic<bool> isDeviceLost = false;
 
+// Prevents a lost device from being reopened while clips are being decoded, which requires an open mixer.
+std::shared_mutex mixerMutex;
+
 // Called for each event, possibly on another thread.
 int NoticeLostDevice(void*, SDL_Event* event) {
     const auto& device = event->adevice;
@@ -47,9 +52,11 @@ void SilenceSoundLibrary() {
 
 bool OpenMixer() {
     constexpr int sampleRate = 44100, bufferSize = 1024;
+    // Clips are decoded for this format, and must also fit the next device if this one is lost.
+    constexpr int noFormatChanges = 0;
     SilenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(sampleRate, AUDIO_S16SYS, stereo, bufferSize) != 0) {
+    if (Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, stereo, bufferSize, nullptr, noFormatChanges) != 0) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }
@@ -96,6 +103,8 @@ void ReopenLostDevice() {
     static Clock::time_point nextAttempt;
     static std::string driver;
     if (!isDeviceLost || Clock::now() < nextAttempt) return;
+    const std::unique_lock lock(mixerMutex, std::try_to_lock);
+    if (!lock) return;
 
     if (driver.empty()) driver = SDL_GetCurrentAudioDriver();
     CloseMixer();
@@ -190,8 +199,10 @@ struct SoundClip::Samples {
     std::future<Mix_Chunk*> decoding;
 
     explicit Samples(std::span<const std::uint8_t> from) : bytes(from.begin(), from.end()) {
-        decoding = std::async(std::launch::async,
-                              [this] { return Mix_LoadWAV_RW(OpenStream(bytes), closesStream); });
+        decoding = std::async(std::launch::async, [this] {
+            const std::shared_lock lock(mixerMutex);
+            return Mix_LoadWAV_RW(OpenStream(bytes), closesStream);
+        });
     }
     explicit Samples(Mix_Chunk* chunk) : chunk(chunk) {}
     ~Samples() {
