@@ -191,18 +191,15 @@ void SimulateAnswers(World& world, std::int64_t now, bool isImmediate) {
 // Returns the next simulated club that can send this club a friend request, or null if there is none. The
 // clubs take turns, so that a rejected one doesn't ask again at once.
 std::shared_ptr<Club> NextRequester(const World& world, const Club& club) {
-    const auto& clubs = world.Clubs();
-    const auto last =
-        std::ranges::find_if(clubs, [&](const auto& other) { return other->Id() == club.last_requester; });
-    const auto next = last == clubs.end() ? clubs.begin() : std::next(last);
-    auto canAsk = [&](const auto& other) {
-        return !other->HasPlayer() && !FindFriendship(world, club.Id(), other->Id());
-    };
-
-    auto found = std::find_if(next, clubs.end(), canAsk);
-    if (found != clubs.end()) return *found;
-    found = std::find_if(clubs.begin(), next, canAsk);
-    return found == next ? nullptr : *found;
+    std::shared_ptr<Club> first;
+    bool isAfterLast = false;
+    for (const auto& other : world.Clubs()) {
+        const bool canAsk = !other->HasPlayer() && !FindFriendship(world, club.Id(), other->Id());
+        if (canAsk && isAfterLast) return other;
+        if (canAsk && !first) first = other;
+        if (other->Id() == club.last_requester) isAfterLast = true;
+    }
+    return first;
 }
 
 // Lets simulated clubs send a friend request to each player who can have more friends, has no unanswered
