@@ -21,7 +21,9 @@ engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
         isTapped = false;
         co_await engine::Until([this] { return isTapped; });
     }
-    co_await SubTutorialController->SerifDialogFadeOut();
+    // Fade out everything, not only the dialog.
+    Animation->Play("SubTutorialHevyFadeOut");
+    co_await engine::Until([this] { return !Animation->IsPlaying(); });
 }
 
 REGISTER_COMPONENT(SubTutorialHeavyView)

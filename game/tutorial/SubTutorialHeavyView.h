@@ -18,11 +18,12 @@ public:
 
 private:
     engine::Ptr<game::SubTutorialController> SubTutorialController;
+    engine::Ptr<engine::ClipPlayer> Animation;
     PageTurnDelay turnDelay;
     bool isTapped = false;
 
     BOOST_DESCRIBE_CLASS(SubTutorialHeavyView, (engine::Component), (OnTapNextPageButton), (),
-                         (SubTutorialController))
+                         (SubTutorialController, Animation))
 };
 
 }  // namespace game
