@@ -49,6 +49,7 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     ReviewButtonObject->SetActive(isComplete && review.has_value());
     FriendButtonObject->SetActive(isComplete && VsUserData.has_value());
     UpdateList();
+    StartRoutine(MenuDirection::EnterScreenByFade(Body, true));
 }
 
 void MatchResultController::SetSides(const MatchApiReceiveData::MatchCommonData& match,

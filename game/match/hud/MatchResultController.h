@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/cards/EmblemView.h"
 #include "game/delivery/MatchDeliveryData.h"
 #include "game/match/hud/MatchFootballerView.h"
@@ -40,6 +41,7 @@ private:
     void UpdateList();
     engine::Routine RequestFriend();
 
+    engine::Ptr<engine::CanvasGroup> Body;
     engine::Ptr<MatchTeamView> TeamView;
     engine::Ptr<EmblemView> OwnEmblemView;
     engine::Ptr<MatchScoreView> ScoreView;
@@ -64,8 +66,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),
                          (OnclickOkButton, OnclickReviewButton, OnclickFriendButton, OnCategoryChanged), (),
-                         (TeamView, OwnEmblemView, ScoreView, Result, TabSwitch, ControlPower, MomObject,
-                          MomView, MomClubText, List, ReviewButtonObject, FriendButtonObject, RaycastMask))
+                         (Body, TeamView, OwnEmblemView, ScoreView, Result, TabSwitch, ControlPower,
+                          MomObject, MomView, MomClubText, List, ReviewButtonObject, FriendButtonObject,
+                          RaycastMask))
 };
 
 }  // namespace game
