@@ -39,7 +39,9 @@ engine::Task<bool> WarningConfirmDialog::Confirm(std::string titleKey, std::stri
     dialog->TitleText->SetText(texts.GetString(titleKey));
     dialog->WarningText->SetText(warnings);
     dialog->ConfirmText->SetText(texts.GetString(questionKey));
-    co_return co_await dialog->Ask();
+    // Don't wait until it is closed, so the first dialog can close together with it.
+    co_await dialog->ShowUntilAnswered();
+    co_return dialog->Result == ButtonAreaType::OK;
 }
 
 REGISTER_COMPONENT(WarningConfirmDialog)
