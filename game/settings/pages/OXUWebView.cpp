@@ -84,6 +84,7 @@ void OXUWebView::OnError(std::string error) {
 // Hides the error message of the previous page. OnFrame hides it only while a page is loading, but pages from
 // the browsing history open without loading.
 void OXUWebView::OnLoaded(std::string address) {
+    LoadingMark->SetActive(false);
     FailedView->SetActive(false);
     CallOnLoad(std::move(address));
 }
