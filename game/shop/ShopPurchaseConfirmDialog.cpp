@@ -32,7 +32,10 @@ engine::Routine ReportPurchase(int state) {
     std::string text;
     if (state == addedToItems) text = TextOf("SHOP_BUYED");
     if (state == sentToPresentBox) text = TextOf("SHOP_BUYED_TO_PRESENT_BOX");
-    return CommonDialog::ShowMessage(text, TextOf("SHOP_BUYED_TITLE"));
+    auto message = CommonDialog::GenerateOK(text);
+    message->ShowTitle(TextOf("SHOP_BUYED_TITLE"));
+    // Don't wait until it is closed, so the purchase dialog can close together with it.
+    co_await message->ShowUntilAnswered();
 }
 
 }  // namespace

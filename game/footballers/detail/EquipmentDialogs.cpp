@@ -118,7 +118,8 @@ engine::Routine EquipmentChangeDialog::Change() {
     if (!co_await ConfirmChange()) co_return;
     isChanged = co_await SendChange();
     if (!isChanged) co_return;
-    co_await CommonDialog::ShowMessage(TextOf("CHANGE_EQUIPMENT_CHANGED"));
+    // Both dialogs close together.
+    co_await CommonDialog::GenerateOK(TextOf("CHANGE_EQUIPMENT_CHANGED"))->ShowUntilAnswered();
     RequestEnd();
 }
 
