@@ -81,8 +81,8 @@ void OXUWebView::OnError(std::string error) {
     CallOnError(std::move(error));
 }
 
-// Hides the error message of the previous page. OnFrame hides it only while a page is loading, but pages from
-// the browsing history open without loading.
+// Hides the loading icon before the page is drawn. Also hides the error message of the previous page. OnFrame
+// hides it only while a page is loading, but pages from the browsing history open without loading.
 void OXUWebView::OnLoaded(std::string address) {
     LoadingMark->SetActive(false);
     FailedView->SetActive(false);
