@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TouchUtil.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {
@@ -231,7 +232,8 @@ void BannerCommonAnimation::FlickCheck() {
 // Returns true if the current touch is a flick that hasn't moved the carousel yet. If frames take long, the
 // finger may already have been lifted, and thus have left the carousel.
 bool BannerCommonAnimation::IsFlick() const {
-    if (!ISFilck || !(FlickAreaEnter || HasTouch(engine::Touch::Phase::Ended))) return false;
+    if (!ISFilck || Loading::Instance()->IsLimit()) return false;
+    if (!FlickAreaEnter && !HasTouch(engine::Touch::Phase::Ended)) return false;
     const glm::vec3 distance = glm::abs(TouchUtil::GetPos() - TouchStartPos);
     return distance.x > distance.y && distance.x > FlickDifferenceValue;
 }

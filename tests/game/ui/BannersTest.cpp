@@ -1,6 +1,7 @@
 #include "game/cards/CommonDisplay.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/banner/BannerCommonAnimation.h"
+#include "game/ui/screens/Loading.h"
 #include "game/ui/widgets/CommonGaugeView.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchFixture.h"
@@ -133,6 +134,23 @@ TEST_F(BannersTest, AFlickHasNoEffectInTheFrameInWhichAMoveEnds) {
     Run(moveFrames - 2);
     Flick({-31, 0});  // is recognized in the second frame
     EXPECT_EQ(MiddleID(), 3);
+}
+
+TEST_F(BannersTest, AFlickHasNoEffectIfItEndsWhileTouchesAreBlocked) {
+    SetUpWith(5);
+    carousel->FlickAreaIsEnter();
+    const glm::vec2 start(600, 300), end(500, 300);
+    engine::Input::TouchDown(0, start);
+    Run(1);
+    {
+        LoadingScope blocked(LoadingScope::Kind::Lock);
+        carousel->FlickAreaIsExit();  // the mask now covers the carousel
+        engine::Input::TouchMove(0, end);
+        engine::Input::TouchUp(0, end);
+        Run(1);
+    }
+    Run(40);
+    EXPECT_EQ(MiddleID(), 1);
 }
 
 // If frames take long, the finger moves and is lifted within a single frame.
