@@ -229,10 +229,12 @@ void BannerCommonAnimation::FlickCheck() {
     if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
 }
 
-// Returns true if the current touch is a flick that hasn't moved the carousel yet. If frames take long, the
-// finger may already have been lifted, and thus have left the carousel.
+// Returns true if the current touch is a flick that hasn't moved the carousel yet.
 bool BannerCommonAnimation::IsFlick() const {
-    if (!ISFilck || Loading::Instance()->IsLimit()) return false;
+    const bool areTouchesBlocked = Loading::Instance()->IsLimit();
+    if (!ISFilck || areTouchesBlocked) return false;
+
+    // If frames take long, the finger may already have been lifted, and thus have left the carousel.
     if (!FlickAreaEnter && !HasTouch(engine::Touch::Phase::Ended)) return false;
     const glm::vec3 distance = glm::abs(TouchUtil::GetPos() - TouchStartPos);
     return distance.x > distance.y && distance.x > FlickDifferenceValue;
