@@ -14,7 +14,7 @@ using namespace engine;
 
 // Makes LeakSanitizer ignore a leak in the software driver, which doesn't free the depth buffer when a window
 // with antialiasing is closed.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\nleak:libgallium"; }
 
 namespace {
 
