@@ -252,6 +252,8 @@ void SetHints(const std::string& title, Window::Kind kind) {
     if (kind == Window::Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    // By default, SDL asks the window manager to turn off the effects of the whole desktop.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
 }
