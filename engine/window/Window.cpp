@@ -252,6 +252,9 @@ void SetHints(const std::string& title, Window::Kind kind) {
     if (kind == Window::Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    // Task bars and application switchers display this name. The default is the name of the executable.
+    constexpr int keepExistingValue = 0;
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), keepExistingValue);  // also applies to Wayland
     // By default, SDL asks the window manager to turn off the effects of the whole desktop.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
