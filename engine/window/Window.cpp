@@ -203,15 +203,17 @@ void HandleEvent(const SDL_Event& event) {
     }
 }
 
-// Opens the window, or replaces it by one with another number of samples per pixel (0: no multisampling).
-bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
+// Creates the window, or replaces it by one with another number of samples per pixel (0: no multisampling).
+// It isn't shown yet, so players never see a window that is replaced.
+bool CreateHiddenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
     window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              SDL_WINDOW_HIDDEN | SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE |
+                                  SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     return window && context;
 }
@@ -221,10 +223,10 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
 void OpenWithSuitableSampling(const std::string& title, const SDL_Rect& area) {
     constexpr int noMultisampling = 0;
     constexpr int gpuSamples = 4;
-    bool isOpen = OpenWindow(title, area, noMultisampling);
+    bool isOpen = CreateHiddenWindow(title, area, noMultisampling);
     // Only an open window tells whether there is a GPU.
-    if (isOpen && !Renderer::IsSoftware()) isOpen = OpenWindow(title, area, gpuSamples);
-    if (!isOpen) OpenWindow(title, area, noMultisampling);
+    if (isOpen && !Renderer::IsSoftware()) isOpen = CreateHiddenWindow(title, area, gpuSamples);
+    if (!isOpen) CreateHiddenWindow(title, area, noMultisampling);
 }
 
 // Returns the bounds of a window in the centre of the display. `size` is scaled up if it is less than half as
@@ -322,6 +324,7 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     SDL_GL_SetSwapInterval(0);  // no vertical sync, because the frame loop limits the frame rate
     SDL_StopTextInput();
     if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
+    SDL_ShowWindow(window);
     MeasureScreen();
     Renderer::Start();
     return true;
