@@ -259,6 +259,7 @@ void SetHints(const std::string& title, Window::Kind kind) {
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), keepExistingValue);  // also applies to Wayland
     // By default, SDL asks the window manager to turn off the effects of the whole desktop.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // unless the game calls Display::KeepAwake
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
 }

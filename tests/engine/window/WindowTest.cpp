@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Screen.h"
+#include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/ui/TextInput.h"
 
@@ -91,6 +92,14 @@ TEST_F(WindowTest, TextInputIsActiveWhileThePlayerEditsAField) {
     field->OnDeselect();
     EXPECT_FALSE(SDL_IsTextInputActive());
     DestroyNow(field->Object());
+}
+
+TEST_F(WindowTest, TheScreenSaverIsOnlyDisabledOnRequest) {
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    TheDevice().display->KeepAwake(true);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    TheDevice().display->KeepAwake(false);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 TEST_F(WindowTest, TheScreenHasTheSizeOfTheWindow) {
