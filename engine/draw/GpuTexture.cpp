@@ -150,7 +150,11 @@ void GpuTexture::AddMissingMipmaps() {
 }
 
 void GpuTexture::CreateFramebuffers(int width, int height) {
-    constexpr GLsizei samplesPerPixel = 4;
+    constexpr GLint wantedSamples = 4;
+    GLint maxSamples = 0;  // 0 or 1 if the driver has no multisampling, as in some virtual machines
+    glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+    const GLint samplesPerPixel = std::min(wantedSamples, maxSamples);
+
     glGenFramebuffers(1, &resolvedFramebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, resolvedFramebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, textureId, 0);
