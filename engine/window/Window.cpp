@@ -295,6 +295,16 @@ std::string LoadDriver() {
     return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();
 }
 
+// Connects to the display again, this time without the GPU's driver: Mesa then renders on the CPU.
+bool SwitchToSoftwareRendering(Window::Kind kind) {
+    Window::Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", /*replaces it=*/1);
+    if (!ConnectToDisplay(kind)) return false;
+    SetContextAttributes();
+    return true;
+}
+
 }  // namespace
 
 void Window::Prepare(const std::string& title, Kind kind) {
@@ -319,6 +329,8 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
 
     const SDL_Rect area = kind == Kind::OnScreen ? FitToDisplay(size) : SDL_Rect{0, 0, size.x, size.y};
     OpenWithSuitableSampling(title, area);
+    // Old GPUs, and those of some virtual machines, only support OpenGL ES 2.
+    if (!context && SwitchToSoftwareRendering(kind)) OpenWithSuitableSampling(title, area);
     if (!window) return Fail("can't create a window");
     if (!context) return Fail("can't use OpenGL ES 3");
 
