@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include <GLES2/gl2ext.h>  // must be included after gl3.h
+
 #include <algorithm>
 #include <array>
 #include <cstddef>
@@ -660,6 +662,13 @@ void DrawWindow() {
     glFlush();  // prevents OpenGL commands from accumulating if the window is offscreen
 }
 
+// Some drivers assume linear colours and convert them to sRGB, which would make the whole game too bright.
+void DisableColorConversion() {
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    const bool canDisable = extensions && std::strstr(extensions, "GL_EXT_sRGB_write_control");
+    if (canDisable) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+}
+
 }  // namespace
 
 void Renderer::AddPainter(PaintOrder order, std::function<void(const Camera*)> paint) {
@@ -670,6 +679,7 @@ void Renderer::Start() {
     ++contextId;
     gpu = std::make_unique<GpuState>();
     gpu->isSoftware = IsSoftware();
+    DisableColorConversion();
     glGenBuffers(1, &gpu->quadIndexBuffer);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
