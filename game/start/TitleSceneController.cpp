@@ -296,15 +296,16 @@ void TitleSceneController::OnClearButton() {
     dialog->RequestBegin();
 }
 
-// Asks the player for confirmation, then deletes the downloaded assets and closes the dialog with the
-// warning.
+// Asks the player for confirmation, then deletes the downloaded assets and closes both dialogs together.
 void TitleSceneController::ConfirmClear(engine::Ptr<CommonDialog> warning) {
-    const engine::Action<ButtonDialog&> onAnswered(this, [this, warning](ButtonDialog& answer) {
-        if (answer.Result != ButtonDialog::ButtonAreaType::OK) return;
-        AssetBundleDownload->CacheAllClear();
-        warning->RequestEnd();
-    });
-    auto question = CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"), onAnswered);
+    const auto onAnswered = [this, warning](ButtonDialog& answer) {
+        if (answer.Result == ButtonDialog::ButtonAreaType::OK) {
+            AssetBundleDownload->CacheAllClear();
+            warning->RequestEnd();
+        }
+        return true;
+    };
+    auto question = CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"), nullptr, onAnswered);
     question->DialogAnime = Dialog::DialogAnimeType::Anime2;
     question->RequestBegin();
 }
