@@ -28,8 +28,10 @@ bool hasDevice = false;
 // Result of opening the device: an error message, or an empty string on success.
 std::future<std::string> openingResult;
 
-// Set when the device has been unplugged or the sound server has ended.
-std::atomic<bool> isDeviceLost = false;
+// When to open the device again after it was unplugged or the sound server has ended.
+using Clock = std::chrono::steady_clock;
+constexpr Clock::time_point never = Clock::time_point::max();
+std::atomic<Clock::time_point> reopeningTime = never;
 
 // Prevents a lost device from being reopened while clips are being decoded, which requires an open mixer.
 std::shared_mutex mixerMutex;
@@ -38,7 +40,9 @@ std::shared_mutex mixerMutex;
 int NoticeLostDevice(void*, SDL_Event* event) {
     const auto& device = event->adevice;
     const bool isRemoved = event->type == SDL_AUDIODEVICEREMOVED && !device.iscapture;
-    if (isRemoved && device.which != 0) isDeviceLost = true;  // 0: a device that the game doesn't use
+    const bool isUsed = device.which != 0;
+    // Wait until SDL has updated its list of devices.
+    if (isRemoved && isUsed) reopeningTime = Clock::now() + std::chrono::seconds(1);
     return 0;
 }
 
@@ -99,23 +103,24 @@ bool EnsureMixer() {
 // Opens a lost device again, or tries again after a few seconds. Until then, a dummy device plays the sounds.
 // Other drivers aren't tried, because they could keep a restarting sound server from using the device.
 void ReopenLostDevice() {
-    using Clock = std::chrono::steady_clock;
-    static Clock::time_point nextAttempt;
     static std::string driver;
-    if (!isDeviceLost || Clock::now() < nextAttempt) return;
+    if (Clock::now() < reopeningTime.load()) return;
+    // SDL crashes if it connects to a PulseAudio server without outputs. Until there is one, the lost device
+    // plays the sounds silently.
+    constexpr int playback = 0;
+    if (SDL_GetNumAudioDevices(playback) == 0) return;
     const std::unique_lock lock(mixerMutex, std::try_to_lock);
     if (!lock) return;
 
     if (driver.empty()) driver = SDL_GetCurrentAudioDriver();
     CloseMixer();
-    isDeviceLost = false;
+    reopeningTime = never;
     if (OpenMixer(driver.c_str())) {
         driver.clear();
         return;
     }
     EnsureMixer();
-    isDeviceLost = true;
-    nextAttempt = Clock::now() + std::chrono::seconds(5);
+    reopeningTime = Clock::now() + std::chrono::seconds(5);
 }
 
 constexpr int closesStream = 1;  // for functions that close the stream when they have read it

@@ -158,7 +158,7 @@ TEST_F(SoundDeviceTest, LoopsStartAgainAfterTheDeviceWasLost) {
     SDL_Event removal = {.type = SDL_AUDIODEVICEREMOVED};
     removal.adevice.which = 2;
     SDL_PushEvent(&removal);
-    engine::SoundDevice::SetAudible(true);
+    RunWhilePlaying(*loops.begin(), seconds(10), [] { engine::SoundDevice::SetAudible(true); });
     for (const auto& loop : loops) EXPECT_FALSE(loop->IsPlaying());
     engine::StepFrame(0);
     for (const auto& loop : loops) EXPECT_TRUE(loop->IsPlaying());
