@@ -17,18 +17,13 @@ engine::Task<int> StrategyChangeDialog::Choose(std::string title, int position) 
     auto dialog = Make<StrategyChangeDialog>(Buttons::Selection);
     dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = position;
-    dialog->chosenPosition = position;
     const bool isValid = position >= 0 && position < std::ssize(dialog->PositionToggles);
     if (isValid) dialog->PositionToggles[static_cast<std::size_t>(position)]->Set(true);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
 
-    // Store the selection when a button is pressed, because the toggles are destroyed with the dialog.
-    dialog->OnSelected = [dialog](ButtonDialog&) {
-        dialog->chosenPosition = dialog->GetSelectPosition();
-        return true;
-    };
-    const bool isConfirmed = co_await dialog->Ask();
-    co_return isConfirmed ? dialog->chosenPosition : position;
+    co_await dialog->ShowUntilAnswered();
+    const bool isConfirmed = dialog->Result == ButtonAreaType::OK;
+    co_return isConfirmed ? dialog->GetSelectPosition() : position;
 }
 
 int StrategyChangeDialog::GetSelectPosition() const {
@@ -45,20 +40,15 @@ engine::Task<int> StrategyTacticsDialog::Choose(std::string title, int tactics) 
     auto dialog = Make<StrategyTacticsDialog>(Buttons::Selection);
     dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = tactics;
-    dialog->chosenTactics = tactics;
     const bool isChange = tactics > 0;
     if (isChange) dialog->TacticsSlider->SetSilently(static_cast<float>(tactics));
     dialog->TacticsToggles[isChange ? sliderToggle : noChangeToggle]->Set(true);
     dialog->ShowSelection();
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
 
-    // Store the selection when a button is pressed, because the controls are destroyed with the dialog.
-    dialog->OnSelected = [dialog](ButtonDialog&) {
-        dialog->chosenTactics = dialog->GetSelectTactics();
-        return true;
-    };
-    const bool isConfirmed = co_await dialog->Ask();
-    co_return isConfirmed ? dialog->chosenTactics : tactics;
+    co_await dialog->ShowUntilAnswered();
+    const bool isConfirmed = dialog->Result == ButtonAreaType::OK;
+    co_return isConfirmed ? dialog->GetSelectTactics() : tactics;
 }
 
 int StrategyTacticsDialog::GetSelectTactics() const {

@@ -20,7 +20,6 @@ private:
     engine::Ptr<engine::Text> TitleText;
     std::vector<engine::Ptr<engine::Toggle>> PositionToggles;
     int DefaultSelectNum = 0;  // the old position
-    int chosenPosition = 0;    // what was selected when the player pressed a button
 
     BOOST_DESCRIBE_CLASS(StrategyChangeDialog, (ButtonDialog), (ToggleValueChange), (),
                          (TitleText, PositionToggles))
@@ -44,7 +43,6 @@ private:
     std::vector<engine::Ptr<engine::Toggle>> TacticsToggles;  // "no change" and "use the slider's value"
 
     int DefaultSelectNum = 0;  // the old tactics
-    int chosenTactics = 0;     // what was selected when the player pressed a button
 
     BOOST_DESCRIBE_CLASS(StrategyTacticsDialog, (ButtonDialog),
                          (OnValueChangeSlider, OnValueChangeNoChanegToggle), (),
