@@ -169,13 +169,6 @@ hb_font_t* Font::ShapingFont() const {
     return shapingFont.get();
 }
 
-float Font::Kerning(const Glyph& left, const Glyph& right) const {
-    if (!face || left.font != this || right.font != this || !FT_HAS_KERNING(face)) return 0;
-    FT_Vector distance{0, 0};
-    FT_Get_Kerning(face, left.index, right.index, FT_KERNING_UNSCALED, &distance);
-    return static_cast<float>(distance.x) / face->units_per_EM;
-}
-
 void FieldTraits<FontRef>::Read(const ContentNode& from, FontRef& field, ReferenceResolver&) {
     if (FontFile(from.Text()).empty()) from.FailExpecting("the name of a font");
     field = Font::Named(from.Text());

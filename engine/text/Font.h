@@ -39,7 +39,6 @@ public:
         float advance = 0;
     };
     const Glyph& Find(char32_t codePoint) const;
-    float Kerning(const Glyph& left, const Glyph& right) const;
 
     // Returns true if the font's glyphs can simply be placed next to each other. Fallback fonts need text
     // shaping instead (see Shape.h).

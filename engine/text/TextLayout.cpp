@@ -228,7 +228,9 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         const Font::Glyph glyph = SimpleGlyph(c, font);
         if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
 
-        if (previous) builder.penX += font.Kerning(previousGlyph, glyph) * style.size;
+        const bool isSameFont = previousGlyph.font == glyph.font;
+        if (previous && glyph.font && isSameFont)
+            builder.penX += Kerning(previous, c, *glyph.font) * style.size;
         const bool mayBreakBefore = previous && MayBreakBetween(previous, c);
         builder.Add({.glyph = glyph, .byteOffset = reader.byteOffset, .color = reader.tags.CurrentColor()},
                     glyph.advance * style.size, IsSpace(c), mayBreakBefore);

@@ -49,6 +49,13 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
     for (const Case& c : cases) EXPECT_EQ(BreakLines(c.text, c.maxCharacters), c.lines) << c.text;
 }
 
+TEST(TextLayout, LettersAreKerned) {
+    for (const char* name : {"NotoSansCJK", "OpenSansCondBold"}) {
+        auto widthOf = [&](const char* text) { return TextLayout(text, {Font::Named(name), 100}).Width(); };
+        EXPECT_LT(widthOf("To"), widthOf("T") + widthOf("o") - 3) << name;
+    }
+}
+
 TEST(TextLayout, ParsesOnlyColourTags) {
     // Returns the colour of each glyph: r (red), b (blue) or - (none).
     auto colorsOf = [](std::string_view text, bool isRichText = true) {
