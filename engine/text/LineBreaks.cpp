@@ -27,6 +27,8 @@ bool MayNotEndLine(char32_t c) {
     return characters.find(c) != characters.npos;
 }
 
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+
 // Returns true for punctuation that stays on the same line as the preceding word even if there is a space
 // between them, as in "but !" (French) or "5 %" (German).
 bool MayNotBeginLineAfterSpace(char32_t c) {
@@ -46,7 +48,8 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(left)) return !MayNotBeginLineAfterSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     if (IsKatakana(left) && IsKatakana(right)) return false;
-    return left == '-' || IsWrittenWithoutSpaces(left) || IsWrittenWithoutSpaces(right);
+    const bool isHyphen = left == '-' && !IsDigit(right);  // not a minus sign, or part of a score or date
+    return isHyphen || IsWrittenWithoutSpaces(left) || IsWrittenWithoutSpaces(right);
 }
 
 }  // namespace engine

@@ -43,6 +43,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words aren't broken
         {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
         {"but et but !", 3.7f, "but et |but !|"},  // a French exclamation mark stays with its word
+        {"won 12-11", 3.8f, "won |12-11|"},        // a score isn't a hyphenated word
         {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai has no spaces between words
         {"⚽🔥👨‍👩‍👧👍🏽", 2.6f, "⚽🔥|👨‍👩‍👧👍🏽|"},
     };
