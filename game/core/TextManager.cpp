@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/ContentNode.h"
+#include "engine/device/Device.h"
 #include "engine/resources/Resources.h"
+#include "engine/text/Font.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 
@@ -32,6 +34,12 @@ void TextManager::LocalLoad() {
 
     constexpr std::size_t english = 2;
     AddScreenTexts(english);
+
+    // These strings are in English, but also include messages in Traditional Chinese and Japanese, which are
+    // displayed on devices in these languages.
+    using Region = engine::Font::CjkRegion;
+    const bool isChinese = engine::TheDevice().language->Code().starts_with("zh");
+    engine::Font::SetCjkRegion(isChinese ? Region::Taiwan : Region::Japan);
 }
 
 void TextManager::AddLocalTexts(std::string_view lines) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
+#include "engine/device/FakeDevice.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
@@ -60,6 +61,14 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
     EXPECT_EQ(texts.GetString("TITLE_BUTTON_NEWS"), "お知らせ") << "a built-in text that the table lacks";
 
+    // Before these strings are loaded, a Chinese device displays messages in Traditional Chinese.
+    engine::FakeDevice device;
+    device.languageCode = "zh-TW";
+    texts.LocalLoad();
+    EXPECT_EQ(engine::Font::CurrentCjkRegion(), engine::Font::CjkRegion::Taiwan);
+
+    device.languageCode = "en";
+    texts.LocalLoad();
     texts = TextManager();
     engine::World::Clear();
 }
