@@ -18,7 +18,7 @@ bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー';
 
 bool MayNotBeginLine(char32_t c) {
     constexpr std::u32string_view characters =
-        U"、。，．・：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
+        U"、。，．・·‧：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
         U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥%％℃";
     return characters.find(c) != characters.npos;
 }

@@ -38,6 +38,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"well-known", 3.2f, "well-|known|"},
         {"wwwwwwwwww", 3.5f, "wwww|wwww|ww|"},
         {"試合終了。次へ", 4, "試合終|了。次へ|"},  // a line can't begin with a full stop
+        {"科林·马兰斯", 2.3f, "科|林·|马兰|斯|"},
         {"試合（終了）", 3, "試合|（終|了）|"},
         {"goal決勝点", 3.5f, "goal決|勝点|"},
         {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words aren't broken
