@@ -129,12 +129,13 @@ TEST(TextLayout, ArabicNamesRunFromRightToLeft) {
     const TextLayout layout = LayOut(sentence);
     float leftmost = 1e9f, rightmost = 0;
     for (const auto& letter : layout.Glyphs()) {
-        const char byte = sentence[letter.byteOffset];
+        const auto byte = static_cast<unsigned char>(sentence[letter.byteOffset]);
+        const bool isVisibleAscii = byte > ' ' && byte < 0x80;
         if (letter.IsRightToLeft() && letter.glyph.advance > 0) {
             EXPECT_LT(letter.x, leftmost);
             leftmost = letter.x;
             rightmost = std::max(rightmost, letter.x);
-        } else if (byte > ' ') {
+        } else if (isVisibleAscii) {
             EXPECT_GT(letter.x, rightmost) << byte;
             rightmost = letter.x;
         }
