@@ -147,6 +147,21 @@ TEST_F(SampleTables, CommentaryCanBeReadBeforeTheHighlightEnds) {
                 << line.Id;
 }
 
+// After a shot that doesn't lead to a goal, there is no other scene whose commentary could say how it ended.
+TEST_F(SampleTables, CommentaryTellsHowFailedShotsEnd) {
+    constexpr int earliestEnd = 1700;  // time of the earliest block, in milliseconds
+    int count = 0;
+    for (const auto& line : CommentaryTextDatabase::GetAll()) {
+        const std::string scene = MatchSceneDatabase::Get(line.SceneId).FileName;
+        const bool isFailedShot = scene.starts_with("ShootMiss") || scene.starts_with("ShootSave") ||
+                                  scene.starts_with("ShootBlock");
+        if (!isFailedShot) continue;
+        EXPECT_GE(line.OffsetMsec, earliestEnd) << line.Id << " appears before the end of the shot";
+        count++;
+    }
+    EXPECT_GT(count, 0);
+}
+
 // The type of a line of commentary says whose skills it mentions: 0 nobody's, 1 the attacker's, 2 the
 // defender's, 3 both. Only the scenes of duels can have lines that mention skills.
 TEST_F(SampleTables, CommentaryMentionsOnlySkillsThatWereUsed) {
