@@ -64,6 +64,14 @@ int SkillBonus(const SkillNormalMaster& skill, FootballerAbilityType type) {
     }
 }
 
+// If both footballers in a duel are equally strong, the defender wins. Raises his strength by one point,
+// because the client shows both numbers.
+void BreakTie(const Duelist& attacker, Duelist& defender) {
+    if (attacker.boostedPower != defender.boostedPower) return;
+    defender.basePower++;
+    defender.boostedPower++;
+}
+
 constexpr int scenesBeforeShot = 5;
 
 // Returns the one of the two attackers who exchanges passes with `footballer`.
@@ -222,6 +230,7 @@ Attack Match::SimulateAttack(int side, float boost) {
         attack.defender = MakeKeeper(defenders, middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
     else
         attack.defender = MakeDuelist(defenders, defender, abilities.defense, 1 / boost, mayUseSkill);
+    BreakTie(attack.attacker, attack.defender);
     const bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
     attack.duel = isWon ? Duel::Success : Duel::Failure;
     attack.shot = Shot::Failure;
@@ -255,7 +264,8 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
     if (!Chance(30 + 5 * surplusDefenders)) return;
     FootballerState* blocker = ChooseDefender(defenders, attack.wing, Blk, {attack.defender.footballer});
     const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
-    const Duelist block = MakeDuelist(defenders, blocker, Blk, 1 / boost, mayUseSkill);
+    Duelist block = MakeDuelist(defenders, blocker, Blk, 1 / boost, mayUseSkill);
+    BreakTie(attack.shooter, block);
     if (block.boostedPower < attack.shooter.boostedPower) return;
     attack.stopper = block;
     attack.shot = Shot::Block;
@@ -265,6 +275,7 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
 void Match::ShootAtKeeper(Attack& attack, int side, float boost) {
     const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
     attack.stopper = MakeKeeper(teams[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
+    BreakTie(attack.shooter, attack.stopper);
     if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
 }
 
