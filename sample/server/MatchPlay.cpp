@@ -294,19 +294,20 @@ void Match::FollowSubstitutionPlan(int side) {
     const bool isRequested = plannedRole != anyRole || (isSubstitutionRequested && *part == lastPart);
     if (!isRequested) {
         if (SubstitutionWeight(*out) <= baseWeight) return;
-        if (half == 1 && !Chance(35)) return;
+        if (half == 1 && !Chance(10)) return;
     }
     Substitute(side, *out, ChooseReplacement(team, *out));
 }
 
 // Returns how likely a footballer is to be substituted, relative to the others. Footballers who are tired,
-// booked or playing badly are more likely.
+// booked or playing badly are more likely, and those who have scored are less likely.
 float Match::SubstitutionWeight(const FootballerState& footballer) const {
     const float tiredness = static_cast<float>(100 - footballer.member->condition) / 5;
     const float exertion = 0.5f * static_cast<float>(footballer.result->scene_count);
     const float booking = footballer.result->yellow_card_count ? 3.0f : 0.0f;
     const float weakness = 3 * std::max(0.0f, 6 - footballer.stats.rating);
-    return baseWeight + tiredness + exertion + booking + weakness;
+    const float scorerFactor = footballer.stats.goals ? 0.2f : 1.0f;
+    return scorerFactor * (baseWeight + tiredness + exertion + booking + weakness);
 }
 
 // Chooses a random substitute for `out`. Stronger footballers are more likely.

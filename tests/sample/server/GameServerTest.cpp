@@ -960,7 +960,7 @@ TEST_F(ClientAndServer, AnUnfinishedMatchIsNotChargedAfterARestart) {
 // A victory brings the rewards that the list of matches shows in advance, and counts for the daily missions.
 TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
     constexpr int matchId = 4103;
-    constexpr int playMatches = 102, spendVitality = 103, winMatches = 104;  // daily missions
+    constexpr int playMatches = 102, spendVitality = 103, winMatches = 203;  // daily missions
     sample::World tables;
     MasterTableSet::LookupScope lookupScope(tables.Tables());
     const auto announced = ChallengeMatchDatabase::Get(matchId);
@@ -1107,6 +1107,8 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     Command("seed 1");
     const int opponent = RequestEventOpponent();
     std::vector<int> expected = statistics();
+    constexpr int winMatches = 203;  // a daily mission
+    const int won = MissionProgress(winMatches);
     EXPECT_EQ(RequestEventOpponent(), opponent);
 
     const auto started = ReplyTo(MessageStartMatch::New({.match_type = 1,
@@ -1124,8 +1126,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     EXPECT_EQ(match->home_match_team->match_footballer_captain_id, squad->user_footballer_captain_id);
     for (int drawOrGoals : {1, 3, 4}) expected[drawOrGoals]++;
     EXPECT_EQ(statistics(), expected);
-    constexpr int winMatches = 104;  // a daily mission
-    EXPECT_EQ(MissionProgress(winMatches), 0);
+    EXPECT_EQ(MissionProgress(winMatches), won);
     Command("seed 2");
     EXPECT_NE(RequestEventOpponent(), opponent);
 }

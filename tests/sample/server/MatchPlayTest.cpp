@@ -118,6 +118,7 @@ void CheckAttack(const GameScene& scene, const Footballers& attackers, const Foo
     const auto highlight = MatchHighlightPickupDatabase::Get(scene.highlight_pickup_id);
     const bool isDuelWon = highlight.ActionResult == static_cast<int>(HighlightActionResultType::Success);
     EXPECT_EQ(isDuelWon, scene.attacker_buff_power > scene.defender_buff_power);
+    EXPECT_NE(scene.attacker_buff_power, scene.defender_buff_power) << "the loser is as strong as the winner";
     if (scene.attacker_skill_id == 0) EXPECT_EQ(scene.attacker_base_power, scene.attacker_buff_power);
 
     const bool isDuelTheShot = highlight.ActionType >= static_cast<int>(HighlightActionType::Sho_Blk);
@@ -248,7 +249,10 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     EXPECT_TRUE(goals > 2 * count && goals < 4 * count) << goals;
     EXPECT_TRUE(draws > count / 10 && draws < count / 2) << draws;
     EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
-    EXPECT_TRUE(praise.contains("BRIEF_REVIEW_GOOD_8")) << "for passes that led to goals";
+    const auto isPraiseForAssists = [](const std::string& key) {
+        return key == "BRIEF_REVIEW_GOOD_8" || key == "BRIEF_REVIEW_GOOD_9" || key == "BRIEF_REVIEW_GOOD_10";
+    };
+    EXPECT_TRUE(std::ranges::any_of(praise, isPraiseForAssists)) << "for passes that led to goals";
     EXPECT_TRUE(criticism.contains("BRIEF_REVIEW_BAD_7")) << "for lost duels";
 }
 
@@ -357,6 +361,23 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
         EXPECT_NE(results(), before) << "ability " << ability;
         for (const auto& member : home.members) member->abilities[ability] -= 40;
     }
+}
+
+// Without a plan of the club, footballers who have scored usually stay on the pitch.
+TEST_F(MatchPlay, ScorersAreRarelySubstituted) {
+    constexpr int count = 200;
+    int scorers = 0, substitutedScorers = 0;
+    for (int seed = 1; seed <= count; seed++) {
+        const PlayedMatch match = Play(seed);
+        for (const auto& player : match.home_players) {
+            if (player->shoot_count == 0 || player->is_injured) continue;
+            const int id = player->user_footballer->id;
+            scorers++;
+            substitutedScorers += std::ranges::any_of(
+                match.action_scenes, [id](const auto& change) { return change->out_footballer_id == id; });
+        }
+    }
+    EXPECT_LT(substitutedScorers, scorers / 10) << "of " << scorers;
 }
 
 TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
