@@ -60,6 +60,26 @@ float AdvanceOf(FT_Face face, unsigned glyphIndex) {
     return static_cast<float>(advance) / face->units_per_EM;
 }
 
+// Returns the width of two adjacent letters in font units.
+int WidthOfPair(char32_t left, char32_t right, hb_font_t* font, bool isKerned) {
+    const std::uint32_t letters[] = {left, right};
+    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(),
+                                                                            hb_buffer_destroy);
+    hb_buffer_add_utf32(buffer.get(), letters, 2, 0, 2);
+    hb_buffer_guess_segment_properties(buffer.get());
+    const hb_feature_t kerning{.tag = HB_TAG('k', 'e', 'r', 'n'),
+                               .value = isKerned,
+                               .start = HB_FEATURE_GLOBAL_START,
+                               .end = HB_FEATURE_GLOBAL_END};
+    hb_shape(font, buffer.get(), &kerning, 1);
+
+    unsigned glyphCount = 0;
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &glyphCount);
+    int width = 0;
+    for (unsigned i = 0; i < glyphCount; ++i) width += positions[i].x_advance;
+    return width;
+}
+
 // Returns true for code points that are invisible if the font has no glyph for them, such as joiners.
 bool IsIgnorable(char32_t c) {
     return u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
@@ -116,6 +136,7 @@ const Font* Font::NextFallback() const {
 void Font::SetFace(FT_FaceRec_* newFace) {
     face = newFace;
     shapingFont = nullptr;
+    kerning.clear();
     if (!face) {
         // Typical metrics, so text has a sensible size even if the font's file is missing.
         ascent = 1;
@@ -148,6 +169,21 @@ const Font::Glyph& Font::Find(char32_t codePoint) const {
         if (fallbackGlyph.index != 0 || isNextDefault) glyph = fallbackGlyph;
     }
     return glyphs.emplace(codePoint, glyph).first->second;
+}
+
+// FreeType can't read the kerning of all fonts, so HarfBuzz measures each pair once.
+float Font::Kerning(char32_t left, char32_t right) const {
+    // Chinese and Japanese characters all have the same width.
+    constexpr char32_t firstCjkCharacter = 0x2e80;
+    if (!face || left >= firstCjkCharacter || right >= firstCjkCharacter) return 0;
+
+    const auto [cached, isNew] = kerning.try_emplace(std::uint64_t{left} << 32 | right);
+    if (isNew) {
+        const int kernedWidth = WidthOfPair(left, right, ShapingFont(), true);
+        const int plainWidth = WidthOfPair(left, right, ShapingFont(), false);
+        cached->second = static_cast<float>(kernedWidth - plainWidth) / face->units_per_EM;
+    }
+    return cached->second;
 }
 
 bool Font::Has(char32_t codePoint) const { return face && FT_Get_Char_Index(face, codePoint) != 0; }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -39,6 +40,9 @@ public:
         float advance = 0;
     };
     const Glyph& Find(char32_t codePoint) const;
+    // Returns how far two adjacent letters of this font are moved apart. Usually negative, so that pairs such
+    // as "To" or "L'" have no gap.
+    float Kerning(char32_t left, char32_t right) const;
 
     // Returns true if the font's glyphs can simply be placed next to each other. Fallback fonts need text
     // shaping instead (see Shape.h).
@@ -71,6 +75,7 @@ private:
     float ascent, descent, lineHeight;
     mutable std::shared_ptr<hb_font_t> shapingFont;
     mutable std::unordered_map<char32_t, Glyph> glyphs;
+    mutable std::unordered_map<std::uint64_t, float> kerning;  // the key contains both code points
 };
 
 // Reads a font field from a content file, where the font is specified by its name (see Font::Named).

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <unordered_map>
 
 #include "engine/text/LineBreaks.h"
 
@@ -119,20 +118,6 @@ std::vector<const Font*> FontsOf(std::u32string_view text, const TextAnalysis& a
     return fonts;
 }
 
-using HarfBuzzBuffer = std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)>;
-HarfBuzzBuffer CreateBuffer() { return {hb_buffer_create(), hb_buffer_destroy}; }
-
-struct LetterPair {
-    const Font* font;
-    char32_t left, right;
-    bool operator==(const LetterPair&) const = default;
-};
-struct LetterPairHash {
-    std::size_t operator()(const LetterPair& pair) const {
-        return std::hash<const void*>()(pair.font) ^ (pair.left * 2654435761u + pair.right * 40503u);
-    }
-};
-
 // A part of a text that has a single font and writing direction, so it can be shaped at once.
 struct TextRun {
     std::size_t begin, end;  // code point indices
@@ -170,25 +155,6 @@ void ShapeRun(const TextRun& run, std::u32string_view text, hb_buffer_t* buffer)
     hb_shape(run.font->ShapingFont(), buffer, nullptr, 0);
 }
 
-// Returns the width of two letters in font units.
-int WidthOf(const LetterPair& pair, bool isKerned) {
-    const std::uint32_t letters[] = {pair.left, pair.right};
-    const HarfBuzzBuffer buffer = CreateBuffer();
-    hb_buffer_add_utf32(buffer.get(), letters, 2, 0, 2);
-    hb_buffer_guess_segment_properties(buffer.get());
-    const hb_feature_t kerning{.tag = HB_TAG('k', 'e', 'r', 'n'),
-                               .value = isKerned,
-                               .start = HB_FEATURE_GLOBAL_START,
-                               .end = HB_FEATURE_GLOBAL_END};
-    hb_shape(pair.font->ShapingFont(), buffer.get(), &kerning, 1);
-
-    unsigned glyphCount = 0;
-    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &glyphCount);
-    int width = 0;
-    for (unsigned i = 0; i < glyphCount; ++i) width += positions[i].x_advance;
-    return width;
-}
-
 icu::BreakIterator& GraphemeBoundaries(std::string_view text) {
     UErrorCode error = U_ZERO_ERROR;
     UText* utf8 = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
@@ -201,7 +167,8 @@ icu::BreakIterator& GraphemeBoundaries(std::string_view text) {
 
 std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
     const TextAnalysis analysis(text);
-    const HarfBuzzBuffer buffer = CreateBuffer();
+    const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(),
+                                                                            hb_buffer_destroy);
     std::vector<ShapedGlyph> shaped;
     for (const TextRun& run : DivideIntoRuns(text, analysis, font)) {
         ShapeRun(run, text, buffer.get());
@@ -226,21 +193,6 @@ std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
         }
     }
     return shaped;
-}
-
-float Kerning(char32_t left, char32_t right, const Font& font) {
-    // Chinese and Japanese characters all have the same width.
-    constexpr char32_t firstCjkCharacter = 0x2e80;
-    if (left >= firstCjkCharacter || right >= firstCjkCharacter) return 0;
-
-    static std::unordered_map<LetterPair, float, LetterPairHash> cache;
-    const LetterPair pair{&font, left, right};
-    const auto [entry, isNew] = cache.try_emplace(pair);
-    if (isNew) {
-        const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(font.ShapingFont())));
-        entry->second = (WidthOf(pair, true) - WidthOf(pair, false)) / em;
-    }
-    return entry->second;
 }
 
 std::size_t NextGraphemeBoundary(std::string_view text, std::size_t byteOffset) {

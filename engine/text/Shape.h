@@ -21,10 +21,6 @@ struct ShapedGlyph {
 // Shapes text in any language, including emoji. The glyphs are returned in logical (reading) order.
 std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font);
 
-// Returns how far two adjacent letters are moved apart, as a fraction of the font size. Usually negative, so
-// that pairs such as "To" or "L'" have no gap.
-float Kerning(char32_t left, char32_t right, const Font& font);
-
 // Returns the indices of a line's glyphs in visual order, from left to right.
 std::vector<int> ToVisualOrder(const std::vector<std::uint8_t>& bidiLevels);
 

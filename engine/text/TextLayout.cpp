@@ -228,9 +228,8 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         const Font::Glyph glyph = SimpleGlyph(c, font);
         if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
 
-        const bool isSameFont = previousGlyph.font == glyph.font;
-        if (previous && glyph.font && isSameFont)
-            builder.penX += Kerning(previous, c, *glyph.font) * style.size;
+        const bool isSameFont = glyph.font && glyph.font == previousGlyph.font;
+        if (previous && isSameFont) builder.penX += glyph.font->Kerning(previous, c) * style.size;
         const bool mayBreakBefore = previous && MayBreakBetween(previous, c);
         builder.Add({.glyph = glyph, .byteOffset = reader.byteOffset, .color = reader.tags.CurrentColor()},
                     glyph.advance * style.size, IsSpace(c), mayBreakBefore);
