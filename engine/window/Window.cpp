@@ -220,13 +220,13 @@ bool CreateHiddenWindow(const std::string& title, const SDL_Rect& area, int samp
 
 // Multisampling is only used with a GPU. In software rendering, it would double the rendering time and use
 // 30 MB of memory.
-void OpenWithSuitableSampling(const std::string& title, const SDL_Rect& area) {
+void CreateWithSuitableSampling(const std::string& title, const SDL_Rect& area) {
     constexpr int noMultisampling = 0;
     constexpr int gpuSamples = 4;
-    bool isOpen = CreateHiddenWindow(title, area, noMultisampling);
-    // Only an open window tells whether there is a GPU.
-    if (isOpen && !Renderer::IsSoftware()) isOpen = CreateHiddenWindow(title, area, gpuSamples);
-    if (!isOpen) CreateHiddenWindow(title, area, noMultisampling);
+    bool isCreated = CreateHiddenWindow(title, area, noMultisampling);
+    // Only an existing window tells whether there is a GPU.
+    if (isCreated && !Renderer::IsSoftware()) isCreated = CreateHiddenWindow(title, area, gpuSamples);
+    if (!isCreated) CreateHiddenWindow(title, area, noMultisampling);
 }
 
 // Returns the bounds of a window in the centre of the display. `size` is scaled up if it is less than half as
@@ -328,16 +328,17 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     }
 
     const SDL_Rect area = kind == Kind::OnScreen ? FitToDisplay(size) : SDL_Rect{0, 0, size.x, size.y};
-    OpenWithSuitableSampling(title, area);
+    CreateWithSuitableSampling(title, area);
     // Old GPUs, and those of some virtual machines, only support OpenGL ES 2.
-    if (!context && SwitchToSoftwareRendering(kind)) OpenWithSuitableSampling(title, area);
+    if (!context && SwitchToSoftwareRendering(kind)) CreateWithSuitableSampling(title, area);
     if (!window) return Fail("can't create a window");
     if (!context) return Fail("can't use OpenGL ES 3");
 
     SDL_GL_SetSwapInterval(0);  // no vertical sync, because the frame loop limits the frame rate
     SDL_StopTextInput();
-    if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
     SDL_ShowWindow(window);
+    // On Wayland, this has no effect before the window is shown.
+    if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
     MeasureScreen();
     Renderer::Start();
     return true;
