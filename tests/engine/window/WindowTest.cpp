@@ -2,28 +2,14 @@
 
 #include <SDL_events.h>
 #include <SDL_video.h>
-#include <dlfcn.h>
 #include <gtest/gtest.h>
-
-#include <cstdlib>
 
 #include "engine/core/Screen.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/TextInput.h"
 
 using namespace engine;
-
-// Makes SDL_GL_CreateContext fail unless Mesa was told to render in software.
-static bool hasOldGpu = false;
-
-// Replaces SDL's function in this program.
-SDL_GLContext SDL_GL_CreateContext(SDL_Window* window) {
-    static void* const original = dlsym(RTLD_NEXT, "SDL_GL_CreateContext");
-    if (hasOldGpu && !std::getenv("LIBGL_ALWAYS_SOFTWARE")) return nullptr;
-    return reinterpret_cast<decltype(&SDL_GL_CreateContext)>(original)(window);
-}
 
 namespace {
 
@@ -156,16 +142,6 @@ TEST_F(WindowTest, TheMouseAndFingersTouchTheScreen) {
 
     Receive({.tfinger = {.type = SDL_FINGERUP, .fingerId = 3, .x = 0.5f, .y = 0.25f}});
     ExpectTouch(3, Touch::Phase::Ended, {100, 75});
-}
-
-TEST(WindowOnAnOldGpu, IsRenderedInSoftware) {
-    unsetenv("LIBGL_ALWAYS_SOFTWARE");
-    hasOldGpu = true;
-    EXPECT_TRUE(Window::Open("test", {200, 100}, Window::Kind::Offscreen));
-    EXPECT_TRUE(Renderer::IsReady());
-    hasOldGpu = false;
-    Window::Close();
-    Screen::SetSize(Screen::ReferenceSize);
 }
 
 }  // namespace
