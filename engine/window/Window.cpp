@@ -299,7 +299,8 @@ std::string LoadDriver() {
 bool SwitchToSoftwareRendering(Window::Kind kind) {
     Window::Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    setenv("LIBGL_ALWAYS_SOFTWARE", "1", /*replaces it=*/1);
+    constexpr int replaceExistingValue = 1;
+    SDL_setenv("LIBGL_ALWAYS_SOFTWARE", "1", replaceExistingValue);
     if (!ConnectToDisplay(kind)) return false;
     SetContextAttributes();
     return true;
