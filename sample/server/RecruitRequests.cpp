@@ -63,10 +63,11 @@ const RecruitCampaign recruitCampaigns[] = {
     {6, 1, "night", ObjectType::Footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{ItemId::NightTicket, 1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
     {7, 1, "3",     ObjectType::Item, ItemId::NightBoots, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
 };
-// The items that players can draw. Those with a higher weight are more likely.
+// The items that players can draw. Those with a higher weight are more likely. None of them restores
+// vitality: these draws cost cash, and vitality earns cash, so players could go on without ever waiting.
 constexpr struct { int id, weight; } prizeItems[] = {
-    {ItemId::Drink, 40}, {ItemId::PhysioKit, 18}, {ItemId::TeamTalk, 15}, {ItemId::EnergyBar, 15},
-    {ItemId::Ticket, 4}, {ItemId::NightBoots, 3}, {ItemId::LamplighterBoots, 2}, {ItemId::GripGloves, 3}};
+    {ItemId::Drink, 40}, {ItemId::PhysioKit, 18}, {ItemId::TeamTalk, 15}, {ItemId::Ticket, 4},
+    {ItemId::NightBoots, 8}, {ItemId::LamplighterBoots, 7}, {ItemId::GripGloves, 8}};
 // clang-format on
 
 bool AreCampaignsOver(const World& world, std::int64_t now) {

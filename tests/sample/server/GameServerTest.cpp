@@ -364,6 +364,17 @@ TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
         EXPECT_TRUE(acceptedItems.contains(ticket)) << ticket;
 }
 
+// Matches cost energy and earn cash. If cash bought energy, players would never have to wait for it.
+TEST_F(ClientAndServer, CashDoesntBuyEnergy) {
+    constexpr int townTrials = 4, bootRoom = 7;
+    LogInToSampleClub();
+    for (int draw : {townTrials, bootRoom}) {
+        const auto prizes = ReplyTo(MessageGetGachaDropInfo::New({.gacha_id = draw}));
+        for (const auto& prize : prizes->gacha_item_list)
+            EXPECT_NE(sample::TypeOf(prize->obj_id), sample::ItemType::UserVitalityRecoverItem);
+    }
+}
+
 // Without a ticket, the client offers the price with the highest priority.
 TEST_F(ClientAndServer, TheGoldenDrawCostsCoinsWithoutATicket) {
     constexpr int goldenDraw = 5;
