@@ -75,14 +75,17 @@ int FindSubstitute(const Club& club, const UserTeam& team, const UserFootballer&
     return best ? best->id : 0;
 }
 
-// Removes a footballer's equipment and returns it to the club's items, unless it can only be worn once. It
-// isn't marked as new again.
-void RemoveEquipment(Club& club, UserFootballer& footballer) {
+// Returns a footballer's equipment to the club's items. It isn't marked as new again.
+void ReturnEquipment(Club& club, UserFootballer& footballer) {
     const int itemId = std::exchange(footballer.equipment_id, 0);
-    if (!itemId) return;
-    auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemId).ItemParam1);
-    const bool isLost = equipment && equipment->Consumption;
-    if (!isLost) club.AddItem(itemId, 1)->new_flag = UserItem::NewFlag::Before;
+    if (itemId) club.AddItem(itemId, 1)->new_flag = UserItem::NewFlag::Before;
+}
+
+// Returns true if the equipment is lost when a footballer takes it off.
+bool CanOnlyBeWornOnce(int itemId) {
+    if (!itemId) return false;
+    const auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemId).ItemParam1);
+    return equipment && equipment->Consumption;
 }
 
 // Replaces a footballer who has been removed from the club in all squads, also as a captain or set-piece
@@ -100,14 +103,15 @@ void ReplaceInTeams(Club& club, const UserFootballer& removed) {
     }
 }
 
-// Removes footballers from the club and replaces them in its squads. Returns the records of the removed
-// footballers for the reply.
+// Removes footballers from the club and replaces them in its squads. The club keeps all their equipment, even
+// if it can only be worn once: unlike a change of equipment, this doesn't warn the player. Returns the
+// records of the removed footballers for the reply.
 List<UserFootballer> RemoveFootballers(Club& club, const List<int>& ids, UserFootballer::DeleteFlag reason) {
     List<UserFootballer> removed = Empty;
     for (int id : ids) {
         auto footballer = ReplaceWithCopy(club, id);
         footballer->delete_stat = reason;
-        RemoveEquipment(club, *footballer);
+        ReturnEquipment(club, *footballer);
         std::erase(club.footballers, footballer);
         ReplaceInTeams(club, *footballer);
         removed.push_back(footballer);
@@ -303,7 +307,7 @@ MessageSetUserFootballerEquipment::MessageReceiveData ChangeEquipment(
         if (!club.Pay(itemId, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     }
 
-    RemoveEquipment(club, *footballer);
+    if (!CanOnlyBeWornOnce(footballer->equipment_id)) ReturnEquipment(club, *footballer);
     footballer->equipment_id = itemId;
     return {.user_footballer = footballer, .user_items = club.items};
 }

@@ -718,10 +718,13 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
     EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::LamplighterBoots), before);
     EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::NightBoots), before - 1);
 
+    // The game warns the player before he takes off boots that are then lost, but not before the sale.
+    Command("have 7023 1");
+    EXPECT_EQ(bootsOwnedAfter(putOn, ItemId::TideBoots), before);
     const auto reply = Sell(sold->id);
     ASSERT_TRUE(reply);
     EXPECT_EQ(reply->user_point->game_point, cashBefore + SellFootballerInformation::GetSellPrice(*sold));
-    EXPECT_EQ(CountOwned(ItemId::NightBoots), before);
+    EXPECT_EQ(CountOwned(ItemId::TideBoots), 1);
 }
 
 TEST_F(ClientAndServer, TheStrongestReserveReplacesASoldFootballer) {
