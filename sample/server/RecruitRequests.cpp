@@ -57,7 +57,7 @@ constexpr int tutorialCampaign = 1;
 const RecruitCampaign recruitCampaigns[] = {
     {tutorialCampaign, 1, "season", ObjectType::Footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
     {2, 1, "1",     ObjectType::Footballer, 10061, {  0,  0,  0, 55, 30, 11, 4, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
-    {3, 0, "5",     ObjectType::Footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
+    {3, 0, "5",     ObjectType::Footballer, 10091, {  0,  0,  0, 75, 20,  5, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
     {4, 1, "camp",  ObjectType::Footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
     {5, 1, "4",     ObjectType::Footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{ItemId::GoldenTicket, 1}, {ItemId::Coins, 100}}}},
     {6, 1, "night", ObjectType::Footballer, 10201, {  0,  0,  0, 65, 25,  8, 2, 0}, {6, 1, {{ItemId::NightTicket, 1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
