@@ -21,10 +21,10 @@ protected:
         EXPECT_EQ(log.Text(), "");
         engine::World::Clear();
     }
-    static bool IsInBundles(const std::string& path) {
-        return std::filesystem::exists(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                                       "bundles" / path);
+    static std::filesystem::path BundledFile(const std::string& path) {
+        return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "bundles" / path;
     }
+    static bool IsInBundles(const std::string& path) { return std::filesystem::exists(BundledFile(path)); }
 
     game::DebugLogCapture log;
 };

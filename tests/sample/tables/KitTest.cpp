@@ -1,0 +1,86 @@
+#include <array>
+#include <glm/common.hpp>
+#include <glm/exponential.hpp>
+#include <glm/geometric.hpp>
+#include <glm/mat3x3.hpp>
+#include <map>
+
+#include "engine/resources/Texture.h"
+#include "engine/storage/File.h"
+#include "game/core/Format.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/match/session/MatchKits.h"
+#include "tests/sample/tables/SampleTables.h"
+
+using namespace game;
+
+namespace {
+
+// What linear red, green and blue look like without red or green cones (Viénot, Brettel and Mollon, 1999).
+const glm::mat3 withoutRed = {{0.112f, 0.112f, 0.004f}, {0.888f, 0.888f, -0.004f}, {0, 0, 1}};
+const glm::mat3 withoutGreen = {{0.293f, 0.293f, -0.022f}, {0.707f, 0.707f, 0.022f}, {0, 0, 1}};
+
+constexpr float gamma = 2.2f;
+
+// The average linear colours of a kit's shirt, shorts and socks.
+using KitColors = std::array<glm::vec3, 3>;
+
+glm::vec3 AverageOf(const engine::Bitmap& texture, glm::ivec2 min, glm::ivec2 max) {
+    constexpr int step = 4;  // a sixteenth of the pixels is enough
+    glm::vec3 sum(0);
+    int count = 0;
+    for (int y = min.y; y < max.y; y += step)
+        for (int x = min.x; x < max.x; x += step) {
+            const std::uint8_t* pixel = &texture.pixels[(y * texture.width + x) * 4];
+            sum += glm::pow(glm::vec3(pixel[0], pixel[1], pixel[2]) / 255.0f, glm::vec3(gamma));
+            ++count;
+        }
+    return sum / static_cast<float>(count);
+}
+
+// Returns the distance between two kits as perceived by a colour-blind player. The distance between black and
+// white is 1.7.
+float DistanceOf(const KitColors& one, const KitColors& other, const glm::mat3& vision) {
+    constexpr float weights[] = {0.7f, 0.2f, 0.1f};
+    auto perceived = [&](const glm::vec3& color) {
+        return glm::pow(glm::clamp(vision * color, 0.0f, 1.0f), glm::vec3(1 / gamma));
+    };
+    float distance = 0;
+    for (std::size_t part = 0; part < one.size(); ++part)
+        distance += weights[part] * glm::distance(perceived(one[part]), perceived(other[part]));
+    return distance;
+}
+
+class KitTest : public SampleTables {
+protected:
+    const KitColors& ColorsOf(int texture) {
+        if (const auto known = colors.find(texture); known != colors.end()) return known->second;
+        const auto file = BundledFile(Format("footballer/uniform/tx_uniform_{0:D5}.png", texture));
+        const auto image = engine::Bitmap::Decode(engine::ReadFile(file).value()).value();
+        return colors[texture] = {AverageOf(image, {0, 0}, {512, 286}),
+                                  AverageOf(image, {268, 300}, {512, 390}),
+                                  AverageOf(image, {0, 426}, {244, 512})};
+    }
+
+    std::map<int, KitColors> colors;  // by texture number
+};
+
+TEST_F(KitTest, ColorBlindPlayersCanTellTeamsApart) {
+    constexpr float minDistance = 0.23f;
+    for (const ItemMaster& item : ItemDatabase::GetAll()) {
+        if (static_cast<ItemDatabase::ItemType>(item.ItemType) != ItemDatabase::ItemType::Uniform) continue;
+        const UniformMaster player = UniformDatabase::Get(item.ItemParam1);
+        for (const UniformMaster& opponent : UniformDatabase::GetAll())
+            for (const MatchKits& kits :
+                 {MatchKits::Choose(player, opponent), MatchKits::Choose(opponent, player)}) {
+                const KitColors &home = ColorsOf(kits.home.fieldTexture),
+                                &away = ColorsOf(kits.away.fieldTexture);
+                for (const glm::mat3& vision : {withoutRed, withoutGreen})
+                    EXPECT_GT(DistanceOf(home, away, vision), minDistance)
+                        << kits.home.fieldTexture << " and " << kits.away.fieldTexture;
+            }
+    }
+}
+
+}  // namespace
