@@ -28,6 +28,7 @@ engine::Color StrategyCell::TacticsColor(int tactics) {
 }
 
 void StrategyCell::UpdatePositionData(int position) {
+    Plate->SetActive(true);
     Arrows->SetActive(false);
     Label->Object()->SetActive(true);
     if (position < 0 || position >= PositionCount) return;
@@ -38,6 +39,7 @@ void StrategyCell::UpdatePositionData(int position) {
 // Displays the tactics for a phase of the match.
 void StrategyCell::UpdateTacticsData(int tactics) {
     const bool isChange = tactics >= 1 && tactics <= TacticsCount;
+    Plate->SetActive(isChange);
     Arrows->SetActive(isChange);
     Label->Object()->SetActive(!isChange);
     Label->SetText(TextOf("STRATEGY_NO_CHANGE"));

@@ -20,10 +20,12 @@ public:
 
 private:
     engine::Ptr<engine::Text> Label;
+    // A dark background for coloured contents, some of which hardly stand out from the violet button.
+    engine::Ptr<engine::SceneObject> Plate;
     engine::Ptr<engine::SceneObject> Arrows;
     std::vector<engine::Ptr<engine::Image>> TacticsImages;
 
-    BOOST_DESCRIBE_CLASS(StrategyCell, (engine::Component), (), (), (Label, Arrows, TacticsImages))
+    BOOST_DESCRIBE_CLASS(StrategyCell, (engine::Component), (), (), (Label, Plate, Arrows, TacticsImages))
 };
 
 }  // namespace game
