@@ -7,6 +7,7 @@ import numpy as np
 from cameras import camera_view
 from dimensions import HALF_LENGTH, HALF_WIDTH
 from movement import MOTIONS, SHOTS, PlayMotion, Run, Footballer, Wait, angle_difference, heading, rotated
+from set_pieces import find_set_piece, is_allowed, is_penalty
 
 GOAL = np.array([0, HALF_LENGTH])
 TOP_SPEED = 5.6
@@ -49,7 +50,7 @@ class AdditionalFootballers:
         self.event_time, self.event_kind = self.find_event()
         self.has_reactions = self.event_time is not None and self.event_time < scene.end - .9
         self.end_time = self.event_time + .4 if self.has_reactions else scene.end + .02  # of the movements before the event
-        self.is_kickoff = any(cue.name == "kick-off" for cue in scene.cues)
+        self.set_piece = find_set_piece(scene)
 
     def path(self, footballer):
         return np.array([footballer.placement(t)[0] for t in self.times])
@@ -109,14 +110,11 @@ class AdditionalFootballers:
                 rating += min(1, 12 / distance) / visible_count
         return rating
 
-    def is_allowed_at_kickoff(self, side, position):
-        """Returns False if the position isn't allowed at the kick-off: all footballers must be in their own half, and opponents
-        outside the centre circle."""
-        if not self.is_kickoff:
-            return True
-        if side == "A":
-            return position[1] < -.5
-        return position[1] > .5 and np.linalg.norm(position) > 6.4
+    def follows_rules(self, footballer):
+        """Returns False if the footballer would be at a forbidden position before a set piece is taken."""
+        kick = self.set_piece
+        return kick is None or all(is_allowed(kick, footballer.name, position)
+                                   for time, position in zip(self.times, self.path(footballer)) if time <= kick.time)
 
     def varied_movement(self, side, a, b, variation):
         """Returns a movement from a to b with random timing, speed and curvature, so that footballers don't move alike.
@@ -317,11 +315,14 @@ class AdditionalFootballers:
             self.gather_around_scorer(missing_attackers)
             return
 
-        # The attackers move in the same direction as the ball, except at a corner, where they wait in front of the goal.
+        # The attackers move in the same direction as the ball, except at a corner, where they wait in front of the goal, and at
+        # a penalty, where they wait outside the penalty area.
         ball = self.ball_path[0]
         is_corner = abs(ball[0]) > 20 and ball[1] > 33
         if is_corner:
             centre, displacement = np.array([0, 28.5]), np.zeros(2)
+        elif self.set_piece and is_penalty(self.set_piece):
+            centre, displacement = ball, np.zeros(2)
         else:
             centre, displacement = ball * [.8, 1], self.ball_path[-1] - ball
             displacement = displacement * [.4, .8] * min(1, TOP_SPEED * scene.end / max(np.linalg.norm(displacement), 1e-6))
@@ -340,7 +341,7 @@ class AdditionalFootballers:
                 path = self.path(footballer)
                 is_offside = a[1] > 30 or path[-1][1] > 31.5
                 is_near_teammate = any(name[0] == "A" and closest_distance(path, other) < 4 for name, other in self.paths.items())
-                if not is_offside and not is_near_teammate and self.is_allowed_at_kickoff("A", a):
+                if not is_offside and not is_near_teammate and self.follows_rules(footballer):
                     choices.append((self.rate(path), -np.linalg.norm(a - self.ball_path[0]), footballer))
             if not self.add_best(choices):
                 break
@@ -355,7 +356,7 @@ class AdditionalFootballers:
                 for lane in (-9, -5, 0, 5, 9):
                     a = centre + to_goal * distance + [lane, 0]
                     footballer = self.make_candidate("D", a, a + displacement)
-                    rating = self.rate(self.path(footballer)) if self.is_allowed_at_kickoff("D", a) else -1
+                    rating = self.rate(self.path(footballer)) if self.follows_rules(footballer) else -1
                     choices.append((rating, -abs(distance), footballer))
             if not self.add_best(choices):
                 break
@@ -393,7 +394,7 @@ class AdditionalFootballers:
             for i, (goal_offset, ball_offset) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
                 positions = path + to_goal * goal_offset + to_ball * ball_offset
                 footballer = self.make_candidate("D", positions[0], positions[-1], variation=.4)
-                rating = self.rate(self.path(footballer), name) if self.is_allowed_at_kickoff("D", positions[0]) else -1
+                rating = self.rate(self.path(footballer), name) if self.follows_rules(footballer) else -1
                 choices.append((rating, -i, footballer))
             if self.add_best(choices):
                 count += 1

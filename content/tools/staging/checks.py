@@ -6,6 +6,7 @@ import numpy as np
 from cameras import FIXED_CAMERAS, is_inside_boards, camera_view, project, target_position, is_visible
 from dimensions import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
 from movement import BALL, JOINTS, SHOTS, PlayMotion, Run, angle_difference
+from set_pieces import find_set_piece, is_allowed
 
 TOES = [JOINTS.index("toes_r"), JOINTS.index("toes_l")]
 LONGEST_SLIDE, LONGEST_JUMP = 1.1, 0.3
@@ -19,6 +20,7 @@ def check(scene):
     check_flight(scene)
     check_goal(scene)
     check_positions(scene)
+    check_set_piece(scene)
     check_touch_visibility(scene)
     check_obstruction(scene)
     check_key_footballer(scene)
@@ -129,6 +131,15 @@ def check_positions(scene):
         is_in_goal = any(abs(eye[0]) < 3.8 and eye[2] > HALF_LENGTH - .3 for eye in shot["eyes"])
         if is_in_goal and shot["name"] not in FIXED_CAMERAS:
             scene.report(shot["line"], "the camera is inside the goal")
+
+
+def check_set_piece(scene):
+    """When a set piece is taken, nobody may be too close to the ball, in the penalty area or in the wrong half."""
+    kick = find_set_piece(scene)
+    for name, footballer in scene.footballers.items() if kick else ():
+        position = footballer.placement(kick.time)[0]
+        if not is_allowed(kick, name, position):
+            scene.report(line_of(scene, (name,), kick.time), f"{name} may not be at {position.round(1)} when {kick.who} takes the kick")
 
 
 def check_camera_side(scene):
