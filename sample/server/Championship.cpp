@@ -565,6 +565,17 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int homeEntryId, in
     campaign.cup.push_back(match);
 }
 
+// Returns the clubs in the cup in the order of the bracket. The player's club is the first member, but has a
+// different place in the bracket each season. In the first place, it would play all its matches at home. Two
+// clubs meet in the same round in all of these orders, because XOR only swaps halves of the bracket.
+List<ChampionshipUser> BracketOrder(const Campaign& campaign) {
+    List<ChampionshipUser> clubs(campaign.cup_members);
+    if (clubs.size() < clubsPerGroup) return clubs;
+    const int ownPlace = (campaign.season - firstSeason) * 11 % clubsPerGroup;
+    for (int place = 0; place < clubsPerGroup; place++) clubs[place] = campaign.cup_members[place ^ ownPlace];
+    return clubs;
+}
+
 // Returns the pairings for the first round of the cup, as entry ids. If there are fewer than 16 clubs, some
 // get a bye: the second id of their pairing is 0.
 std::vector<std::pair<int, int>> FirstRoundPairings(const Campaign& campaign) {
@@ -572,12 +583,13 @@ std::vector<std::pair<int, int>> FirstRoundPairings(const Campaign& campaign) {
     static constexpr int byeOrder[clubsPerGroup / 2] = {7, 5, 3, 1, 6, 4, 2, 0};
     const auto byes = std::span(byeOrder).first(clubsPerGroup - campaign.cup_members.size());
 
+    const auto clubs = BracketOrder(campaign);
     std::vector<std::pair<int, int>> pairings;
     std::size_t nextClub = 0;
     for (int i = 0; i < clubsPerGroup / 2; i++) {
         const bool isBye = std::ranges::find(byes, i) != byes.end();
-        const int homeEntryId = campaign.cup_members[nextClub]->id;
-        const int awayEntryId = isBye ? 0 : campaign.cup_members[nextClub + 1]->id;
+        const int homeEntryId = clubs[nextClub]->id;
+        const int awayEntryId = isBye ? 0 : clubs[nextClub + 1]->id;
         pairings.emplace_back(homeEntryId, awayEntryId);
         nextClub += isBye ? 1 : 2;
     }
