@@ -13,7 +13,7 @@ namespace {
 
 constexpr int turnsPerHalf = 10;
 constexpr float homeAdvantage = 1.15f;  // factor for the home team's strength in the battle for possession
-constexpr float baseWeight = 0.5f;      // the minimum value returned by SubstitutionWeight()
+constexpr float baseWeight = 0.5f;      // SubstitutionWeight() of a rested footballer who plays well
 constexpr int anyRole = 0;              // value in a substitution plan for any footballer
 
 // Returns true for set pieces and special skills that can lead to a goal.
