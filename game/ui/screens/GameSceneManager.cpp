@@ -215,8 +215,8 @@ engine::Routine GameSceneManager::RevealScreen(bool fadeOn, int thisChange) {
     co_await engine::Until([this, thisChange] {
         return IsSuperseded(thisChange) || !MainSceneBase || MainSceneBase->IsReadyScene;
     });
-    co_await engine::Until([] {
-        return !CommonHeaderController::Instance()->InAnimation() &&
+    co_await engine::Until([this] {
+        return !LeftScreen && !CommonHeaderController::Instance()->InAnimation() &&
                !CommonBackgroundController::Instance()->InAnimation();
     });
     if (IsSuperseded(thisChange)) co_return;

@@ -88,6 +88,9 @@ public:
     // Objects that don't belong to the screen, but must also be destroyed at the next screen change, such as
     // the pages of the tutorial.
     std::vector<engine::Ptr<engine::SceneObject>> PopUps;
+    // The last frame of the previous screen. It fades out while the next screen is loading, which appears
+    // afterwards.
+    engine::Ptr<engine::SceneObject> LeftScreen;
 
     void OnFirstFrame() override;
     void OnDestroyed() override;

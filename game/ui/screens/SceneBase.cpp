@@ -119,6 +119,7 @@ engine::Routine SceneBase::OnExitDirection() {
     auto scenes = GameSceneManager::Instance();
     auto overlay = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
     overlay->Object()->GetInChildren<engine::RawImage>()->SetTexture(snapshot);
+    scenes->LeftScreen = overlay->Object();
     scenes->StartRoutine(FadeOutAndDestroy(overlay));
 }
 
