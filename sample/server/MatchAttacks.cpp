@@ -283,6 +283,8 @@ void Match::PlayAttack(int side, std::optional<bool> mustScore) {
     // A team that leads by three or more goals plays below its strength.
     const int surplusLead = std::max(0, Lead(side) - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
+    // It is easier to attack a team without enough defenders.
+    boost *= 1 + 0.03f * teams[1 - side].MissingDefenders();
     Attack attack = SimulateAttack(side, boost);
     while (mustScore && attack.IsGoal() != *mustScore) {
         boost = AdjustBoost(boost, *mustScore);

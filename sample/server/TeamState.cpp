@@ -189,6 +189,16 @@ float TeamState::PossessionStrength() const {
     return sum;
 }
 
+float TeamState::MissingDefenders() const {
+    float defenders = 0;
+    for (std::size_t slot = 0; slot < keeperSlot; slot++) {
+        const int row = side.members[slot]->cell / 10;
+        if (row == 4) defenders += 0.5f;
+        if (row == 5) defenders += 1;
+    }
+    return std::max(0.0f, 4 - defenders);
+}
+
 FormationMaster TeamState::Formation() const {
     if (auto row = FormationDatabase::TryGet(side.formation)) return *row;
     return FormationDatabase::GetAll().front();

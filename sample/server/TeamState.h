@@ -50,6 +50,9 @@ public:
     // Returns the side's strength in the battle for possession. Footballers in central areas of the pitch
     // count more.
     float PossessionStrength() const;
+    // Returns how many defenders the side's line-up lacks. It needs four. Footballers just in front of the
+    // defence count half.
+    float MissingDefenders() const;
     game::FormationMaster Formation() const;
 
     int SubstitutionsLeft() const { return substitutionsLeft; }

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/match/HighlightAction.h"
 #include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 #include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
@@ -320,6 +321,31 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
         EXPECT_LE(won * 100 / count, row.maximum) << row.name;
         if (&row.team == &stronger) EXPECT_GT(possession / count, 0.55f);
     }
+}
+
+// Even if all footballers are equally good everywhere, a team without defenders concedes more goals. All-out
+// defence prevents goals.
+TEST_F(MatchPlay, DefendingPreventsGoals) {
+    auto concededWith = [this](const std::vector<int>& cells, int tactic) {
+        home.tactic = tactic;
+        std::ranges::fill(home.tactics, 0);
+        for (int slot = 0; slot < TeamMembers::FieldSlotCount; slot++) {
+            MatchSide::Member& member = *home.members[slot];
+            member.cell = cells[slot];
+            const float factor = GetPositionCorrection(FootballerDatabase::Get(member.card).AbilityId,
+                                                       GridFromDetailPosition(member.cell));
+            for (int& ability : member.abilities) ability = static_cast<int>(60 / factor);
+        }
+        int goals = 0;
+        for (int seed = 1; seed <= 800; seed++) goals += Play(seed).AwayGoals();
+        return goals;
+    };
+    constexpr int allOutDefence = 1;
+    const std::vector<int> usual = {12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
+                           withoutDefenders = {11, 12, 13, 14, 15, 31, 32, 33, 34, 35};
+    const int goals = concededWith(usual, balancedTactic);
+    EXPECT_GT(concededWith(withoutDefenders, balancedTactic), goals * 12 / 10);
+    EXPECT_LT(concededWith(usual, allOutDefence), goals * 8 / 10);
 }
 
 // Every improvement of a squad must affect the results. To check this, the test simulates the same matches
