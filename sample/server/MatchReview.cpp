@@ -51,11 +51,13 @@ std::string FootballerTextKey(const char* kind, TextRange specificTexts, std::mt
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
-// Returns the sentences that praise a footballer for his role or performance, or {0, 0} if there are none.
-TextRange PraiseTexts(const FootballerStats& footballer) {
+// Returns the sentences that praise a footballer for his role or performance, or {0, 0} if there are none. If
+// his team has conceded many goals, defenders and goalkeepers are only praised for their effort.
+TextRange PraiseTexts(const FootballerStats& footballer, int conceded) {
+    const bool isBeaten = conceded > 2;
     if (footballer.goals) return {5, 7};
-    if (footballer.role == FootballerStats::Keeper) return {14, 16};
-    if (footballer.role == FootballerStats::Defender) return {11, 13};
+    if (footballer.role == FootballerStats::Keeper) return isBeaten ? TextRange{14, 14} : TextRange{14, 16};
+    if (footballer.role == FootballerStats::Defender) return isBeaten ? TextRange{12, 12} : TextRange{11, 13};
     return footballer.assists ? TextRange{8, 10} : TextRange{};
 }
 
@@ -79,7 +81,7 @@ MatchReview WriteReview(int scored, int conceded, int possession, const std::vec
     if (stats.empty()) return review;
 
     auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
-    review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best), random);
+    review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best, conceded), random);
     review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
     review.good_footballer_id = best->cardId;
     review.bad_footballer_id = worst->cardId;

@@ -182,12 +182,16 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
 
     const std::set<std::string> praiseForGoals = {"BRIEF_REVIEW_GOOD_5", "BRIEF_REVIEW_GOOD_6",
                                                   "BRIEF_REVIEW_GOOD_7"};
+    const std::set<std::string> praiseForStrongDefence = {"BRIEF_REVIEW_GOOD_11", "BRIEF_REVIEW_GOOD_13",
+                                                          "BRIEF_REVIEW_GOOD_15", "BRIEF_REVIEW_GOOD_16"};
     std::map<int, float> ratings;  // by card
     for (const auto& player : players) {
         if (!player->is_participated) continue;
         ratings[player->user_footballer->footballer_id] = player->rating;
         const bool isPraised = player->user_footballer->footballer_id == review.good_footballer_id;
         if (isPraised && praiseForGoals.contains(review.good_text_key)) EXPECT_GT(player->shoot_count, 0);
+        if (isPraised && lead <= -3)
+            EXPECT_FALSE(praiseForStrongDefence.contains(review.good_text_key)) << review.good_text_key;
         const bool isCriticised = player->user_footballer->footballer_id == review.bad_footballer_id;
         const bool isSubstitute = player->changed_from_user_footballer_id > 0;
         if ((isPraised || isCriticised) && isSubstitute)
