@@ -514,8 +514,9 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     const int newPower = PowerOf(*best);
     const char* question =
         newPower < currentPower ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
-    const bool isConfirmed = co_await CommonDialog::Ask(TextOf(question, currentPower, newPower));
-    if (!isConfirmed) co_return;
+    auto confirmation = CommonDialog::GenerateSelection(TextOf(question, currentPower, newPower));
+    co_await confirmation->ShowUntilAnswered();
+    if (confirmation->Result != ButtonDialog::ButtonAreaType::OK) co_return;
     UseSquad(*best);
     co_await Rebuild(ShowTeam());
 }
