@@ -18,7 +18,7 @@ public:
     static engine::Routine ShowEnhancement(Footballer before, Footballer after, int successResult);
     static engine::Routine ShowLimitBreak(Footballer before, Footballer after);
 
-    void OnFrame() override { UpdateGaugeText(); }
+    void OnLateFrame() override { UpdateGaugeText(); }
 
 protected:
     engine::Routine OnAfterProcessOpen() override;
