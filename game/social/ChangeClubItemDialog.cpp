@@ -17,8 +17,8 @@ engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int 
 
     SetButtonInteractable(ButtonAreaType::OK, false);
     ShowItems(type);
-    const bool isConfirmed = co_await Ask();
-    co_return isConfirmed ? selectedItemID : 0;
+    co_await ShowUntilAnswered();
+    co_return Result == ButtonAreaType::OK ? selectedItemID : 0;
 }
 
 void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {

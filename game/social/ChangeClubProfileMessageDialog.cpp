@@ -13,15 +13,9 @@ engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::EditMes
     dialog->Input->SetValue(message);
     dialog->MessageNote1->SetText(TextOf("PROFILE_SETTING_CHANGE_NOTES1", limit));
 
-    // Read the text when the player taps a button, because the input field is destroyed with the dialog.
-    auto newMessage = std::make_shared<std::string>();
-    dialog->OnSelected = [input = dialog->Input, newMessage](ButtonDialog&) {
-        *newMessage = input->GetValue();
-        return true;  // closes the dialog
-    };
-    const bool isConfirmed = co_await dialog->Ask();
-    if (!isConfirmed) co_return std::nullopt;
-    co_return *newMessage;
+    co_await dialog->ShowUntilAnswered();
+    if (dialog->Result != ButtonAreaType::OK) co_return std::nullopt;
+    co_return dialog->Input->GetValue();
 }
 
 REGISTER_COMPONENT(ChangeClubProfileMessageDialog)
