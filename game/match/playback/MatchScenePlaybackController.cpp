@@ -307,9 +307,7 @@ void MatchScenePlaybackController::AssignRoles(const MatchSceneData& scene) {
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
 
     // A footballer who is sent off still takes part in this scene, but not in the following ones.
-    if (entry.SceneID == MatchSceneData::SendingOffScene)
-        for (int model : ModelIndicesOf(entry.OffenseFootballerIDs, isMyTeamAttacking))
-            std::erase(modelsOnPitch[isMyTeamAttacking], model);
+    if (entry.SceneID == MatchSceneData::SendingOffScene) SendOff(entry);
 }
 
 // Returns the footballers of one side who can play roles in the scene.
@@ -509,6 +507,21 @@ void MatchScenePlaybackController::FootballerChange(const MatchSceneData::Highli
             std::replace(footballers.begin(), footballers.end(), outModels[0], inModels[0]);
         }
     }
+}
+
+// Removes the footballer who is sent off from the pitch.
+void MatchScenePlaybackController::SendOff(const MatchSceneData::HighlightSceneData& sendingOff) {
+    for (bool isMyTeam : {true, false})
+        for (int model : ModelIndicesOf(sendingOff.OffenseFootballerIDs, isMyTeam))
+            std::erase(modelsOnPitch[isMyTeam], model);
+}
+
+void MatchScenePlaybackController::SkipHighlights(const std::vector<Highlight>& highlights) {
+    for (const auto& highlight : highlights)
+        for (const auto& scene : highlight->Datas) {
+            if (scene.SceneID == MatchSceneData::SendingOffScene) SendOff(scene);
+            if (scene.IsChanged()) FootballerChange(scene);
+        }
 }
 
 // Slows playback slightly if frames take too long: lowers the time scale by one step per frame, until it is

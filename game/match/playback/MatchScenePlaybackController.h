@@ -73,6 +73,8 @@ public:
     // Plays the scenes created by the last call to CreateScenePrefab.
     void RunScene();
     void Stop();
+    // Updates the line-ups as if these highlights had been played. It doesn't matter if some of them have.
+    void SkipHighlights(const std::vector<Highlight>& highlights);
     RunState State = RunState::Empty;
     bool IsTurnSceneFinish() const { return State == RunState::Played || State == RunState::Empty; }
 
@@ -128,6 +130,7 @@ private:
     void ClosePanelsAtEnd();
     void FinishScene(MatchSceneData& scene);
     void FootballerChange(const MatchSceneData::HighlightSceneData& substitution);
+    void SendOff(const MatchSceneData::HighlightSceneData& sendingOff);
     void TimeScaleUpdate();
 
     // The footballers of both sides. Their index in this list is called the model index.

@@ -39,6 +39,8 @@ SoundResourceID JingleOf(ResultType result) {
 
 // Plays the match from the line-ups to the result screen, and then leaves the match screen.
 engine::Routine MatchSceneController::MainLoop() {
+    firstHalf = highlightBuilder.CreateHighlightDataList(turns.first);
+    secondHalf = highlightBuilder.CreateHighlightDataList(turns.second);
     if (!IsSkipMode) {
         const bool isDebug = requestedMatch->IsHithlightDebugMode || requestedMatch->Type == TeamType::None;
         playback = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
@@ -67,8 +69,6 @@ void MatchSceneController::SkipRun() {
 // Plays both halves and the half-time break.
 engine::Routine MatchSceneController::PlayMatch() {
     MatchState = State::Preparation;
-    const std::vector<Highlight> firstHalf = highlightBuilder.CreateHighlightDataList(turns.first);
-    const std::vector<Highlight> secondHalf = highlightBuilder.CreateHighlightDataList(turns.second);
     std::vector<Highlight> allHighlights;
     for (OtherHighlight type : {OtherHighlight::StadiumView, OtherHighlight::Starting,
                                 OtherHighlight::FirstFinish, OtherHighlight::Half})
@@ -148,6 +148,10 @@ engine::Routine MatchSceneController::PlayFinish() {
     MatchManager().IsMyTeamAttack = true;
     SetMatchStatus(Status::Finish);
     ScenePlayer->DestroyScenePrefab();
+    if (IsSkipMode) {
+        ScenePlayer->SkipHighlights(firstHalf);
+        ScenePlayer->SkipHighlights(secondHalf);
+    }
 
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) SetScore(*halves.back());

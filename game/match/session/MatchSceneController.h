@@ -87,6 +87,7 @@ private:
     MatchKits kits;
     MatchTurnConversion::Halves turns;
     MatchHighlightBuilder highlightBuilder;
+    std::vector<Highlight> firstHalf, secondHalf;
     MatchClock clock;
     ResultType Result = ResultType::Win;
     bool IsSkipMode = false;

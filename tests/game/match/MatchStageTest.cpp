@@ -281,6 +281,21 @@ TEST_F(MatchStageTest, ReplacedAndSentOffFootballersDontReturn) {
     EXPECT_EQ(VisibleMatchIDs().count(14), 1u);
     EXPECT_EQ(VisibleMatchIDs().count(103), 0u);
     PlayToTheEnd();
+
+    // The player skips another substitution, another red card, and the highlights that were already shown.
+    auto skipped = std::make_shared<MatchSceneData::HighlightSetData>();
+    skipped->Datas = {{.OffenseFootballerIDs = {4, 14}, .InFootballerId = 14, .OutFootballerId = 4},
+                      {.SceneID = 118, .OffenseFootballerIDs = {103}},
+                      {.OffenseFootballerIDs = {14, 15}, .InFootballerId = 15, .OutFootballerId = 14},
+                      {.SceneID = 118, .OffenseFootballerIDs = {104}}};
+    player->SkipHighlights({skipped});
+    StartHighlight({{.SceneName = "Admission01"}});
+    Run(2);
+    EXPECT_EQ(VisibleMatchIDs().size(), 20u);
+    EXPECT_EQ(VisibleMatchIDs().count(14), 0u);
+    EXPECT_EQ(VisibleMatchIDs().count(15), 1u);
+    EXPECT_EQ(VisibleMatchIDs().count(104), 0u);
+    PlayToTheEnd();
 }
 
 TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
