@@ -72,6 +72,8 @@ public:
     //                          the next step), "forfeit" (the opponent has forfeited the club's latest
     //                          match), "byes" (some clubs skip the first round of the cup)
     //   season next            starts the next season
+    //   season fixed           all championship matches from now on get results that don't depend on the
+    //                          simulation, so tests don't have to be adapted to each change of it
     //   season leave           removes the club from all seasons, as if it had never taken part in one
     //   season none            removes all seasons until the next "season" command
     //   recruit end SECONDS    all recruitment campaigns end after this time. 0: they have ended, but are

@@ -186,6 +186,21 @@ void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::i
     });
 }
 
+// Gives a match a result that only depends on its id, not on the simulation. Cup matches have a winner.
+void SetFixedResult(MatchOptions& options) {
+    static constexpr std::pair<int, int> wins[] = {{1, 0}, {2, 1}, {2, 0}, {3, 1}, {0, 1}, {1, 2}, {0, 2}};
+    static constexpr std::pair<int, int> draws[] = {{1, 1}, {0, 0}, {2, 2}};
+    // With this number, the sample club is promoted twice and reaches a cup final.
+    constexpr int seedOffset = 193;
+    const unsigned number = std::mt19937(options.id + seedOffset)();
+
+    const bool isDrawn = !options.isCup && number % 4 == 0;
+    const auto [homeGoals, awayGoals] =
+        isDrawn ? draws[number / 4 % std::size(draws)] : wins[number / 4 % std::size(wins)];
+    options.overrides.home_goals = homeGoals;
+    options.overrides.away_goals = awayGoals;
+}
+
 // Saves the data that is needed to replay a match.
 void SaveFixture(Campaign& campaign, const MatchSide& home, const MatchSide& away,
                  const MatchOptions& options) {
@@ -240,10 +255,9 @@ PlayedMatch PlayFixture(World& world, Campaign& campaign, Record& record, const 
     const auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
                                         record.championship_user_id_away, round);
     MatchOptions options{.id = record.id, .isCup = round.type == Cup};
-    if (isOwnMatch) {
-        options.overrides = world.matchOverrides.WithHomeFirst(isHome);
-        SaveFixture(campaign, home, away, options);
-    }
+    if (isOwnMatch) options.overrides = world.matchOverrides.WithHomeFirst(isHome);
+    if (world.hasFixedResults && !options.overrides.home_goals) SetFixedResult(options);
+    if (isOwnMatch) SaveFixture(campaign, home, away, options);
     std::mt19937 random(record.id);  // each match has a seed of its own, so it can be replayed
     const PlayedMatch match = PlayMatch(home, away, options, random);
 

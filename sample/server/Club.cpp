@@ -20,7 +20,8 @@ using namespace game;
 
 namespace {
 
-constexpr int staminaPerMatch = 30;
+constexpr int defaultFormation = 1;  // id in the table m_formation
+constexpr int staminaPerMatch = 40;
 // Seconds until a footballer recovers one point of stamina.
 constexpr std::int64_t staminaRecoveryInterval = 20 * 60;
 

@@ -225,6 +225,8 @@ std::string ChangeSeason(World& world, const Words& words) {
     if (action == "next") {
         world.seasonOverrides = {};
         world.BeginNextSeason(Now());
+    } else if (action == "fixed") {
+        world.hasFixedResults = true;
     } else if (action == "leave") {
         for (const auto& club : PlayerClubs(world)) {
             club->campaigns = Empty;

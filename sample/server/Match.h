@@ -86,6 +86,7 @@ private:
     enum class SkillType { Attacking, Defensive };
     bool PlaySpecialSkill(int side, SkillType type, bool isBond);
     bool PlayFoul(int side, MatchEvent event, std::optional<bool> mustScore);
+    FootballerState& ChooseCornerShooter(const TeamState& team);
     bool PlayCorner(int side, std::optional<bool> mustScore);
     void PlaySetPiece(game::UserGameAccidentPhase& scene, int side, Highlights::SetPiece type,
                       FootballerState& shooter, std::optional<bool> mustScore);

@@ -22,7 +22,7 @@ using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 // Factor for the goalkeeper's strength against shots from open play.
-constexpr float keeperOpenPlayFactor = 1.28f;
+constexpr float keeperOpenPlayFactor = 1.34f;
 // Factor for the strength of the footballer who has the ball in a duel.
 constexpr float ballCarrierFactor = 1.08f;
 
@@ -259,9 +259,9 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
     attack.shooter = MakeDuelist(attackers, shooter, Sho, boost);
     ShootAtKeeper(attack, side, boost);
 
-    // The more defenders there are compared to forwards, the more often a shot is blocked.
-    const int surplusDefenders = defenders.Formation().DfNum - attackers.Formation().FwNum;
-    if (!Chance(30 + 5 * surplusDefenders)) return;
+    // The more defenders there are compared to forwards, the more often a defender can try to block the shot.
+    const float surplusDefenders = defenders.DefenderCount() - attackers.ForwardCount();
+    if (!Chance(10 + static_cast<int>(15 * surplusDefenders))) return;
     FootballerState* blocker = ChooseDefender(defenders, attack.wing, Blk, {attack.defender.footballer});
     const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
     Duelist block = MakeDuelist(defenders, blocker, Blk, 1 / boost, mayUseSkill);
@@ -283,8 +283,9 @@ void Match::PlayAttack(int side, std::optional<bool> mustScore) {
     // A team that leads by three or more goals plays below its strength.
     const int surplusLead = std::max(0, Lead(side) - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
-    // It is easier to attack a team without enough defenders.
-    boost *= 1 + 0.03f * teams[1 - side].MissingDefenders();
+    // It is easier to attack a team with fewer than four defenders.
+    const float missingDefenders = std::max(0.0f, 4 - teams[1 - side].DefenderCount());
+    boost *= 1 + 0.03f * missingDefenders;
     Attack attack = SimulateAttack(side, boost);
     while (mustScore && attack.IsGoal() != *mustScore) {
         boost = AdjustBoost(boost, *mustScore);

@@ -12,9 +12,9 @@ using namespace game;
 namespace {
 
 constexpr int turnsPerHalf = 10;
-constexpr float homeAdvantage = 1.15f;  // factor for the home team's strength in the battle for possession
-constexpr float baseWeight = 0.5f;      // SubstitutionWeight() of a rested footballer who plays well
-constexpr int anyRole = 0;              // value in a substitution plan for any footballer
+constexpr float homeAdvantage = 1.2f;  // factor for the home team's strength in the battle for possession
+constexpr float baseWeight = 0.5f;     // SubstitutionWeight() of a rested footballer who plays well
+constexpr int anyRole = 0;             // value in a substitution plan for any footballer
 
 // Returns true for set pieces and special skills that can lead to a goal.
 bool CanLeadToGoal(MatchEvent event) {
@@ -223,9 +223,9 @@ bool Match::PlayRandomEvent(int side, std::optional<bool> mustScore) {
         const MatchEvent foul = Chance(20) ? MatchEvent::Penalty : MatchEvent::FreeKick;
         return PlayFoul(side, foul, mustScore);
     }
-    if (roll <= 15) return PlayCorner(side, mustScore);
-    if (roll <= 25) return mayScore && PlaySpecialSkill(side, SkillType::Attacking, Chance(50));
-    if (roll <= 29) return mayFail && PlaySpecialSkill(side, SkillType::Defensive, Chance(50));
+    if (roll <= 19) return PlayCorner(side, mustScore);
+    if (roll <= 29) return mayScore && PlaySpecialSkill(side, SkillType::Attacking, Chance(50));
+    if (roll <= 33) return mayFail && PlaySpecialSkill(side, SkillType::Defensive, Chance(50));
     return false;
 }
 

@@ -17,7 +17,26 @@ constexpr int minFieldPlayers = 7;
 constexpr int freeKickCell = 23;
 
 // Returns the factor for the goalkeeper's strength against a set piece.
-float KeeperFactor(Highlights::SetPiece type) { return type == Highlights::Penalty ? 0.88f : 1.4f; }
+float KeeperFactor(Highlights::SetPiece type) {
+    switch (type) {
+        case Highlights::Penalty:
+            return 0.88f;
+        case Highlights::FreeKick:
+            return 1.4f;
+        case Highlights::Corner:
+            return 1.6f;
+    }
+    return 1;
+}
+
+// Returns the ability that decides a footballer's shot. After a corner, the ball is in the air, so defenders
+// who are good at blocking are also dangerous.
+FootballerAbilityType AbilityForShot(Highlights::SetPiece type, const TeamState& team,
+                                     const FootballerState& shooter) {
+    const bool isHeader =
+        type == Highlights::Corner && team.Ability(shooter, Blk) > team.Ability(shooter, Sho);
+    return isHeader ? Blk : Sho;
+}
 
 }  // namespace
 
@@ -143,16 +162,26 @@ bool Match::PlayFoul(int side, MatchEvent event, std::optional<bool> mustScore) 
     return true;
 }
 
-// Simulates a corner after a shot that the goalkeeper has deflected. Any outfield player except the corner
-// taker can shoot next.
+// Chooses the footballer who shoots after a corner: usually a forward or a centre-back, because these go up
+// for corners.
+FootballerState& Match::ChooseCornerShooter(const TeamState& team) {
+    const FootballerState* cornerTaker = team.FindOutfieldPlayer(team.Side().corners);
+    return *ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
+        if (&footballer == cornerTaker) return 0.0f;
+        const bool isForward = footballer.Row() <= 2;
+        const bool isCentreBack =
+            footballer.Row() == 5 && footballer.Column() >= 2 && footballer.Column() <= 4;
+        return isForward || isCentreBack ? 5.0f : 1.0f;
+    });
+}
+
+// Simulates a corner after a shot that the goalkeeper has deflected.
 bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
     const TeamState& attackers = teams[side];
     auto scene = MakeRecord(match.accident_scenes, side);
     scene->foul_highlight_id =
         Highlights::ChooseUnseen(Highlights::All().DeflectedShots(), shownHighlights, random);
-    FootballerState* cornerTaker = attackers.FindOutfieldPlayer(attackers.Side().corners);
-    FootballerState* shooter = ChooseAttacker(attackers, Highlights::Middle, Sho, {cornerTaker});
-    PlaySetPiece(*scene, side, Highlights::Corner, *shooter, mustScore);
+    PlaySetPiece(*scene, side, Highlights::Corner, ChooseCornerShooter(attackers), mustScore);
     match.accident_scenes.push_back(scene);
     return true;
 }
@@ -162,12 +191,13 @@ void Match::PlaySetPiece(UserGameAccidentPhase& scene, int side, Highlights::Set
                          FootballerState& shooter, std::optional<bool> mustScore) {
     const TeamState &attackers = teams[side], &defenders = teams[1 - side];
     const int cell = type == Highlights::FreeKick ? freeKickCell : middleOfGoal;
+    const FootballerAbilityType ability = AbilityForShot(type, attackers, shooter);
     Duelist shot, save;
     bool isGoal = false, hasRequiredResult = false;
     float boost = 1;
     constexpr bool mayUseSkill = false;
     while (!hasRequiredResult) {
-        shot = MakeDuelist(attackers, &shooter, Sho, boost, mayUseSkill);
+        shot = MakeDuelist(attackers, &shooter, ability, boost, mayUseSkill);
         save = MakeKeeper(defenders, cell, KeeperFactor(type) / boost, mayUseSkill);
         isGoal = shot.boostedPower >= save.boostedPower;
         hasRequiredResult = !mustScore || isGoal == *mustScore;

@@ -221,7 +221,6 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
     const bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
     MatchSide side;
     side.tactic = team.tactic_id.value_or(balancedTactic);
-    side.formation = team.formation_id.value_or(defaultFormation);
     for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         auto member = MakeMemberForSlot(club, side, team, slot, opponentPersons);
         member->cell = slot < UserTeam::StartSlotCount ? team.Cell(slot) : 0;
@@ -254,7 +253,6 @@ MatchSide SideOf(const MasterChallengeTeam& team, const List<MasterChallengeFoot
     MatchSide side;
     side.type = MatchTeamData::TeamType::CPUTeam;
     side.tactic = team.tactics_id.value_or(balancedTactic);
-    side.formation = team.formation_id.value_or(defaultFormation);
     for (std::size_t slot = 0; slot < ids.size(); slot++) {
         const auto footballer =
             std::ranges::find(footballers, ids[slot], [](const auto& f) { return f->id; });

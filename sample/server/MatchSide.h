@@ -15,9 +15,8 @@ namespace sample {
 
 struct Club;
 
-// Ids in the tables m_team_tactic and m_formation.
+// Ids in the table m_team_tactic.
 constexpr int balancedTactic = 3, offensiveTactic = 4;
-constexpr int defaultFormation = 1;
 
 // A footballer's result in a match, as the client receives it.
 using PlayerResult = game::MatchApiReceiveData::UserFootballeGameResult;
@@ -50,7 +49,7 @@ struct MatchSide : game::DataBasis {
     game::MatchTeamData::TeamType type = game::MatchTeamData::TeamType::UserTeam;
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
-    int tactic = balancedTactic, formation = defaultFormation;
+    int tactic = balancedTactic;
     // The substitution plan: the role (FootballerStats::Role) of the footballer to be substituted, for each
     // goal difference and part of the match. 0: any footballer who is tired, booked or playing badly. Use
     // RoleToSubstitute() to read it.
@@ -75,8 +74,7 @@ struct MatchSide : game::DataBasis {
 
     std::shared_ptr<game::MatchTeamData> LineUp() const;
 
-    RECORD(MatchSide, type, members, captain, free_kicks, corners, penalties, tactic, formation, changes,
-           tactics)
+    RECORD(MatchSide, type, members, captain, free_kicks, corners, penalties, tactic, changes, tactics)
 };
 
 // Returns true if all eleven starters of the squad still belong to the club.

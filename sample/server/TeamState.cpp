@@ -189,19 +189,13 @@ float TeamState::PossessionStrength() const {
     return sum;
 }
 
-float TeamState::MissingDefenders() const {
-    float defenders = 0;
-    for (std::size_t slot = 0; slot < keeperSlot; slot++) {
-        const int row = side.members[slot]->cell / 10;
-        if (row == 4) defenders += 0.5f;
-        if (row == 5) defenders += 1;
+float TeamState::CountInRows(int row, int halfRow) const {
+    float count = 0;
+    for (const FootballerState* footballer : outfieldPlayers) {
+        if (footballer->Row() == row) count += 1;
+        if (footballer->Row() == halfRow) count += 0.5f;
     }
-    return std::max(0.0f, 4 - defenders);
-}
-
-FormationMaster TeamState::Formation() const {
-    if (auto row = FormationDatabase::TryGet(side.formation)) return *row;
-    return FormationDatabase::GetAll().front();
+    return count;
 }
 
 FootballerGroup TeamState::Replacements(const FootballerState& out) const {

@@ -4,7 +4,6 @@
 #include <set>
 #include <vector>
 
-#include "game/masterdata/match/FormationDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
 #include "game/net/MatchRecords.h"
 #include "sample/server/MatchReview.h"
@@ -50,10 +49,10 @@ public:
     // Returns the side's strength in the battle for possession. Footballers in central areas of the pitch
     // count more.
     float PossessionStrength() const;
-    // Returns how many defenders the side's line-up lacks. It needs four. Footballers just in front of the
-    // defence count half.
-    float MissingDefenders() const;
-    game::FormationMaster Formation() const;
+    // Return how many defenders and forwards are on the pitch. Defensive midfielders count as half a
+    // defender, and attacking midfielders as half a forward.
+    float DefenderCount() const { return CountInRows(5, 4); }
+    float ForwardCount() const { return CountInRows(1, 2); }
 
     int SubstitutionsLeft() const { return substitutionsLeft; }
     // Returns the footballers on the bench who have the same role as `out`, or an empty list if the side
@@ -71,6 +70,7 @@ public:
 
 private:
     void Enter(FootballerState& footballer, int cell);  // puts a footballer on the pitch
+    float CountInRows(int row, int halfRow) const;      // footballers in `halfRow` count half
 
     const MatchSide& side;
     // The captain's skill multiplies the abilities of all footballers by these factors.

@@ -150,8 +150,9 @@ public:
     // Commands set the following values to change the server's normal behaviour (see SampleWorld.h).
     MatchOverrides matchOverrides;  // for the next match of the player's club
     SeasonOverrides seasonOverrides;
-    std::int64_t dailyOffersEnd = 0;       // end of today's offers in the shop; 0: midnight tonight
-    std::vector<int> nextDraws;            // predetermined results of gacha draws: footballer or item ids
+    bool hasFixedResults = false;     // the results of championship matches don't depend on the simulation
+    std::int64_t dailyOffersEnd = 0;  // end of today's offers in the shop; 0: midnight tonight
+    std::vector<int> nextDraws;       // predetermined results of gacha draws: footballer or item ids
     std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruitment campaigns, unless 0
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login

@@ -127,9 +127,9 @@ TEST_F(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     const MatchSide& own = isHome ? *fixture.home : *fixture.away;
     for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++) {
         EXPECT_EQ(own.members[slot]->condition, 100) << slot;
-        // The match has cost 30 points, and three have been recovered in the hour since then.
+        // The match has cost 40 points, and three have been recovered in the hour since then.
         const auto footballer = club->Footballer(own.members[slot]->id);
-        EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 30 + 3) << slot;
+        EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 40 + 3) << slot;
     }
 }
 

@@ -163,9 +163,9 @@ void CheckMatch(const PlayedMatch& match) {
         }
 }
 
-bool IsGoalkeeper(const PlayerResult& player) {
+FootballerPositionType PositionOf(const PlayerResult& player) {
     const FootballerMaster card = FootballerDatabase::Get(player.user_footballer->footballer_id);
-    return FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
+    return FootballerDatabaseExtension::GetBasePosition(card);
 }
 
 // The review of a match must agree with the result for the side, praise its best footballer and criticise its
@@ -195,7 +195,9 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
         const bool isCriticised = player->user_footballer->footballer_id == review.bad_footballer_id;
         const bool isSubstitute = player->changed_from_user_footballer_id > 0;
         if ((isPraised || isCriticised) && isSubstitute)
-            EXPECT_TRUE(player->scene_count || player->foul_count || IsGoalkeeper(*player)) << "he was idle";
+            EXPECT_TRUE(player->scene_count || player->foul_count ||
+                        PositionOf(*player) == FootballerPositionType::Gk)
+                << "he was idle";
     }
     const auto [worst, best] = std::ranges::minmax(ratings | std::views::values);
     EXPECT_EQ(ratings.at(review.good_footballer_id), best);
@@ -261,25 +263,45 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     EXPECT_TRUE(criticism.contains("BRIEF_REVIEW_BAD_7")) << "for lost duels";
 }
 
-TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
+// Compares matches between clubs of similar strength with the averages of real leagues.
+TEST_F(MatchPlay, ResultsResembleThoseOfRealLeagues) {
     const auto footballers = ComputerTeams::Footballers();
     const auto teams = ComputerTeams::Teams();
-    int goals = 0, count = 0;
+    int count = 0, goals = 0, defendersGoals = 0;
+    int homeWins = 0, awayWins = 0, matchesWithGoalsOnBothSides = 0;
     for (std::size_t i = 1; i < teams.size(); i++) {
         home = SideOf(*teams[i - 1], footballers);
         away = SideOf(*teams[i], footballers);
-        for (int repetition = 1; repetition <= 5; repetition++) {
-            const PlayedMatch match = Play(static_cast<int>(i) * 10 + repetition);
-            goals += match.HomeGoals() + match.AwayGoals();
+        for (int repetition = 1; repetition <= 30; repetition++) {
+            if (repetition % 2 == 0) std::swap(home, away);
+            const PlayedMatch match = Play(static_cast<int>(i) * 100 + repetition);
+            const int homeGoals = match.HomeGoals(), awayGoals = match.AwayGoals();
+            EXPECT_LT(std::max(homeGoals, awayGoals), 8);
             count++;
-            EXPECT_LT(std::max(match.HomeGoals(), match.AwayGoals()), 8);
+            goals += homeGoals + awayGoals;
+            homeWins += homeGoals > awayGoals;
+            awayWins += homeGoals < awayGoals;
+            matchesWithGoalsOnBothSides += homeGoals > 0 && awayGoals > 0;
+            for (const auto* players : {&match.home_players, &match.away_players})
+                for (const auto& player : *players)
+                    if (PositionOf(*player) == FootballerPositionType::Df)
+                        defendersGoals += player->shoot_count;
         }
     }
-    EXPECT_TRUE(goals > 2.2 * count && goals < 3 * count) << goals << " in " << count;
+
+    auto expectPercentage = [](const char* name, int part, int whole, int minimum, int maximum) {
+        EXPECT_GE(part * 100, minimum * whole) << name << ": " << part << " of " << whole;
+        EXPECT_LE(part * 100, maximum * whole) << name << ": " << part << " of " << whole;
+    };
+    expectPercentage("goals per match", goals, count, 220, 270);
+    expectPercentage("draws", count - homeWins - awayWins, count, 20, 28);
+    expectPercentage("home team's surplus of victories", homeWins - awayWins, count, 5, 18);
+    expectPercentage("matches with goals on both sides", matchesWithGoalsOnBothSides, count, 45, 57);
+    expectPercentage("goals by defenders", defendersGoals, goals, 7, 13);
 }
 
 // Stronger teams win more often, but weaker ones have a chance: a team with 20 % more power wins about 70 %
-// of its matches, and one with 40 % more about 85 %.
+// of its matches, and one with 40 % more about 90 %.
 TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     auto changedTeam = [&](auto change) {
         MatchSide team = home;
@@ -328,9 +350,12 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
 }
 
 // Even if all footballers are equally good everywhere, a team without defenders concedes more goals. All-out
-// defence prevents goals.
-TEST_F(MatchPlay, DefendingPreventsGoals) {
-    auto concededWith = [this](const std::vector<int>& cells, int tactic) {
+// defence prevents goals, and five defenders block more shots than three.
+TEST_F(MatchPlay, DefendersPreventGoals) {
+    struct Defence {
+        int goals = 0, blockedShots = 0;
+    };
+    auto defendWith = [this](const std::vector<int>& cells, int tactic) {
         home.tactic = tactic;
         std::ranges::fill(home.tactics, 0);
         for (int slot = 0; slot < TeamMembers::FieldSlotCount; slot++) {
@@ -340,16 +365,53 @@ TEST_F(MatchPlay, DefendingPreventsGoals) {
                                                        GridFromDetailPosition(member.cell));
             for (int& ability : member.abilities) ability = static_cast<int>(60 / factor);
         }
-        int goals = 0;
-        for (int seed = 1; seed <= 800; seed++) goals += Play(seed).AwayGoals();
-        return goals;
+
+        Defence defence;
+        for (int seed = 1; seed <= 800; seed++) {
+            const PlayedMatch match = Play(seed);
+            defence.goals += match.AwayGoals();
+            for (const auto& scene : match.key_scenes) {
+                const auto highlight = MatchHighlightPickupDatabase::Get(scene->highlight_pickup_id);
+                defence.blockedShots += !scene->is_home_turn && highlight.ShootResult == blockedShot;
+            }
+        }
+        return defence;
     };
     constexpr int allOutDefence = 1;
     const std::vector<int> usual = {12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
-                           withoutDefenders = {11, 12, 13, 14, 15, 31, 32, 33, 34, 35};
-    const int goals = concededWith(usual, balancedTactic);
-    EXPECT_GT(concededWith(withoutDefenders, balancedTactic), goals * 12 / 10);
-    EXPECT_LT(concededWith(usual, allOutDefence), goals * 8 / 10);
+                           withoutDefenders = {11, 12, 13, 14, 15, 31, 32, 33, 34, 35},
+                           withThree = {12, 14, 31, 32, 33, 34, 35, 52, 53, 54},
+                           withFive = {12, 14, 31, 33, 35, 51, 52, 53, 54, 55};
+    const int goals = defendWith(usual, balancedTactic).goals;
+    EXPECT_GT(defendWith(withoutDefenders, balancedTactic).goals, goals * 12 / 10);
+    EXPECT_LT(defendWith(usual, allOutDefence).goals, goals * 8 / 10);
+    EXPECT_GT(defendWith(withFive, balancedTactic).blockedShots,
+              defendWith(withThree, balancedTactic).blockedShots * 15 / 10);
+}
+
+// No tactic is always the best: weak teams get more points by defending, and strong ones by attacking.
+TEST_F(MatchPlay, TacticsSuitDifferentOpponents) {
+    auto pointsOf = [this](int strengthPercent, int tactic) {
+        MatchSide team = home;
+        team.tactic = tactic;
+        std::ranges::fill(team.tactics, 0);
+        for (auto& member : team.members) {
+            member = Clone(*member);
+            for (int& ability : member->abilities) ability = ability * strengthPercent / 100;
+        }
+
+        int points = 0;
+        for (int seed = 1; seed <= 1500; seed++) {
+            std::mt19937 random(seed);
+            const PlayedMatch match = PlayMatch(team, home, {}, random);
+            if (match.HomeGoals() > match.AwayGoals()) points += 3;
+            if (match.HomeGoals() == match.AwayGoals()) points += 1;
+        }
+        return points;
+    };
+    constexpr int allOutDefence = 1, allOutAttack = 5;
+    EXPECT_GT(pointsOf(80, allOutDefence), pointsOf(80, allOutAttack));
+    EXPECT_LT(pointsOf(120, allOutDefence), pointsOf(120, allOutAttack));
 }
 
 // Every improvement of a squad must affect the results. To check this, the test simulates the same matches

@@ -186,6 +186,7 @@ int PlayTour(TourPaths paths) {
     sample::SampleWorld world;
     world.RecordTo(paths.output + "/requests.jsonl");
     world.Command("seed 1");  // makes the results reproducible
+    world.Command("season fixed");
     for (const InjectedFault& fault : InjectedFault::FromEnvironment()) {
         const std::string error = world.Command(fault.WorldCommand());
         if (!error.empty()) FailAt(paths.script, 0, error);
