@@ -30,6 +30,13 @@ Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCo
     return suitable.empty() ? all : suitable;
 }
 
+// Returns true if the current scene shows a free kick, a penalty or a corner.
+bool IsSetPiece() {
+    const MatchTurnData* turn = MatchManager().CurrentTurn();
+    const auto& scene = MatchManager().CurrentSceneData;
+    return turn && turn->IsAccidentTurn && scene && scene->IsCurrentCommentaryScene();
+}
+
 std::optional<CommentaryVariableType> VariableNamed(std::string_view name) {
     for (const auto& variable : commentaryVariableTypeValues)
         if (GetStringValue(variable.member) == name) return variable.member;
@@ -95,6 +102,12 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
 
     const std::string text = TextManager::Instance().GetString(line->CommentaryKey);
     const float delay = static_cast<float>(line->OffsetMsec) / 1000;
+
+    // The line on a set piece usually appears after the shot. Until then, the line on the foul or the save
+    // before it would stay on the screen, even while the ball enters the goal.
+    constexpr float previousLineSeconds = 1.5f;
+    if (IsSetPiece() && delay > previousLineSeconds) StartRoutine(Show("", previousLineSeconds));
+
     StartRoutine(Show(FormatLine(text, line->Variable, commentary, live), delay));
 }
 
