@@ -67,8 +67,9 @@ TextRange CriticismTexts(const FootballerStats& footballer) {
     if (footballer.role == FootballerStats::Keeper)
         return footballer.conceded > 1 ? TextRange{13, 14} : TextRange{};
     if (footballer.isOutOfPosition) return {11, 11};
-    if (footballer.missedChances) return {5, 6};
-    if (footballer.lostDuels) return {7, 8};
+    // Sentences 5 and 7 exaggerate if it happened only once.
+    if (footballer.missedChances) return footballer.missedChances > 1 ? TextRange{5, 6} : TextRange{6, 6};
+    if (footballer.lostDuels) return footballer.lostDuels > 1 ? TextRange{7, 8} : TextRange{8, 8};
     return footballer.isTired ? TextRange{9, 10} : TextRange{};
 }
 
