@@ -16,9 +16,9 @@ namespace {
 // Rows of m_match_highlight_pickup from this id on are variants with special commentary for first goals,
 // equalisers and late winning goals.
 constexpr int firstCommentaryRow = 1000;
-// Value of the column Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for
-// a corner.
-constexpr int deflectedShotType = 4;
+// Values of the column Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind
+// for a corner.
+constexpr int deflectedShotType = 4, deflectedShotAfterCornerType = 5;
 
 // Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
 // not after one-twos (Pass04). `scene` is the scene's name.
@@ -109,8 +109,10 @@ Highlights::Highlights() {
     }
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
-    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
+    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll()) {
         if (row.Type == deflectedShotType) deflectedShots.push_back(row.HighlightId);
+        if (row.Type == deflectedShotAfterCornerType) deflectedShotsAfterCorners.push_back(row.HighlightId);
+    }
 }
 
 }  // namespace sample

@@ -86,8 +86,10 @@ public:
     const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
         return setPieces.at({type, isGoal});
     }
-    // Shots that the goalkeeper deflects behind for a corner.
+    // Return shots that the goalkeeper deflects behind for a corner: from open play, and after an earlier
+    // corner.
     const std::vector<int>& DeflectedShots() const { return deflectedShots; }
+    const std::vector<int>& DeflectedShotsAfterCorners() const { return deflectedShotsAfterCorners; }
     // Returns true if the foul happens in the penalty area.
     bool IsInPenaltyArea(int highlight) const { return penaltyAreaFouls.contains(highlight); }
 
@@ -106,7 +108,7 @@ private:
         attacks;
     std::set<int> pickups, penaltyAreaFouls;
     std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;
-    std::vector<int> deflectedShots;
+    std::vector<int> deflectedShots, deflectedShotsAfterCorners;
 };
 
 }  // namespace sample

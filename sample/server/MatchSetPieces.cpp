@@ -33,9 +33,8 @@ float KeeperFactor(Highlights::SetPiece type) {
 // who are good at blocking are also dangerous.
 FootballerAbilityType AbilityForShot(Highlights::SetPiece type, const TeamState& team,
                                      const FootballerState& shooter) {
-    const bool isHeader =
-        type == Highlights::Corner && team.Ability(shooter, Blk) > team.Ability(shooter, Sho);
-    return isHeader ? Blk : Sho;
+    if (type != Highlights::Corner) return Sho;
+    return team.Ability(shooter, Blk) > team.Ability(shooter, Sho) ? Blk : Sho;
 }
 
 }  // namespace
@@ -162,16 +161,17 @@ bool Match::PlayFoul(int side, MatchEvent event, std::optional<bool> mustScore) 
     return true;
 }
 
-// Chooses the footballer who shoots after a corner: usually a forward or a centre-back, because these go up
+// Chooses the footballer who shoots after a corner: usually an attacker or a centre-back, because these go up
 // for corners.
 FootballerState& Match::ChooseCornerShooter(const TeamState& team) {
     const FootballerState* cornerTaker = team.FindOutfieldPlayer(team.Side().corners);
     return *ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         if (&footballer == cornerTaker) return 0.0f;
-        const bool isForward = footballer.Row() <= 2;
-        const bool isCentreBack =
-            footballer.Row() == 5 && footballer.Column() >= 2 && footballer.Column() <= 4;
-        return isForward || isCentreBack ? 5.0f : 1.0f;
+        const bool isAttacker = footballer.Row() <= attackingMidfieldRow;
+        const bool isOnWing =
+            footballer.Column() == Highlights::Left || footballer.Column() == Highlights::Right;
+        const bool isCentreBack = footballer.Row() == defenceRow && !isOnWing;
+        return isAttacker || isCentreBack ? 5.0f : 1.0f;
     });
 }
 
@@ -179,9 +179,14 @@ FootballerState& Match::ChooseCornerShooter(const TeamState& team) {
 bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
     const TeamState& attackers = teams[side];
     auto scene = MakeRecord(match.accident_scenes, side);
-    scene->foul_highlight_id =
-        Highlights::ChooseUnseen(Highlights::All().DeflectedShots(), shownHighlights, random);
-    PlaySetPiece(*scene, side, Highlights::Corner, ChooseCornerShooter(attackers), mustScore);
+    FootballerState& shooter = ChooseCornerShooter(attackers);
+    // The same footballer also takes the deflected shot. Defenders are only in front of the goal if it
+    // follows an earlier corner.
+    const Highlights& highlights = Highlights::All();
+    const std::vector<int>& deflectedShots =
+        shooter.Row() == defenceRow ? highlights.DeflectedShotsAfterCorners() : highlights.DeflectedShots();
+    scene->foul_highlight_id = Highlights::ChooseUnseen(deflectedShots, shownHighlights, random);
+    PlaySetPiece(*scene, side, Highlights::Corner, shooter, mustScore);
     match.accident_scenes.push_back(scene);
     return true;
 }

@@ -11,6 +11,9 @@
 
 namespace sample {
 
+// Rows of the grid.
+constexpr int attackRow = 1, attackingMidfieldRow = 2, defensiveMidfieldRow = 4, defenceRow = 5;
+
 // A footballer's state during a match: his position, abilities and statistics.
 struct FootballerState {
     const MatchSide::Member* member = nullptr;
@@ -51,8 +54,8 @@ public:
     float PossessionStrength() const;
     // Return how many defenders and forwards are on the pitch. Defensive midfielders count as half a
     // defender, and attacking midfielders as half a forward.
-    float DefenderCount() const { return CountInRows(5, 4); }
-    float ForwardCount() const { return CountInRows(1, 2); }
+    float DefenderCount() const { return CountInRows(defenceRow, defensiveMidfieldRow); }
+    float ForwardCount() const { return CountInRows(attackRow, attackingMidfieldRow); }
 
     int SubstitutionsLeft() const { return substitutionsLeft; }
     // Returns the footballers on the bench who have the same role as `out`, or an empty list if the side
