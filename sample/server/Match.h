@@ -124,7 +124,7 @@ private:
     void AddSpecialScene(int side, int performingSide, int skillId, const FootballerGroup& performers);
     int PickupWithCommentary(const Highlights::AttackHighlight& highlight, int side) const;
     void AddUsedSkills(const Attack& attack, int side);
-    void RateFootballers(const Attack& attack);
+    void RateFootballers(const Attack& attack, int side);
     void AddGoal(int side, FootballerState& scorer);
 
     enum Card { NoCard = 0, YellowCard = 1, RedCard = 2 };

@@ -294,7 +294,7 @@ void Match::PlayAttack(int side, std::optional<bool> mustScore) {
 
     AddAttackScene(attack, side);
     AddUsedSkills(attack, side);
-    RateFootballers(attack);
+    RateFootballers(attack, side);
     if (attack.IsGoal()) AddGoal(side, *attack.shooter.footballer);
 }
 
@@ -408,7 +408,7 @@ void Match::AssignFootballers(Scene& scene, const Attack& attack,
 }
 
 // Updates the ratings and statistics of the footballers in an attack, except those that AddGoal() updates.
-void Match::RateFootballers(const Attack& attack) {
+void Match::RateFootballers(const Attack& attack, int side) {
     FootballerState &attacker = *attack.attacker.footballer, &defender = *attack.defender.footballer;
     attacker.result->scene_count++;
     defender.result->scene_count++;
@@ -428,7 +428,10 @@ void Match::RateFootballers(const Attack& attack) {
     } else if (shooter) {
         shooter->stats.missedChances++;
         shooter->stats.rating -= 0.1f;
-        attack.stopper.footballer->stats.rating += 0.3f;
+        // If the shot got past the defender who tried to block it, the goalkeeper has saved it.
+        const bool isSavedAfterBlock = attack.action == Action::Sho_Blk && isWon;
+        FootballerState* saver = isSavedAfterBlock ? teams[1 - side].Keeper() : attack.stopper.footballer;
+        saver->stats.rating += 0.3f;
     }
 }
 

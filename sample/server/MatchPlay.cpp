@@ -263,13 +263,20 @@ std::optional<int> Match::DueSubstitution(int side) const {
     return {};
 }
 
-// Chooses a random outfield player with the given role who can be substituted. Returns null if there is none.
+// Chooses a random outfield player with the given role who can be substituted. Footballers who are much
+// better than their substitutes usually stay. Returns null if there is none.
 FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, int role) {
     return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         const bool hasRole = role == anyRole || footballer.stats.role == role;
         const bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
-        const bool canLeave = hasRole && !isSubstitute && !team.Replacements(footballer).empty();
-        return canLeave ? SubstitutionWeight(footballer) : 0.0f;
+        if (!hasRole || isSubstitute) return 0.0f;
+
+        int bestPower = 0;
+        for (const FootballerState* replacement : team.Replacements(footballer))
+            bestPower = std::max(bestPower, replacement->member->PowerOn(footballer.cell));
+        const float relativePower =
+            static_cast<float>(bestPower) / static_cast<float>(footballer.member->PowerOn(footballer.cell));
+        return SubstitutionWeight(footballer) * std::pow(relativePower, 10.0f);
     });
 }
 
