@@ -17,7 +17,7 @@ namespace {
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS [once [COUNT]], clear, "
     "stop, start, know, forget, logout, raise TABLE, "
-    "season next|leave|none|STEP [start|progress] [MINUTES] [forfeit] [byes], challenge won, "
+    "season next|fixed|leave|none|STEP [start|progress] [MINUTES] [forfeit] [byes], challenge won, "
     "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
     "have ITEM|vitality|level|places|extensions COUNT, present item|footballer NUMBER COUNT [SECONDS], "
     "elsewhere PATH BODY, sale SECONDS, maintenance [off], update [off], ban LEVEL, "

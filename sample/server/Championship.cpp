@@ -580,12 +580,13 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int homeEntryId, in
 }
 
 // Returns the clubs in the cup in the order of the bracket. The player's club is the first member, but has a
-// different place in the bracket each season. In the first place, it would play all its matches at home. Two
-// clubs meet in the same round in all of these orders, because XOR only swaps halves of the bracket.
+// different place in the bracket each season. At index 0, it would play all its matches at home. Two clubs
+// meet in the same round in all of these orders, because XOR only swaps halves of the bracket.
 List<ChampionshipUser> BracketOrder(const Campaign& campaign) {
     List<ChampionshipUser> clubs(campaign.cup_members);
     if (clubs.size() < clubsPerGroup) return clubs;
-    const int ownPlace = (campaign.season - firstSeason) * 11 % clubsPerGroup;
+    constexpr int placesPerSeason = 11;  // odd, so the club has each place once in 16 seasons
+    const int ownPlace = (campaign.season - firstSeason) * placesPerSeason % clubsPerGroup;
     for (int place = 0; place < clubsPerGroup; place++) clubs[place] = campaign.cup_members[place ^ ownPlace];
     return clubs;
 }

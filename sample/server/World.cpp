@@ -169,7 +169,7 @@ void SetSampleProgress(Club& club, std::int64_t now) {
 
 void AddSampleItems(Club& club) {
     static constexpr std::pair<int, int> itemCounts[] = {
-        {ItemId::Drink, 12},       {ItemId::PhysioKit, 4},        {ItemId::GoldenDrink, 2},
+        {ItemId::Drink, 40},       {ItemId::PhysioKit, 4},        {ItemId::GoldenDrink, 2},
         {ItemId::Ticket, 7},       {ItemId::GoldenTicket, 1},     {ItemId::TeamTalk, 3},
         {ItemId::CaptainsTalk, 1}, {ItemId::EnergyBar, 4},        {ItemId::EnergyPack, 1},
         {ItemId::NightBoots, 1},   {ItemId::LamplighterBoots, 1}, {ItemId::GripGloves, 1}};

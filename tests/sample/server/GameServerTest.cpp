@@ -974,7 +974,7 @@ TEST_F(ClientAndServer, AnUnfinishedMatchIsNotChargedAfterARestart) {
 // A victory brings the rewards that the list of matches shows in advance, and counts for the daily missions.
 TEST_F(ClientAndServer, VictoriesBringTheAnnouncedRewards) {
     constexpr int matchId = 4103;
-    constexpr int playMatches = 102, spendVitality = 103, winMatches = 203;  // daily missions
+    constexpr int playMatches = 102, spendVitality = 103, winMatches = 203;  // restart daily
     sample::World tables;
     MasterTableSet::LookupScope lookupScope(tables.Tables());
     const auto announced = ChallengeMatchDatabase::Get(matchId);
@@ -1121,7 +1121,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     Command("seed 1");
     const int opponent = RequestEventOpponent();
     std::vector<int> expected = statistics();
-    constexpr int winMatches = 203;  // a daily mission
+    constexpr int winMatches = 203;  // restarts daily
     const int won = MissionProgress(winMatches);
     EXPECT_EQ(RequestEventOpponent(), opponent);
 

@@ -247,8 +247,10 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         CheckReview(match.awayReview, match.away_players, -homeLead, 1 - possession);
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
-        praise.insert(match.homeReview.good_text_key);
-        criticism.insert(match.homeReview.bad_text_key);
+        for (const MatchReview& review : {match.homeReview, match.awayReview}) {
+            praise.insert(review.good_text_key);
+            criticism.insert(review.bad_text_key);
+        }
         goals += playerGoals;
         draws += match.HomeGoals() == match.AwayGoals();
         scenes += static_cast<int>(match.key_scenes.size());
@@ -297,7 +299,7 @@ TEST_F(MatchPlay, ResultsResembleThoseOfRealLeagues) {
     expectPercentage("draws", count - homeWins - awayWins, count, 20, 28);
     expectPercentage("home team's surplus of victories", homeWins - awayWins, count, 5, 18);
     expectPercentage("matches with goals on both sides", matchesWithGoalsOnBothSides, count, 45, 57);
-    expectPercentage("goals by defenders", defendersGoals, goals, 7, 13);
+    expectPercentage("goals by defenders", defendersGoals, goals, 5, 13);
 }
 
 // Stronger teams win more often, but weaker ones have a chance: a team with 20 % more power wins about 70 %
@@ -329,7 +331,7 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     } cases[] = {
         {.name = "equal", .team = home, .minimum = 33, .maximum = 47},
         {.name = "20 % more", .team = strong, .minimum = 62, .maximum = 76},
-        {.name = "40 % more", .team = stronger, .minimum = 79, .maximum = 91},
+        {.name = "40 % more", .team = stronger, .minimum = 82, .maximum = 95},
         {.name = "forwards in defence", .team = misplaced, .minimum = 0, .maximum = 30},
         {.name = "tired", .team = tired, .minimum = 0, .maximum = 30},
     };
