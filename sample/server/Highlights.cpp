@@ -16,9 +16,9 @@ namespace {
 // Rows of m_match_highlight_pickup from this id on are variants with special commentary for first goals,
 // equalisers and late winning goals.
 constexpr int firstCommentaryRow = 1000;
-// Values of the column Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind
-// for a corner.
-constexpr int deflectedShotType = 4, deflectedShotAfterCornerType = 5;
+// Values of the column Type in m_match_misc_highlight_pickup for shots that lead to a corner from the left.
+// The next higher values are for corners from the right.
+constexpr int deflectedShotType = 4, deflectedShotAfterCornerType = 6;
 
 // Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
 // not after one-twos (Pass04). `scene` is the scene's name.
@@ -109,10 +109,14 @@ Highlights::Highlights() {
     }
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
-    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll()) {
-        if (row.Type == deflectedShotType) deflectedShots.push_back(row.HighlightId);
-        if (row.Type == deflectedShotAfterCornerType) deflectedShotsAfterCorners.push_back(row.HighlightId);
-    }
+    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
+        if (row.Type >= deflectedShotType) deflectedShots[row.Type].push_back(row.HighlightId);
+}
+
+const std::vector<int>& Highlights::DeflectedShots(int corner, bool isAfterCorner) const {
+    const bool isFromRight = MatchHighlightDatabase::Get(corner).SceneGridShoot % 10 == Right;
+    const int leftType = isAfterCorner ? deflectedShotAfterCornerType : deflectedShotType;
+    return deflectedShots.at(isFromRight ? leftType + 1 : leftType);
 }
 
 }  // namespace sample

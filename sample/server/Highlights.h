@@ -86,10 +86,9 @@ public:
     const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
         return setPieces.at({type, isGoal});
     }
-    // Return shots that the goalkeeper deflects behind for a corner: from open play, and after an earlier
-    // corner.
-    const std::vector<int>& DeflectedShots() const { return deflectedShots; }
-    const std::vector<int>& DeflectedShotsAfterCorners() const { return deflectedShotsAfterCorners; }
+    // Returns the shots that the goalkeeper deflects behind on the side of the highlight `corner`: either
+    // shots from open play, or those after an earlier corner.
+    const std::vector<int>& DeflectedShots(int corner, bool isAfterCorner) const;
     // Returns true if the foul happens in the penalty area.
     bool IsInPenaltyArea(int highlight) const { return penaltyAreaFouls.contains(highlight); }
 
@@ -108,7 +107,7 @@ private:
         attacks;
     std::set<int> pickups, penaltyAreaFouls;
     std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;
-    std::vector<int> deflectedShots, deflectedShotsAfterCorners;
+    std::map<int, std::vector<int>> deflectedShots;  // by type in m_match_misc_highlight_pickup
 };
 
 }  // namespace sample

@@ -264,7 +264,7 @@ std::optional<int> Match::DueSubstitution(int side) const {
 }
 
 // Chooses a random outfield player with the given role who can be substituted. Footballers who are much
-// better than their substitutes usually stay. Returns null if there is none.
+// better than their substitutes are less likely to leave. Returns null if there is none.
 FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, int role) {
     return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         const bool hasRole = role == anyRole || footballer.stats.role == role;

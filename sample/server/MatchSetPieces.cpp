@@ -180,13 +180,14 @@ bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
     const TeamState& attackers = teams[side];
     auto scene = MakeRecord(match.accident_scenes, side);
     FootballerState& shooter = ChooseCornerShooter(attackers);
+    PlaySetPiece(*scene, side, Highlights::Corner, shooter, mustScore);
+
     // The same footballer also takes the deflected shot. Defenders are only in front of the goal if it
     // follows an earlier corner.
-    const Highlights& highlights = Highlights::All();
+    const bool isAfterCorner = shooter.Row() == defenceRow;
     const std::vector<int>& deflectedShots =
-        shooter.Row() == defenceRow ? highlights.DeflectedShotsAfterCorners() : highlights.DeflectedShots();
+        Highlights::All().DeflectedShots(scene->freekick_highlight_id, isAfterCorner);
     scene->foul_highlight_id = Highlights::ChooseUnseen(deflectedShots, shownHighlights, random);
-    PlaySetPiece(*scene, side, Highlights::Corner, shooter, mustScore);
     match.accident_scenes.push_back(scene);
     return true;
 }

@@ -22,6 +22,7 @@ namespace {
 using GameScene = MatchApiReceiveData::UserGameScene;
 
 constexpr int goal = static_cast<int>(HighlightShootResultType::Success);
+constexpr int firstShotAfterCorner = 275;  // ID in m_match_highlight
 constexpr int blockedShot = static_cast<int>(HighlightShootResultType::Block);
 
 // Returns the number of goals that the client shows for a team during a match.
@@ -99,6 +100,11 @@ void CheckSetPiece(const UserGameAccidentPhase& phase, const Footballers& attack
         EXPECT_TRUE(defenders.insert(phase.changed_in_keeper_id).second);
     }
     EXPECT_TRUE(defenders.contains(phase.keeper_id));
+    if (phase.set_play_type == Highlights::Corner) {
+        const bool isAfterCorner = phase.foul_highlight_id >= firstShotAfterCorner;
+        const auto& shots = Highlights::All().DeflectedShots(phase.freekick_highlight_id, isAfterCorner);
+        EXPECT_EQ(std::ranges::count(shots, phase.foul_highlight_id), 1) << "the ball left on the other side";
+    }
     EXPECT_GT(phase.foul_highlight_id, 0);
     EXPECT_GT(phase.freekick_highlight_id, 0);
 }
