@@ -182,8 +182,8 @@ bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
     FootballerState& shooter = ChooseCornerShooter(attackers);
     PlaySetPiece(*scene, side, Highlights::Corner, shooter, mustScore);
 
-    // The same footballer also takes the deflected shot. Defenders are only in front of the goal if it
-    // follows an earlier corner.
+    // The client shows the same footballer in the shot that leads to this corner. A defender is only in front
+    // of the goal if that shot follows an earlier corner.
     const bool isAfterCorner = shooter.Row() == defenceRow;
     const std::vector<int>& deflectedShots =
         Highlights::All().DeflectedShots(scene->freekick_highlight_id, isAfterCorner);
