@@ -274,8 +274,7 @@ FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, int rol
         int bestPower = 0;
         for (const FootballerState* replacement : team.Replacements(footballer))
             bestPower = std::max(bestPower, replacement->member->PowerOn(footballer.cell));
-        const float relativePower =
-            static_cast<float>(bestPower) / static_cast<float>(footballer.member->PowerOn(footballer.cell));
+        const float relativePower = static_cast<float>(bestPower) / static_cast<float>(footballer.power);
         return SubstitutionWeight(footballer) * std::pow(relativePower, 10.0f);
     });
 }

@@ -132,10 +132,11 @@ TeamState::TeamState(const MatchSide& side, PlayerResults& results)
 
 void TeamState::Enter(FootballerState& footballer, int cell) {
     footballer.cell = cell;
+    footballer.power = footballer.member->PowerOn(cell);
     footballer.abilities = footballer.member->AbilitiesOn(cell);
     std::ranges::transform(footballer.abilities, captainFactors, footballer.abilities.begin(),
                            std::multiplies());
-    footballer.stats.isOutOfPosition = footballer.member->PowerOn(cell) < footballer.member->PowerOn(0);
+    footballer.stats.isOutOfPosition = footballer.power < footballer.member->PowerOn(0);
     footballer.result->is_participated = 1;
 }
 

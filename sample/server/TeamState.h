@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <functional>
 #include <random>
 #include <set>
@@ -19,7 +20,8 @@ struct FootballerState {
     const MatchSide::Member* member = nullptr;
     PlayerResult* result = nullptr;
     int cell = 0;
-    MatchSide::AbilityValues abilities = {};  // his abilities on the grid cell `cell`
+    int power = 0;                            // his total power on the grid cell `cell`
+    MatchSide::AbilityValues abilities = {};  // his abilities there, with the effect of the captain's skill
     FootballerStats stats;
 
     int Id() const { return member->id; }
@@ -90,15 +92,19 @@ private:
 template <class Weight>
 FootballerState* ChooseFootballer(const FootballerGroup& footballers, std::mt19937& random,
                                   const Weight& weight) {
+    std::vector<float> weights;
     float sum = 0;
-    for (FootballerState* footballer : footballers) sum += weight(*footballer);
+    for (const FootballerState* footballer : footballers) {
+        weights.push_back(weight(*footballer));
+        sum += weights.back();
+    }
+
     float remainingWeight = std::uniform_real_distribution<float>(0, sum)(random);
     FootballerState* chosen = nullptr;
-    for (FootballerState* footballer : footballers) {
-        const float footballerWeight = weight(*footballer);
-        if (footballerWeight <= 0) continue;
-        chosen = footballer;
-        remainingWeight -= footballerWeight;
+    for (std::size_t i = 0; i < footballers.size(); i++) {
+        if (weights[i] <= 0) continue;
+        chosen = footballers[i];
+        remainingWeight -= weights[i];
         if (remainingWeight < 0) break;
     }
     return chosen;
