@@ -138,7 +138,10 @@ private:
 
     // Skips the comma after an entry. It is optional before the closing bracket.
     void ConsumeComma(char closingBracket) {
-        if (!Consume(',') && !IsAt(closingBracket)) FailExpecting(std::string(", or ") + closingBracket);
+        const int entryLine = line;
+        if (Consume(',') || IsAt(closingBracket)) return;
+        line = entryLine;  // the comma is missing there, not on the next entry's line
+        FailExpecting(std::string(", or ") + closingBracket);
     }
 
     double ReadNumber() {

@@ -207,7 +207,7 @@ TEST_F(SceneObjectTest, ErrorsInContentAreReportedWithTheirLine) {
         {R"({ // comment
               "name": "a"
               "tag": "b" })",
-         "file:3: expected , or }"},
+         "file:2: expected , or }"},
         {R"({ "name": "\ud83d!" })", "file:1: expected both halves of a surrogate pair"},
         {R"({ "use": "UI/Snake" })", "UI/Tail:2: expected a prefab other than \"UI/Snake\""},
     };
