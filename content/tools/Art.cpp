@@ -115,6 +115,23 @@ std::string ApplyReplacements(const std::string& text, const Replacements& repla
     return replacedText;
 }
 
+// Returns the replacements that a word under "words" stands for.
+const json::object& FindWord(const json::object& settings, const std::string& word) {
+    const json::value* words = settings.if_contains("words");
+    const json::value* replacements = words ? words->as_object().if_contains(word) : nullptr;
+    if (!replacements) throw std::runtime_error("\"" + word + "\" isn't defined under \"words\"");
+    return replacements->as_object();
+}
+
+// Throws an exception if a drawing still contains a variable such as $hair, because its recipe lacks a word.
+void CheckVariables(const std::string& drawing) {
+    for (std::size_t start = drawing.find('$'); start != drawing.npos; start = drawing.find('$', start + 1)) {
+        const std::size_t end = drawing.find_first_not_of("abcdefghijklmnopqrstuvwxyz", start + 1);
+        const bool isVariable = end > start + 1;  // not a price such as $5
+        if (isVariable) throw std::runtime_error("nothing replaces " + drawing.substr(start, end - start));
+    }
+}
+
 // Returns the content of an SVG drawing's root element, which can be inserted into another drawing.
 std::string RootContent(const std::string& drawing) {
     const std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
@@ -267,7 +284,7 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
     };
     for (std::size_t i = 1; i < recipe.size(); ++i) {
         const bool isWord = recipe[i].is_string();
-        addReplacements(isWord ? settings.at("words").at(recipe[i].as_string()).as_object()
+        addReplacements(isWord ? FindWord(settings, std::string(recipe[i].as_string()))
                                : recipe[i].as_object());
     }
 
@@ -275,7 +292,9 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
     // The second pass inserts drawings into the drawings that the first pass has inserted.
     drawing = ApplyReplacements(drawing, drawingReplacements);
     drawing = ApplyReplacements(drawing, drawingReplacements);
-    return ApplyReplacements(drawing, textReplacements);
+    drawing = ApplyReplacements(drawing, textReplacements);
+    CheckVariables(drawing);
+    return drawing;
 }
 
 // Renders all drawings that aren't in the cache yet.
