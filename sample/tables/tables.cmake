@@ -1,7 +1,8 @@
 # Builds the master tables of the sample world: complete tables for the game server, and tables without rows
 # that ship with the client.
-add_executable(build_tables ${CMAKE_SOURCE_DIR}/sample/tools/BuildTables.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp
-               ${CMAKE_SOURCE_DIR}/engine/storage/ZipWriter.cpp)
+add_executable(build_tables ${CMAKE_SOURCE_DIR}/sample/tools/BuildTables.cpp ${CMAKE_SOURCE_DIR}/sample/tools/TableChecks.cpp
+               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp ${CMAKE_SOURCE_DIR}/engine/storage/ZipWriter.cpp
+               ${CMAKE_SOURCE_DIR}/game/core/DateTime.cpp)
 target_link_libraries(build_tables PRIVATE flatbuffers PkgConfig::ZIP)
 target_compile_options(build_tables PRIVATE -O2 -fno-sanitize=all)
 target_link_options(build_tables PRIVATE -fno-sanitize=all)

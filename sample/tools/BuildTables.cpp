@@ -2,9 +2,8 @@
 //   build_tables SCHEMAS ROWS GENERATED TEXTS SERVER CLIENT
 //
 // SCHEMAS: folder of the FlatBuffers schemas. m_item.fbs defines the columns of the table m_item.
-// ROWS: folder of the rows. For example, m_item.json contains
-//   { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }
-// All other columns of the table are empty.
+// ROWS: folder of the rows. m_item.json contains those of m_item (see Table.h). Columns that it doesn't list
+// are empty.
 // GENERATED: folder of rows that the build has generated, in the same format. They replace those in ROWS.
 // TEXTS: folder of the localized strings, which become the rows of m_text (see ExpandTexts).
 // SERVER: folder for the complete tables, and for all.zip, which contains all of them. The game server sends
@@ -15,12 +14,14 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
 #include "engine/core/ContentNode.h"
 #include "engine/storage/ZipWriter.h"
 #include "flatbuffers/idl.h"
+#include "sample/tools/TableChecks.h"
 #include "sample/tools/Translations.h"
 
 namespace {
@@ -30,6 +31,7 @@ using engine::ContentNode;
 using flatbuffers::FieldDef;
 using flatbuffers::FlatBufferBuilder;
 using flatbuffers::StructDef;
+using sample::Table;
 
 std::string ReadText(const fs::path& path) {
     std::ostringstream text;
@@ -49,31 +51,6 @@ std::vector<fs::path> ListFiles(const fs::path& folder, const char* extension) {
         if (entry.path().extension() == extension) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
-}
-
-// The content of a table: the column names, and the rows with one value for each column.
-struct Table {
-    std::vector<std::string> columns;
-    std::vector<std::vector<ContentNode>> rows;
-};
-
-// Returns an empty table if there is no such file.
-Table ReadTable(const fs::path& path) {
-    Table table;
-    if (!fs::exists(path)) return table;
-
-    const ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    for (const ContentNode& column : file.At("columns").List()) {
-        if (std::ranges::count(table.columns, column.Text()) > 0) column.FailExpecting("a new column");
-        table.columns.push_back(column.Text());
-    }
-    for (const ContentNode& row : file.At("rows").List()) {
-        if (row.List().size() != table.columns.size())
-            row.FailExpecting(std::to_string(table.columns.size()) + " values instead of " +
-                              std::to_string(row.items.size()));
-        table.rows.push_back(row.items);
-    }
-    return table;
 }
 
 // Creates a text value. Error messages refer to it by the position of `source` in its file.
@@ -168,15 +145,18 @@ void WriteTable(const fs::path& path, const StructDef& type, const Table& table)
 // the table.
 void CheckKeys(const StructDef& type, const Table& table) {
     const std::string& keyName = type.fields.vec.at(0)->name;
-    const auto keyColumn = std::ranges::find(table.columns, keyName) - table.columns.begin();
-    const bool hasKeys = keyColumn < std::ssize(table.columns);
+    const std::size_t keyColumn = table.IndexOf(keyName);
+    const bool hasKeys = table.HasColumn(keyName);
     if (!hasKeys && table.rows.size() > 1) throw std::runtime_error(type.name + ": rows without " + keyName);
     if (!hasKeys) return;
 
-    std::set<int> keys;
+    std::map<int, int> lines;  // by key
     for (const auto& row : table.rows) {
-        const bool isNew = keys.insert(row[keyColumn].Integer()).second;
-        if (!isNew) row[keyColumn].FailExpecting("a new " + keyName);
+        const ContentNode& key = row[keyColumn];
+        const auto [previous, isNew] = lines.emplace(key.Integer(), key.line);
+        if (!isNew)
+            key.FailExpecting("a new " + keyName + ": line " + std::to_string(previous->second) +
+                              " also has " + std::to_string(key.Integer()));
     }
 }
 
@@ -199,6 +179,21 @@ void BuildTable(const fs::path& schemaPath, const Table& table, const fs::path& 
     WriteTable(clientFolder / (name + "Client.bytes"), type, emptyTable);
 }
 
+// Reads all tables that have a schema. The result contains them by name.
+std::map<std::string, Table> ReadTables(const fs::path& schemas, const fs::path& rows,
+                                        const fs::path& generatedRows, const fs::path& texts) {
+    std::map<std::string, Table> tables;
+    for (const fs::path& schema : ListFiles(schemas, ".fbs")) {
+        const std::string name = schema.stem(), file = name + ".json";
+        const fs::path folder = fs::exists(generatedRows / file) ? generatedRows : rows;
+        tables[name] = name == "m_text" ? ReadTextTable(texts) : sample::ReadTable(folder / file);
+    }
+    for (const fs::path& file : ListFiles(rows, ".json"))
+        if (!tables.contains(file.stem()))
+            throw std::runtime_error(file.string() + ": there is no such table");
+    return tables;
+}
+
 // Packs all tables in a folder into all.zip.
 void PackTables(const fs::path& folder) {
     engine::ZipWriter archive;
@@ -219,12 +214,12 @@ int main(int count, char** arguments) {
                        texts = arguments[4], server = arguments[5], client = arguments[6];
         fs::create_directories(server);
         fs::create_directories(client);
-        for (const fs::path& schema : ListFiles(schemas, ".fbs")) {
-            const std::string name = schema.stem(), file = name + ".json";
-            const fs::path folder = fs::exists(generatedRows / file) ? generatedRows : rows;
-            const Table table = name == "m_text" ? ReadTextTable(texts) : ReadTable(folder / file);
-            BuildTable(schema, table, server, client);
-        }
+        const std::map<std::string, Table> tables = ReadTables(schemas, rows, generatedRows, texts);
+        const std::vector<std::string> errors = sample::CheckTables(tables);
+        for (const std::string& error : errors) std::fprintf(stderr, "%s\n", error.c_str());
+        if (!errors.empty()) return 1;
+
+        for (const auto& [name, table] : tables) BuildTable(schemas / (name + ".fbs"), table, server, client);
         PackTables(server);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_tables: %s\n", error.what());

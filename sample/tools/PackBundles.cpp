@@ -24,6 +24,7 @@
 #include "engine/storage/File.h"
 #include "engine/storage/ZipWriter.h"
 #include "game/assets/AssetPath.h"
+#include "sample/tools/Table.h"
 
 namespace {
 
@@ -197,6 +198,17 @@ constexpr AssetReference assetReferences[] = {
     {"m_uniform", "ChestLogo1", "footballer/logo/tx_logo_{4}.png"},
     {"m_uniform", "ChestLogo2", "footballer/logo/tx_logo_{4}.png"},
     {"m_equipment", "Texture", "footballer/equiptment/tx_equiptment_{4}.png"},
+    {"m_challenge_match", "EmblemId", "icon/emblem/tx_emblem_{4}.png"},
+};
+
+// Columns with the paths of banners, which must exist in the folder of each language.
+constexpr struct {
+    const char *table, *column;
+} bannerColumns[] = {
+    {"m_home_banner", "BannerPath"},        {"m_shop_category", "BunnerName"},
+    {"m_shop_category", "EventBunnerName"}, {"m_challenge_stage", "BannerUrl"},
+    {"m_stadium", "AdNameLarge"},           {"m_stadium", "AdNameMiddle"},
+    {"m_stadium", "AdNameSmall"},
 };
 
 // Replaces the placeholders {} and {DIGITS} in a path with a value (see AssetReference).
@@ -224,21 +236,26 @@ void CheckCell(const ContentNode& cell, const AssetReference& reference,
     if (!assets.contains(asset) && !hasFallback) cell.FailExpecting("an asset: there is no " + asset);
 }
 
-// Throws an exception if a table refers to an asset that doesn't exist.
-void CheckTables(const fs::path& tables, const std::set<std::string>& assets) {
-    for (const AssetReference& reference : assetReferences) {
-        const fs::path path = tables / (std::string(reference.table) + ".json");
-        if (!fs::exists(path)) continue;
-        const ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
-        const auto& columns = file.At("columns").List();
-        const auto column = std::ranges::find_if(
-            columns, [&](const ContentNode& name) { return name.Text() == reference.column; });
-        if (column == columns.end()) continue;
-
-        const auto columnIndex = column - columns.begin();
-        for (const ContentNode& row : file.At("rows").List())
-            CheckCell(row.List()[columnIndex], reference, assets);
+// Throws an exception if the banner that a table cell refers to doesn't exist in every language.
+void CheckBanner(const ContentNode& cell, const fs::path& banners) {
+    if (cell.text.empty()) return;
+    for (const auto& entry : fs::directory_iterator(banners)) {
+        const std::string language = entry.path().filename();
+        if (language.starts_with("text_") && !fs::exists(entry.path().string() + cell.text))
+            cell.FailExpecting("a banner: there is no " + language + cell.text);
     }
+}
+
+// Throws an exception if a table refers to an image or model that doesn't exist.
+void CheckTables(const fs::path& tables, const std::set<std::string>& assets, const fs::path& banners) {
+    auto cellsOf = [&](const std::string& table, const char* column) {
+        return sample::ReadTable(tables / (table + ".json")).Column(column);
+    };
+    for (const AssetReference& reference : assetReferences)
+        for (const ContentNode& cell : cellsOf(reference.table, reference.column))
+            CheckCell(cell, reference, assets);
+    for (const auto& [table, column] : bannerColumns)
+        for (const ContentNode& cell : cellsOf(table, column)) CheckBanner(cell, banners);
 }
 
 void PackBundles(const fs::path& files, const fs::path& patches, const fs::path& tables, const fs::path& host,
@@ -253,7 +270,7 @@ void PackBundles(const fs::path& files, const fs::path& patches, const fs::path&
         assets.insert(asset);
         plan.AddAsset(asset, content::ReadText(entry.path()));
     }
-    CheckTables(tables, assets);
+    CheckTables(tables, assets, files / "BannerImage");
 
     const std::string rows = WriteBundles(plan, host);
     if (!fs::exists(rowsFile) || content::ReadText(rowsFile) != rows) content::WriteText(rowsFile, rows);

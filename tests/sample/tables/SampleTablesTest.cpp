@@ -4,8 +4,6 @@
 #include <set>
 
 #include "engine/resources/Resources.h"
-#include "flatbuffers/idl.h"
-#include "flatbuffers/util.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
@@ -37,36 +35,6 @@ TEST_F(SampleTables, TextsAreTranslatedIntoEveryLanguage) {
              {&text.TextJpn, &text.TextHkg, &text.TextEng, &text.TextTch, &text.TextSch, &text.TextGer,
               &text.TextFra, &text.TextIta, &text.TextSpa})
             EXPECT_FALSE(translation->empty()) << text.TextEng;
-}
-
-bool ContainsTextKeys(std::string_view column) {
-    return column.ends_with("Tk") || column.starts_with("TextKey") || column == "CommentaryKey";
-}
-
-TEST_F(SampleTables, EveryTextKeyHasAText) {
-    for (const auto& table : DatabaseManager::AllDatabaseData()) {
-        SCOPED_TRACE(table.Table);
-        const std::string schemaFile = "game/masterdata/schemas/" + std::string(table.Table) + ".fbs";
-        std::string schema;
-        ASSERT_TRUE(flatbuffers::LoadFile(schemaFile.c_str(), false, &schema));
-        flatbuffers::IDLOptions options;
-        options.no_warnings = true;
-        flatbuffers::Parser parser(options);
-        ASSERT_TRUE(parser.Parse(schema.c_str()));
-
-        // The root of each schema contains a single field, the list of rows.
-        const auto& columns = parser.root_struct_def_->fields.vec[0]->value.type.struct_def->fields.vec;
-        const auto rows =
-            DatabaseManager::Instance()->GetList(table.Name(DatabaseEnum::Server), DatabaseEnum::Server);
-        for (const auto* column : columns) {
-            if (!ContainsTextKeys(column->name)) continue;
-            for (const auto row : *rows) {
-                const auto* key = row->GetPointer<const flatbuffers::String*>(column->value.offset);
-                if (!key || !key->size()) continue;
-                EXPECT_TRUE(TextDatabase::GetDic().Contains(key->string_view())) << key->str();
-            }
-        }
-    }
 }
 
 TEST_F(SampleTables, CanBeLoadedOneByOne) {
