@@ -1,8 +1,8 @@
 // Builds the web pages that the sample world's asset host serves, in all languages:
 //   build_pages PAGES TEXTS TABLES RESULT
 //
-// PAGES: folder of the page templates. It also contains frame.html, which surrounds every page, and the
-// folder "texts" with strings that only the pages use.
+// PAGES: folder of the page templates. It also contains frame.html, which surrounds every page, the folder
+// "texts" with strings that only the pages use, and the folder "news", which is only checked.
 // TEXTS: folder of the game's localized strings.
 // TABLES: folder of m_config.json. Pages can contain its values.
 // RESULT: output folder. It contains a folder for each language, for example "text_eng/help.html".
@@ -13,6 +13,7 @@
 #include "content/tools/Files.h"
 #include "engine/core/ContentNode.h"
 #include "sample/server/PageText.h"
+#include "sample/tools/Table.h"
 #include "sample/tools/Translations.h"
 
 namespace {
@@ -52,6 +53,22 @@ void CheckImages(const fs::path& file, const std::string& page, const fs::path& 
         const std::string image = (*tag)[1].str();
         if (!fs::exists(resultFolder / image))
             throw std::runtime_error(file.string() + ": there is no " + image);
+    }
+}
+
+// Throws an exception if a news item lacks a text or an image. The game server couldn't create the page with
+// all news.
+void CheckNews(const fs::path& file, const Texts& texts, const fs::path& resultFolder) {
+    const sample::Table news = sample::ReadTable(file);
+    for (const auto& row : news.rows) {
+        const ContentNode &key = row[news.IndexOf("Key")], &sign = row[news.IndexOf("Sign")];
+        const std::string prefix = "NEWS_" + key.Text();
+        for (const std::string& name : {prefix + "_TITLE", prefix + "_SHORT", prefix + "_TEXT", sign.text})
+            if (!name.empty() && !texts.contains(name)) key.FailExpecting("a text for " + name);
+        for (const char* column : {"Picture", "Icon"}) {
+            const std::string image = "pictures/" + row[news.IndexOf(column)].Text() + ".png";
+            if (!fs::exists(resultFolder / image)) key.FailExpecting("an image: there is no " + image);
+        }
     }
 }
 
@@ -97,6 +114,7 @@ int main(int count, char** arguments) {
         const fs::path pages = arguments[1];
         Texts texts;
         AddTexts(arguments[2], texts);
+        CheckNews(pages / "news/news.json", texts, arguments[4]);
         AddTexts(pages / "texts", texts);
         BuildPages(pages, texts, ReadConfig(fs::path(arguments[3]) / "m_config.json"), arguments[4]);
     } catch (const std::exception& error) {
