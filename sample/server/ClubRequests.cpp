@@ -195,8 +195,13 @@ std::shared_ptr<MessageGetHomeInfo::HomeBannerInfo> MakeHomeBanner(const MasterH
 MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
                                                    const MessageGetHomeInfo::MessageSendData& request) {
     MessageGetHomeInfo::MessageReceiveData reply;
-    for (const auto& row : MasterHomeBannerDatabase::GetAll())
-        reply.home_banners.push_back(MakeHomeBanner(row));
+    for (const auto& row : MasterHomeBannerDatabase::GetAll()) {
+        const std::int64_t end = ParseDate(row.EndDt);  // 0: no end
+        const bool isCurrent = caller.now >= ParseDate(row.StartDt) && (!end || caller.now < end);
+        if (isCurrent) reply.home_banners.push_back(MakeHomeBanner(row));
+    }
+    // The client shows the banners in the order of the reply.
+    std::ranges::stable_sort(reply.home_banners, {}, [](const auto& banner) { return banner->disp_order; });
 
     const auto nextMatch = NextChallengeMatch(*caller.club);
     reply.user_info_list = std::make_shared<MessageGetHomeInfo::UserInfoList>();
