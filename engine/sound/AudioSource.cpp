@@ -21,8 +21,17 @@ constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly 
 struct ChannelSound {
     const AudioSource* source;
     SoundClipRef clip;
+    std::uint64_t startFrame;
 };
 std::unordered_map<int, ChannelSound> channelSounds;  // by mixer channel
+
+// Returns true if another AudioSource has started to play the clip in this frame.
+bool HasJustStarted(const SoundClipRef& clip) {
+    return std::any_of(channelSounds.begin(), channelSounds.end(), [&](const auto& entry) {
+        const ChannelSound& sound = entry.second;
+        return sound.source && sound.clip == clip && sound.startFrame == Time::Frame();
+    });
+}
 }  // namespace
 
 bool AudioSource::HasChannel() const {
@@ -58,11 +67,14 @@ void AudioSource::StartClip() {
     // Release the clips of sounds that have ended.
     std::erase_if(channelSounds, [](const auto& sound) { return !Mix_Playing(sound.first); });
 
+    // Two copies of a sound that start together would be heard as one sound that is twice as loud.
+    if (!IsLooped && HasJustStarted(currentClip)) return;
+
     constexpr int anyChannel = -1, endless = -1;
     const int repetitions = IsLooped ? endless : 0;
     channel = Mix_PlayChannel(anyChannel, chunk, repetitions);
     if (channel < 0) return;
-    channelSounds[channel] = {this, currentClip};
+    channelSounds[channel] = {this, currentClip, Time::Frame()};
     ApplyVolume();
 }
 

@@ -2,6 +2,7 @@
 
 #include <SDL_events.h>
 #include <SDL_hints.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -129,6 +130,22 @@ TEST_F(SoundDeviceTest, ManySourcesPlayAtOnce) {
     }
     sources[0]->Stop();
     EXPECT_TRUE(next->IsPlaying());
+}
+
+TEST_F(SoundDeviceTest, CopiesThatStartTogetherAreHeardOnce) {
+    constexpr int allChannels = -1;
+    auto first = Source(60), second = Source(60);
+    second->Clip = first->Clip;
+    AtSpeedOnceDecoded(first->Clip, 2);
+
+    first->Play();
+    second->Play();
+    EXPECT_EQ(Mix_Playing(allChannels), 1);
+    EXPECT_TRUE(second->IsPlaying());
+
+    engine::StepFrame(0.1);
+    second->Play();
+    EXPECT_EQ(Mix_Playing(allChannels), 2);
 }
 
 TEST_F(SoundDeviceTest, SoundsPauseWhileTheDeviceIsInaudible) {
