@@ -127,14 +127,15 @@ void TitleSceneController::LoadTexts() {
 engine::Routine TitleSceneController::LoadSounds() {
     using Key = SoundManager::VolumeKey;
     auto sounds = SoundManager::Instance();
+    // Set the volumes first. Otherwise, the music would start at full volume, even if it is muted.
+    sounds->SetBgmVolume(GetBgmVolume(Key::BgmVolume));
+    sounds->SoundVolume = GetBgmVolume(Key::SeVolume);
+    sounds->InGameBgmVolume = GetBgmVolume(Key::InGameBgmVolume);
+
     const engine::Action<> playMusic(sounds, [sounds] { sounds->PlayBgm(SoundResourceID::OXU_bgm_01); });
     sounds->LoadSoungGroup(SoundGroupID::Title, playMusic);
     SoundLoadHelper::HeaderSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-
-    sounds->SetBgmVolume(GetBgmVolume(Key::BgmVolume));
-    sounds->SoundVolume = GetBgmVolume(Key::SeVolume);
-    sounds->InGameBgmVolume = GetBgmVolume(Key::InGameBgmVolume);
 }
 
 // Reads the volume of any sound group from the settings, not only that of the music.
