@@ -133,7 +133,9 @@ class Tracks:
         listed = [(cue.time, cue.name) for cue in scene.cues if cue.kind == "sound"]
 
         def is_listed(time, sound):
-            return any(sound == listed_sound and abs(time - listed_time) < .5 for listed_time, listed_sound in listed)
+            # The motion of a save sounds like a catch, unless the scene lists a punch.
+            names = ["Catch", "Punching"] if sound == "Catch" else [sound]
+            return any(listed_sound in names and abs(time - listed_time) < .5 for listed_time, listed_sound in listed)
 
         derived = [(time, sound) for time, sound in self.crowd_sounds(listed) + self.motion_sounds() + self.dribble_sounds()
                    if 0 <= time < scene.end and not is_listed(time, sound)]
