@@ -9,6 +9,7 @@
 #include <chrono>
 #include <cmath>
 #include <future>
+#include <limits>
 #include <mutex>
 #include <shared_mutex>
 #include <vector>
@@ -23,6 +24,7 @@ namespace {
 
 constexpr int channelCount = 32;
 constexpr int stereo = 2;
+using StereoSample = std::array<std::int16_t, stereo>;  // the mixer converts all clips to this format
 
 bool hasDevice = false;
 // Result of opening the device: an error message, or an empty string on success.
@@ -54,6 +56,23 @@ void SilenceSoundLibrary() {
         setHandler(IgnoreMessage);
 }
 
+// Restores the full volume after the mixer has added up all sounds at half volume. Where the sum is too loud
+// for the device, for example after a goal, lowers the volume for a moment instead of cutting off the peaks,
+// which would crackle.
+void RestoreVolume(void*, Uint8* stream, int byteCount) {
+    constexpr float limit = std::numeric_limits<std::int16_t>::max();
+    constexpr float decay = 0.9998f;  // per sample; after a peak, the volume recovers within about 0.1 s
+    static float peak = limit;
+    const auto count = static_cast<std::size_t>(byteCount) / sizeof(StereoSample);
+    for (auto& [left, right] : std::span(reinterpret_cast<StereoSample*>(stream), count)) {
+        const int level = 2 * std::max(std::abs(left), std::abs(right));
+        peak = std::max({limit, peak * decay, static_cast<float>(level)});
+        const float gain = 2 * limit / peak;
+        left = static_cast<std::int16_t>(left * gain);
+        right = static_cast<std::int16_t>(right * gain);
+    }
+}
+
 bool OpenMixer() {
     constexpr int sampleRate = 44100, bufferSize = 1024;
     // Clips are decoded for this format, and must also fit the next device if this one is lost.
@@ -65,6 +84,8 @@ bool OpenMixer() {
         return false;
     }
     Mix_AllocateChannels(channelCount);
+    Mix_MasterVolume(MIX_MAX_VOLUME / 2);
+    Mix_SetPostMix(RestoreVolume, nullptr);
     SDL_DelEventWatch(NoticeLostDevice, nullptr);
     SDL_AddEventWatch(NoticeLostDevice, nullptr);
     return true;
@@ -127,9 +148,6 @@ constexpr int closesStream = 1;  // for functions that close the stream when the
 SDL_RWops* OpenStream(std::span<const std::uint8_t> bytes) {
     return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
 }
-
-// The mixer converts all clips to 16-bit stereo.
-using StereoSample = std::array<std::int16_t, stereo>;
 
 // Returns the sample at a fractional position, interpolated between its two neighbours.
 StereoSample SampleAt(std::span<const StereoSample> samples, double position) {

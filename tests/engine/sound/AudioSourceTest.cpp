@@ -4,13 +4,17 @@
 #include <SDL_hints.h>
 #include <SDL_mixer.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <cmath>
+#include <cstdlib>
 #include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/World.h"
+#include "engine/storage/File.h"
 
 namespace {
 
@@ -21,21 +25,23 @@ using std::chrono::milliseconds;
 using std::chrono::seconds;
 using std::chrono::steady_clock;
 
-// Returns a silent WAV file with 8000 one-byte samples per second.
-std::vector<std::uint8_t> SilentWav(double length) {
+// Returns a WAV file with 8000 one-byte samples per second. It contains silence or a low tone.
+std::vector<std::uint8_t> Wav(double length, double amplitude = 0) {
     auto number = [](std::uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += char(value >> (8 * i));
         return text;
     };
     constexpr int pcm = 1, channels = 1, samplesPerSecond = 8000, bytesPerSample = 1;
-    constexpr char silence = char(128);
     const auto size = std::uint32_t(length * samplesPerSecond);
+    std::string samples;
+    for (std::uint32_t i = 0; i < size; ++i)
+        samples += char(std::lround(128 + 127 * amplitude * std::sin(i * 0.1)));
     const std::string format = number(pcm, 2) + number(channels, 2) + number(samplesPerSecond, 4) +
                                number(samplesPerSecond * bytesPerSample, 4) + number(bytesPerSample, 2) +
                                number(8 * bytesPerSample, 2);
     const std::string file = "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + format + "data" +
-                             number(size, 4) + std::string(size, silence);
+                             number(size, 4) + samples;
     return {file.begin(), file.end()};
 }
 
@@ -45,7 +51,7 @@ struct AudioSourceTest : testing::Test {
 
     Ptr<AudioSource> Source(double length, bool isLooped = false) {
         auto source = object->AddComponent<AudioSource>();
-        source->Clip = SoundClip::Decode(SilentWav(length), "silence");
+        source->Clip = SoundClip::Decode(Wav(length), "silence");
         source->IsLooped = isLooped;
         return source;
     }
@@ -79,8 +85,9 @@ TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
 
 // SDL's dummy driver plays sounds silently, but in real time.
 struct SoundDeviceTest : AudioSourceTest {
-    void SetUp() override {
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    void SetUp() override { OpenDevice("dummy"); }
+    static void OpenDevice(const char* driver) {
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
         engine::SoundDevice::Open();
         ASSERT_TRUE(engine::SoundDevice::IsOpen());
         SDL_ResetHint(SDL_HINT_AUDIODRIVER);
@@ -146,6 +153,35 @@ TEST_F(SoundDeviceTest, CopiesThatStartTogetherAreHeardOnce) {
     engine::StepFrame(0.1);
     second->Play();
     EXPECT_EQ(Mix_Playing(allChannels), 2);
+}
+
+// SDL's disk driver writes what the player would hear into a file.
+TEST_F(SoundDeviceTest, LoudSoundsAreNotCutOffWhenAddedUp) {
+    engine::SoundDevice::Close();
+    const std::string file = testing::TempDir() + "sound-" + std::to_string(getpid());
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    OpenDevice("disk");
+
+    auto first = Source(0.5), second = Source(0.5);
+    for (auto& source : {first, second}) {
+        source->Clip = SoundClip::Decode(Wav(0.5, 0.9), "tone");
+        AtSpeedOnceDecoded(source->Clip, 2);
+    }
+    first->Play();
+    second->Play();
+    RunWhilePlaying(first, seconds(10), [] { engine::StepFrame(0); });
+    engine::SoundDevice::Close();
+
+    int loud = 0, loudest = 0;
+    const auto bytes = engine::ReadFile(file);
+    std::remove(file.c_str());
+    for (std::size_t i = 0; i + 1 < bytes->size(); i += 2) {
+        const int level = std::abs(std::int16_t((*bytes)[i] | (*bytes)[i + 1] << 8));
+        loud += level > 16000;
+        loudest += level > 32600;
+    }
+    EXPECT_GT(loudest, 0);
+    EXPECT_LT(loudest, loud / 5);
 }
 
 TEST_F(SoundDeviceTest, SoundsPauseWhileTheDeviceIsInaudible) {
