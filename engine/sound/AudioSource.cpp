@@ -98,7 +98,8 @@ bool AudioSource::IsPlaying() const {
 }
 
 void AudioSource::ApplyVolume() {
-    if (HasChannel()) Mix_Volume(channel, int(std::clamp(Volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f));
+    const float level = std::clamp(Volume, 0.0f, 1.0f) * Ducking;
+    if (HasChannel()) Mix_Volume(channel, int(level * MIX_MAX_VOLUME + 0.5f));
 }
 
 }  // namespace engine

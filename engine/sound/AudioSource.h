@@ -9,7 +9,8 @@ namespace engine {
 class AudioSource : public Component {
 public:
     SoundClipRef Clip;
-    float Volume = 1;  // 0 to 1; applied in the next frame
+    float Volume = 1;   // 0 to 1; applied in the next frame
+    float Ducking = 1;  // another factor, which lowers the volume for a moment while a louder sound plays
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }

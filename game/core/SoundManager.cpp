@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "engine/core/Time.h"
 #include "game/core/SoundResource.h"
 #include "game/core/UISoundType.h"
 
@@ -14,6 +15,23 @@ void SoundManager::OnFirstFrame() {
         const auto channel = engine::Instantiate(SoundControllerTemplate, Object());
         SoundControllers.push_back(channel->Get<SoundController>());
     }
+}
+
+// Lowers the music while a jingle plays, because both are in different keys and tempos.
+void SoundManager::OnFrame() {
+    constexpr float duringJingle = 0.25f, changePerSecond = 6;
+    const float target = IsJinglePlaying() ? duringJingle : 1;
+    const float step = changePerSecond * engine::Time::UnscaledDelta();
+    musicDucking = std::clamp(target, musicDucking - step, musicDucking + step);
+    if (PlayingBgmId >= 0) BgmController->AudioSource->Ducking = musicDucking;
+}
+
+bool SoundManager::IsJinglePlaying() const {
+    return std::any_of(SoundControllers.begin(), SoundControllers.end(), [](const auto& channel) {
+        const engine::SoundClipRef& clip = channel->AudioSource->Clip;
+        const bool isMuted = channel->AudioSource->Volume == 0;
+        return clip && !isMuted && clip->Name().find("_jingle_") != std::string::npos;
+    });
 }
 
 int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
@@ -60,6 +78,7 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, Play
     const int id = PickChannel(options.minChannel);
     const engine::Ptr<SoundController> channel = SoundControllers[id];
     channel->SetVolume(options.volume);
+    channel->AudioSource->Ducking = options.ducking;
     if (options.isLoop)
         channel->PlayLoop(id, std::move(clip), options.delay);
     else
@@ -89,7 +108,8 @@ int SoundManager::PlayBgm(SoundResourceID soundId, float delay) {
 
     const bool isMatchMusic = soundId == SoundResourceID::OXU_bgm_03;
     const float volume = isMatchMusic ? InGameBgmVolume : BgmVolume;
-    const auto channel = Start(ClipOf(soundId), {.isLoop = true, .volume = volume, .delay = delay});
+    const auto channel =
+        Start(ClipOf(soundId), {.isLoop = true, .volume = volume, .ducking = musicDucking, .delay = delay});
     if (!channel) return 0;
 
     PlayingBgmId = channel->PlayId;

@@ -62,11 +62,13 @@ public:
     static inline SoundResourceID CurrentBgmSoundID = SoundResourceID::Max;
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
 private:
     struct PlayOptions {
         bool isLoop = false;
         float volume = 1;
+        float ducking = 1;
         float delay = 0;
         engine::Action<> onEnd;  // not called for loops
         int minChannel = 0;      // index of the first channel that may be used
@@ -78,10 +80,12 @@ private:
     // Loads the clip of a sound. Implemented in assets/SoundClips.cpp.
     static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);
     int PickChannel(int minChannel);
+    bool IsJinglePlaying() const;
     bool IsGroupLoaded(SoundGroupID group) const;
 
     std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // a clip is null if it isn't loaded
     engine::Ptr<SoundController> BgmController;  // the channel that plays or last played music
+    float musicDucking = 1;                      // lowers the music during jingles
     int CurrentPlayId = 0;                       // counts the uses of channels, which take turns
     int nextSpeedIndex = 0;  // index of the playback speed that PlayWithVariedPitch uses next
     SoundGroupID BgmSoundGroup = SoundGroupID::Common;  // the group that contains the current music

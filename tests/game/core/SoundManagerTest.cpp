@@ -15,7 +15,8 @@ namespace {
 class SoundManagerTest : public GameFixture {
 protected:
     SoundManagerTest() {
-        for (SoundResourceID id : {OK_3c2, Cancel_3c2, OXU_bgm_01, OXU_bgm_02, OXU_bgm_03, OXU_bgm_09})
+        for (SoundResourceID id :
+             {OK_3c2, Cancel_3c2, OXU_bgm_01, OXU_bgm_02, OXU_bgm_03, OXU_bgm_09, OXU_jingle_06})
             WriteClip(id);
         for (const char* prefab :
              {"Singletons/SoundManager", "Singletons/AssetBundleManager", "Sound/SoundChannel"})
@@ -114,6 +115,22 @@ TEST_F(SoundManagerTest, MusicFadesOutWhenItChanges) {
     sounds->StopSound(loop);  // also ends the fade and calls the callback of FadeSound
     Run(2);
     EXPECT_EQ(stopCalls, 2);
+}
+
+TEST_F(SoundManagerTest, MusicIsQuieterDuringAnAudibleJingle) {
+    const auto& music = sounds->SoundControllers[sounds->PlayBgm(OXU_bgm_01)]->AudioSource;
+    const auto jingle = engine::SoundClip::Load(SoundResource::Find(OXU_jingle_06)->path);
+    const auto& channel = sounds->SoundControllers[1];
+    channel->PlayOneShot(1, jingle, 0, nullptr);
+    Run(12);
+    EXPECT_EQ(music->Ducking, 0.25f);
+    Run(20);
+    EXPECT_EQ(music->Ducking, 1);
+
+    channel->SetVolume(0);
+    channel->PlayOneShot(1, jingle, 0, nullptr);
+    Run(12);
+    EXPECT_EQ(music->Ducking, 1);
 }
 
 TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
