@@ -7,13 +7,16 @@
 #include <numeric>
 #include <set>
 
+#include "game/core/Format.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
+#include "game/masterdata/text/TextDatabase.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/ChallengeTypes.h"
 #include "game/net/FriendMessages.h"
+#include "game/net/GachaMessages.h"
 #include "game/net/JsonUtility.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
@@ -458,6 +461,29 @@ TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
     EXPECT_THROW(requests.Find("friend/respond_friend_request")
                      ->handle(caller, {{"partner_user_id", sender}, {"response_type", accept}}),
                  Refusal);
+}
+
+// The client doesn't display the chances of the ticket campaign, but the shop sells recruit tickets for
+// coins. So players must find the chances in the description of the ticket.
+TEST_F(ClubTest, TheRecruitTicketListsItsChances) {
+    constexpr int ticketCampaign = 3;
+    RequestRouter requests;
+    AddRecruitRequests(requests);
+    Caller caller{world, club, now};
+    MessageGetGachaList::MessageReceiveData reply;
+    JsonUtility::JsonToObject(requests.Find("user/get_gacha_list")->handle(caller, {}), reply);
+    const auto draw =
+        *std::ranges::find(reply.gacha_master_list, ticketCampaign, [](auto& draw) { return draw->id; });
+
+    std::string chances;
+    const int chancesByStars[] = {draw->prob_1, draw->prob_2, draw->prob_3, draw->prob_4,
+                                  draw->prob_5, draw->prob_6, draw->prob_7};
+    for (int stars = 1; stars <= 7; stars++) {
+        const int chance = chancesByStars[stars - 1];
+        if (chance) chances += (chances.empty() ? "" : ", ") + Format("{0}% ★{1}", chance, stars);
+    }
+    const TextMaster description = TextDatabase::Get("ITEM_DESCRIPTION_TICKET");
+    EXPECT_NE(description.TextEng.find(chances), std::string::npos) << description.TextEng;
 }
 
 }  // namespace
