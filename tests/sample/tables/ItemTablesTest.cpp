@@ -1,4 +1,6 @@
+#include <map>
 #include <set>
+#include <vector>
 
 #include "game/core/Format.h"
 #include "game/masterdata/assets/AssetBundleVersionDatabase.h"
@@ -13,6 +15,7 @@
 #include "game/masterdata/item/ShopCategoryDatabase.h"
 #include "game/masterdata/item/ShopItemDatabase.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
 #include "sample/server/Club.h"
 #include "tests/sample/tables/SampleTables.h"
 
@@ -72,6 +75,38 @@ TEST_F(SampleTables, ShopItemsAndLoginBonusesReferToExistingRows) {
 
     for (const auto& banner : MasterHomeBannerDatabase::GetAll())
         EXPECT_TRUE(banner.BannerPath.starts_with('/')) << banner.BannerPath;
+}
+
+// An item pack, or an offer with a sale badge, must cost less than its items cost elsewhere in the shop. The
+// description of a pack must say how many there are of each item, because the client doesn't list them.
+TEST_F(SampleTables, PacksAndSalesAreWorthTheirPrice) {
+    std::map<int, std::vector<ShopItemMaster>> contents;  // by item set
+    for (const auto& item : ShopItemDatabase::GetAll()) contents[item.ShopItemSetId].push_back(item);
+    auto isReduced = [&](const ShopItemSetMaster& set) {
+        const bool isPack = contents[set.Id].size() > 1, hasSaleBadge = set.Recommend == 1;
+        return isPack || hasSaleBadge;
+    };
+
+    constexpr int byCoins = 1;
+    std::map<int, double> regularPrices;  // in coins, by item
+    for (const auto& set : ShopItemSetDatabase::GetAll()) {
+        if (set.CostType != byCoins || isReduced(set)) continue;
+        const ShopItemMaster& item = contents[set.Id].front();
+        regularPrices[item.ItemId] = static_cast<double>(set.CostValue) / item.ItemCount;
+    }
+
+    for (const auto& set : ShopItemSetDatabase::GetAll()) {
+        if (!isReduced(set)) continue;
+        const std::string description = TextDatabase::Get(set.DescriptionTk).TextEng;
+        const bool isPack = contents[set.Id].size() > 1;
+        double regularPrice = 0;
+        for (const auto& item : contents[set.Id]) {
+            regularPrice += item.ItemCount * regularPrices[item.ItemId];
+            if (isPack && item.ItemCount > 1)
+                EXPECT_NE(description.find(std::to_string(item.ItemCount)), std::string::npos) << description;
+        }
+        EXPECT_LT(set.CostValue, regularPrice) << set.NameTk;
+    }
 }
 
 TEST_F(SampleTables, BundlesAreGroupedInPatches) {
