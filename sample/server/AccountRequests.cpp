@@ -121,7 +121,7 @@ void SimulateLogins(World& world, std::int64_t now) {
 // that the club was withdrawn, so the result stays below this number if it wasn't.
 int WithdrawIfAbsent(Caller& caller, Club& club) {
     const std::int64_t lastLogin = ParseDate(club.user->last_login_dt);
-    const int daysAway = static_cast<int>(caller.now / secondsPerDay - lastLogin / secondsPerDay);
+    const int daysAway = DaysBetween(lastLogin, caller.now);
     const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (daysAway < maxDaysAway) return daysAway;
 

@@ -72,6 +72,7 @@ int& StateOf(Club& club, const Mission& mission) {
 std::int64_t StartOf(Span span, std::int64_t now) {
     return span == Week ? StartOfWeek(now) : StartOfDay(now);
 }
+std::int64_t EndOf(Span span, std::int64_t now) { return span == Week ? EndOfWeek(now) : EndOfDay(now); }
 
 // Return how many of the required events the club has achieved.
 int& CountOf(UserMission& progress) { return progress.conditional_count; }
@@ -100,9 +101,8 @@ std::shared_ptr<MissionData> MakeMissionRecord(const Mission& mission, std::int6
 
     record->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
-        const std::int64_t start = StartOf(mission.span, now);
-        record->start_dt = FormatDate(start);
-        record->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
+        record->start_dt = FormatDate(StartOf(mission.span, now));
+        record->end_dt = FormatDate(EndOf(mission.span, now));
     }
 
     for (const auto& reward : mission.rewards) {
@@ -137,14 +137,14 @@ void RestartMissions(Club& club, std::int64_t now) {
         }
 
         UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        const std::string start = FormatDate(StartOf(mission.span, now));
-        const bool hasStarted = progress.mission_dt == start;
+        const std::int64_t start = StartOf(mission.span, now);
+        const bool hasStarted = IsSamePeriod(ParseDate(progress.mission_dt), start);
         if (hasStarted) continue;
 
         progress = UserDailyMission();
         progress.user_id = club.Id();
         progress.mission_id = mission.id;
-        progress.mission_dt = start;
+        progress.mission_dt = FormatDate(start);
     }
 }
 
@@ -187,8 +187,8 @@ void AddMissionProgress(Club& club, MissionEvent event, std::int64_t now, int co
             continue;
         }
         UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        const bool isFromSamePeriod = progress.mission_dt == FormatDate(StartOf(mission.span, now));
-        if (isFromSamePeriod) AddProgress(mission, progress, count, now);
+        if (IsSamePeriod(ParseDate(progress.mission_dt), StartOf(mission.span, now)))
+            AddProgress(mission, progress, count, now);
     }
 }
 

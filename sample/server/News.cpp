@@ -77,7 +77,7 @@ private:
                                 .icon = text(Icon),
                                 .scene = text(Scene),
                                 .since = PublicationDate(text(Since)),
-                                .until = text(Until) == "week" ? StartOfWeek(now) + 7 * secondsPerDay - 1 : 0,
+                                .until = text(Until) == "week" ? EndOfWeek(now) : 0,
                                 .style = isPoster ? NewsItem::Style::Poster : NewsItem::Style::Row};
             if (item.since <= now) newsItems.push_back(item);
         }
@@ -112,9 +112,7 @@ private:
         if (name == "SCENE") return item.scene;
         if (name == "SIGN") return item.sign.empty() ? "" : "{" + item.sign + "}";
         if (name == "DATE") return FormatDay(item.since);
-        // Events end at midnight UTC. East of it, the next day has already begun, but isn't part of the
-        // event.
-        if (name == "UNTIL") return FormatDay(DateTime::FromUnix(item.until));
+        if (name == "UNTIL") return FormatDay(item.until);
         if (name == "UNTIL_LINE") return item.until ? " · {NEWS_UNTIL}" : "";
         if (name == "BUTTON") return request.isLoggedIn ? ReadNewsFile("news-button.html") : "";
         if (name == "LINK") return "news.html?item=" + item.key + request.query;
@@ -143,15 +141,11 @@ private:
         return std::string(game::FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
     }
 
-    // Returns the day of a time in the player's time zone, which is also that of this machine. In UTC,
-    // today's news could have tomorrow's date.
+    // Formats the day of a time in the way that is usual in the requested language. Uses the player's time
+    // zone, which is also that of this machine. In UTC, today's news could have tomorrow's date.
     std::string FormatDay(std::int64_t time) const {
-        return FormatDay(DateTime::FromUnix(time).ToLocalTime());
-    }
-
-    // Formats a date in the way that is usual in the requested language, without the time.
-    std::string FormatDay(const DateTime& date) const {
-        return date.ToString(Translate(request.languageId, "COMMON_DATE_YMD"));
+        const std::string format = Translate(request.languageId, "COMMON_DATE_YMD");
+        return DateTime::FromUnix(time).ToLocalTime().ToString(format);
     }
 
     const NewsRequest& request;

@@ -114,10 +114,9 @@ std::shared_ptr<MessageGetGachaList::GachaCampaign> MakeCampaignRecord(const Rec
     record->gacha_type = campaign.type;
     record->gacha_id_special = campaign.special.id;
     // The campaigns start again every Monday, like the Night Cup.
-    const std::int64_t monday = StartOfWeek(caller.now);
-    record->start_dt = FormatDate(monday);
-    const std::int64_t end = caller.world.recruitCampaignsEnd;
-    record->end_dt = FormatDate(end ? end : monday + 7 * secondsPerDay - 1);
+    record->start_dt = FormatDate(StartOfWeek(caller.now));
+    const std::int64_t overriddenEnd = caller.world.recruitCampaignsEnd;
+    record->end_dt = FormatDate(overriddenEnd ? overriddenEnd : EndOfWeek(caller.now));
     return record;
 }
 

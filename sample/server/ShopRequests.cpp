@@ -25,13 +25,12 @@ struct Period {
     // `row` is a row of m_shop_item_set or m_shop_category.
     Period(const auto& row, const Caller& caller) {
         if (row.EndDt == "day") {
-            const std::int64_t today = StartOfDay(caller.now), endOfDay = today + secondsPerDay - 1;
-            start = FormatDate(today);
-            end = FormatDate(caller.world.dailyOffersEnd ? caller.world.dailyOffersEnd : endOfDay);
+            const std::int64_t overriddenEnd = caller.world.dailyOffersEnd;
+            start = FormatDate(StartOfDay(caller.now));
+            end = FormatDate(overriddenEnd ? overriddenEnd : EndOfDay(caller.now));
         } else if (row.EndDt == "week") {
-            const std::int64_t monday = StartOfWeek(caller.now);
-            start = FormatDate(monday);
-            end = FormatDate(monday + 7 * secondsPerDay - 1);
+            start = FormatDate(StartOfWeek(caller.now));
+            end = FormatDate(EndOfWeek(caller.now));
         } else {
             if (!row.StartDt.empty()) start = row.StartDt;
             if (!row.EndDt.empty()) end = row.EndDt;
@@ -56,9 +55,8 @@ int PurchaseCount(const Club& club, int setId, const Text& offerStart) {
     if (purchases == club.purchases.end()) return 0;
 
     const auto countedOffer = club.purchases_since.find(setId);
-    const bool isSameOffer =
-        countedOffer == club.purchases_since.end() ? offerStart.empty() : countedOffer->second == offerStart;
-    return isSameOffer ? purchases->second : 0;
+    const Text countedStart = countedOffer == club.purchases_since.end() ? Text() : countedOffer->second;
+    return IsSamePeriod(ParseDate(countedStart), ParseDate(offerStart)) ? purchases->second : 0;
 }
 
 std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,

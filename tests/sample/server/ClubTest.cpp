@@ -258,7 +258,7 @@ TEST_F(ClubTest, ChallengeStagesHaveTwoDifficulties) {
 }
 
 TEST_F(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
-    const std::int64_t monday = ParseDate("2027-01-18 00:00:00"), tuesday = monday + secondsPerDay;
+    const std::int64_t monday = StartOfWeek(now), tuesday = monday + secondsPerDay;
     Club newClub;
     AddDailyLogin(newClub, tuesday);
     AddMissionProgress(newClub, MissionEvent::PlayMatch, monday);

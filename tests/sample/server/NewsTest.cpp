@@ -43,7 +43,8 @@ TEST(News, ListsItemsFromTheirDateOn) {
     for (const std::string& key : items) EXPECT_EQ(std::ranges::count(items, key), 1) << key;
 
     // The list shows the last day of events that end on Sunday.
-    const std::string sunday = DateTime::FromUnix(StartOfWeek(cup) + 6 * secondsPerDay)
+    const std::string sunday = DateTime::FromUnix(EndOfWeek(cup))
+                                   .ToLocalTime()
                                    .ToString(Translate(NewsRequest().languageId, "COMMON_DATE_YMD"));
     EXPECT_NE(MakeNewsPage(world, {}, cup).find(sunday), std::string::npos);
 
