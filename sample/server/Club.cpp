@@ -335,7 +335,8 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
     present->expire_date_state = UserPresent::ExpireDateState::NotExpire;
     if (daysValid) {
         present->expire_date_state = UserPresent::ExpireDateState::Expire;
-        present->expire_dt = FormatDate(now + daysValid * secondsPerDay);
+        // The client only displays the date, so the present must not expire in the middle of the day.
+        present->expire_dt = FormatDate(EndOfDay(now + daysValid * secondsPerDay));
     }
     presents.push_back(present);
     return present;
