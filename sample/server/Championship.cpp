@@ -525,7 +525,8 @@ void ChooseTopScorers(Campaign& campaign) {
 }
 
 // Chooses the footballers with the highest average ratings who played in at least half of the matches. The
-// first of them is the most valuable footballer.
+// first of them is the most valuable footballer. Several clubs can have the same person, but only his best
+// season counts.
 void ChooseBestEleven(Campaign& campaign) {
     for (const auto& record : campaign.records) record->is_mvp = record->best_eleven_no = 0;
 
@@ -538,9 +539,13 @@ void ChooseBestEleven(Campaign& campaign) {
                                                         {FootballerPositionType::Mf, 3},
                                                         {FootballerPositionType::Fw, 3}};
     int number = 0;
+    std::set<int> persons;
     for (const auto& record : candidates) {
         int& places = freePlaces[static_cast<FootballerPositionType>(record->base_position)];
         if (places == 0) continue;
+        const int person = FootballerDatabase::Get(record->footballer_id).PersonId;
+        const bool isNewPerson = persons.insert(person).second;
+        if (!isNewPerson) continue;
         places--;
         number++;
         record->best_eleven_no = number;
