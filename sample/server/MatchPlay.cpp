@@ -35,26 +35,17 @@ void SetRating(FootballerState& footballer, float rating) {
     footballer.result->rating = std::round(footballer.stats.rating * 10) / 10;
 }
 
-// Returns true for a substitute who wasn't involved in any scene. Goalkeepers always have something to do.
-bool IsIdleSubstitute(const FootballerState& footballer) {
-    const PlayerResult& result = *footballer.result;
-    const bool isSubstitute = result.changed_from_user_footballer_id > 0;
-    const bool isInvolved = result.scene_count > 0 || result.foul_count > 0;
-    return isSubstitute && !isInvolved && footballer.stats.role != FootballerStats::Keeper;
-}
-
-// Gives idle substitutes their team's average rating, because the review is about the footballers with the
-// highest and the lowest one.
-void RateIdleSubstitutes(TeamState& team) {
-    float sum = 0;
-    int count = 0;
-    for (const FootballerState& footballer : team.AllFootballers()) {
-        if (!footballer.result->is_participated) continue;
-        sum += footballer.stats.rating;
-        count++;
-    }
-    for (FootballerState& footballer : team.AllFootballers())
-        if (IsIdleSubstitute(footballer)) SetRating(footballer, sum / static_cast<float>(count));
+// Moves the ratings of idle footballers between those of the others in their team, because the review is
+// about the footballers with the highest and the lowest one.
+void RateIdleFootballers(const FootballerGroup& idle, const FootballerGroup& others) {
+    if (others.empty()) return;
+    constexpr float displayedStep = 0.1f;
+    const auto [worst, best] = std::ranges::minmax(
+        others, {}, [](const FootballerState* footballer) { return footballer->stats.rating; });
+    const float lowest = worst->stats.rating + displayedStep, highest = best->stats.rating - displayedStep;
+    if (lowest > highest) return;
+    for (FootballerState* footballer : idle)
+        SetRating(*footballer, std::clamp(footballer->stats.rating, lowest, highest));
 }
 
 std::optional<MatchEvent> TakeFirst(std::vector<MatchEvent>& events) {
@@ -359,12 +350,15 @@ void Match::FinishHalf() {
 void Match::FinishRatings() {
     for (int side : {0, 1}) {
         const float resultBonus = 0.2f * static_cast<float>(std::clamp(Lead(side), -2, 2));
+        FootballerGroup idle, others;
         for (FootballerState& footballer : teams[side].AllFootballers()) {
             if (!footballer.result->is_participated) continue;
+            const bool isIdle = footballer.stats.rating == FootballerStats::initialRating;
+            (isIdle ? idle : others).push_back(&footballer);
             const float randomBonus = static_cast<float>(Pick(-3, 3)) / 10;
             SetRating(footballer, footballer.stats.rating + resultBonus + randomBonus);
         }
-        RateIdleSubstitutes(teams[side]);
+        RateIdleFootballers(idle, others);
     }
     ChooseManOfTheMatch();
 }

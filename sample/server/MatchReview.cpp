@@ -81,7 +81,9 @@ MatchReview WriteReview(int scored, int conceded, int possession, const std::vec
     review.result_text_key = ResultTextKey(scored - conceded, possession, random);
     if (stats.empty()) return review;
 
-    auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
+    // If several footballers have the highest rating, the first one is also the star of the match.
+    const auto best = std::ranges::max_element(stats, {}, &FootballerStats::rating);
+    const auto worst = std::ranges::min_element(stats, {}, &FootballerStats::rating);
     review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best, conceded), random);
     review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
     review.good_footballer_id = best->cardId;

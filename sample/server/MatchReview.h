@@ -14,10 +14,12 @@ struct MatchReview {
 // What a footballer did in a match, as input for the review.
 struct FootballerStats {
     enum Role { Forward = 1, Midfielder, Defender, Keeper };
+    // Each action in a match raises or lowers this rating.
+    static constexpr float initialRating = 6;
 
     int cardId = 0;
     Role role = Forward;
-    float rating = 6;
+    float rating = initialRating;
     int goals = 0, missedChances = 0, lostDuels = 0, assists = 0, bookings = 0, conceded = 0;
     bool isTired = false, isOutOfPosition = false;
 };

@@ -174,9 +174,24 @@ FootballerPositionType PositionOf(const PlayerResult& player) {
     return FootballerDatabaseExtension::GetBasePosition(card);
 }
 
+// Returns the footballers who had the ball, or tried to win it, in one of the match's scenes.
+Footballers InvolvedFootballers(const PlayedMatch& match) {
+    Footballers involved;
+    for (const auto& scene : match.key_scenes)
+        involved.insert({scene->attacker_footballer_id, scene->defender_footballer_id,
+                         scene->shooter_footballer_id, scene->blocker_footballer_id,
+                         scene->keeper_footballer_id, scene->scene_attacker_footballer1_id,
+                         scene->scene_attacker_footballer2_id, scene->scene_attacker_footballer3_id,
+                         scene->scene_attacker_footballer4_id, scene->scene_attacker_footballer5_id});
+    for (const auto& phase : match.accident_scenes)
+        involved.insert({phase->foul_footballer_id, phase->shooter_id, phase->keeper_id});
+    return involved;
+}
+
 // The review of a match must agree with the result for the side, praise its best footballer and criticise its
 // worst one. `lead` is the goal difference.
-void CheckReview(const MatchReview& review, const PlayerResults& players, int lead, float possession) {
+void CheckReview(const MatchReview& review, const PlayerResults& players, const Footballers& involved,
+                 int lead, float possession) {
     std::string result = "DRAW";
     if (lead != 0) result = lead > 0 ? "WIN" : "LOSE";
     EXPECT_TRUE(review.result_text_key.starts_with("BRIEF_REVIEW_" + result)) << review.result_text_key;
@@ -190,6 +205,8 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
                                                   "BRIEF_REVIEW_GOOD_7"};
     const std::set<std::string> praiseForStrongDefence = {"BRIEF_REVIEW_GOOD_11", "BRIEF_REVIEW_GOOD_13",
                                                           "BRIEF_REVIEW_GOOD_15", "BRIEF_REVIEW_GOOD_16"};
+    const bool isStarFromThisClub =
+        std::ranges::any_of(players, [](const auto& player) { return player->is_mom > 0; });
     std::map<int, float> ratings;  // by card
     for (const auto& player : players) {
         if (!player->is_participated) continue;
@@ -199,11 +216,9 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, int le
         if (isPraised && lead <= -3)
             EXPECT_FALSE(praiseForStrongDefence.contains(review.good_text_key)) << review.good_text_key;
         const bool isCriticised = player->user_footballer->footballer_id == review.bad_footballer_id;
-        const bool isSubstitute = player->changed_from_user_footballer_id > 0;
-        if ((isPraised || isCriticised) && isSubstitute)
-            EXPECT_TRUE(player->scene_count || player->foul_count ||
-                        PositionOf(*player) == FootballerPositionType::Gk)
-                << "he was idle";
+        if (isPraised || isCriticised)
+            EXPECT_TRUE(involved.contains(player->user_footballer->id)) << "he was idle";
+        if (isPraised && isStarFromThisClub) EXPECT_EQ(player->is_mom, 1) << "somebody else is the star";
     }
     const auto [worst, best] = std::ranges::minmax(ratings | std::views::values);
     EXPECT_EQ(ratings.at(review.good_footballer_id), best);
@@ -249,8 +264,9 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         }
         const int homeLead = match.HomeGoals() - match.AwayGoals();
         const float possession = match.half_game_results[1]->home_team_control_power;
-        CheckReview(match.homeReview, match.home_players, homeLead, possession);
-        CheckReview(match.awayReview, match.away_players, -homeLead, 1 - possession);
+        const Footballers involved = InvolvedFootballers(match);
+        CheckReview(match.homeReview, match.home_players, involved, homeLead, possession);
+        CheckReview(match.awayReview, match.away_players, involved, -homeLead, 1 - possession);
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
         for (const MatchReview& review : {match.homeReview, match.awayReview}) {
