@@ -353,10 +353,12 @@ void Match::FinishRatings() {
         FootballerGroup idle, others;
         for (FootballerState& footballer : teams[side].AllFootballers()) {
             if (!footballer.result->is_participated) continue;
-            const bool isIdle = footballer.stats.rating == FootballerStats::initialRating;
+            // Missed penalties only count after the match, so nobody is substituted because of them.
+            const float rating = footballer.stats.rating - 0.6f * footballer.stats.missedPenalties;
+            const bool isIdle = rating == FootballerStats::initialRating;
             (isIdle ? idle : others).push_back(&footballer);
             const float randomBonus = static_cast<float>(Pick(-3, 3)) / 10;
-            SetRating(footballer, footballer.stats.rating + resultBonus + randomBonus);
+            SetRating(footballer, rating + resultBonus + randomBonus);
         }
         RateIdleFootballers(idle, others);
     }

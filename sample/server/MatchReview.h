@@ -20,7 +20,8 @@ struct FootballerStats {
     int cardId = 0;
     Role role = Forward;
     float rating = initialRating;
-    int goals = 0, missedChances = 0, lostDuels = 0, assists = 0, bookings = 0, conceded = 0;
+    int goals = 0, lostDuels = 0, assists = 0, bookings = 0, conceded = 0;
+    int missedChances = 0, missedPenalties = 0;  // `missedChances` only counts shots from open play
     bool isTired = false, isOutOfPosition = false;
 };
 

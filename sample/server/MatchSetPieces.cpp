@@ -221,7 +221,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& scene, int side, Highlights::Set
     if (isGoal) {
         AddGoal(side, shooter);
     } else {
-        shooter.stats.missedChances++;
+        if (type == Highlights::Penalty) shooter.stats.missedPenalties++;
         defenders.Keeper()->stats.rating += 0.3f;
     }
 }

@@ -189,9 +189,14 @@ Footballers InvolvedFootballers(const PlayedMatch& match) {
 }
 
 // The review of a match must agree with the result for the side, praise its best footballer and criticise its
-// worst one. `lead` is the goal difference.
-void CheckReview(const MatchReview& review, const PlayerResults& players, const Footballers& involved,
-                 int lead, float possession) {
+// worst one.
+void CheckReview(const PlayedMatch& match, bool isHome) {
+    const MatchReview& review = isHome ? match.homeReview : match.awayReview;
+    const PlayerResults& players = isHome ? match.home_players : match.away_players;
+    const int homeLead = match.HomeGoals() - match.AwayGoals(), lead = isHome ? homeLead : -homeLead;
+    const float homePossession = match.half_game_results[1]->home_team_control_power;
+    const float possession = isHome ? homePossession : 1 - homePossession;
+
     std::string result = "DRAW";
     if (lead != 0) result = lead > 0 ? "WIN" : "LOSE";
     EXPECT_TRUE(review.result_text_key.starts_with("BRIEF_REVIEW_" + result)) << review.result_text_key;
@@ -205,6 +210,8 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, const 
                                                   "BRIEF_REVIEW_GOOD_7"};
     const std::set<std::string> praiseForStrongDefence = {"BRIEF_REVIEW_GOOD_11", "BRIEF_REVIEW_GOOD_13",
                                                           "BRIEF_REVIEW_GOOD_15", "BRIEF_REVIEW_GOOD_16"};
+    const std::set<std::string> criticismForMissedChances = {"BRIEF_REVIEW_BAD_5", "BRIEF_REVIEW_BAD_6"};
+    const Footballers involved = InvolvedFootballers(match);
     const bool isStarFromThisClub =
         std::ranges::any_of(players, [](const auto& player) { return player->is_mom > 0; });
     std::map<int, float> ratings;  // by card
@@ -216,8 +223,12 @@ void CheckReview(const MatchReview& review, const PlayerResults& players, const 
         if (isPraised && lead <= -3)
             EXPECT_FALSE(praiseForStrongDefence.contains(review.good_text_key)) << review.good_text_key;
         const bool isCriticised = player->user_footballer->footballer_id == review.bad_footballer_id;
-        if (isPraised || isCriticised)
-            EXPECT_TRUE(involved.contains(player->user_footballer->id)) << "he was idle";
+        const int id = player->user_footballer->id;
+        if (isPraised || isCriticised) EXPECT_TRUE(involved.contains(id)) << "he was idle";
+        if (isCriticised && criticismForMissedChances.contains(review.bad_text_key))
+            EXPECT_TRUE(std::ranges::any_of(match.key_scenes, [id](const auto& scene) {
+                return scene->shooter_footballer_id == id;
+            })) << "he only missed free kicks, penalties or corners";
         if (isPraised && isStarFromThisClub) EXPECT_EQ(player->is_mom, 1) << "somebody else is the star";
     }
     const auto [worst, best] = std::ranges::minmax(ratings | std::views::values);
@@ -262,11 +273,8 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
                 scene->highlight_pickup_id % 1000;  // without the variant for decisive goals
             EXPECT_TRUE(highlights.insert(highlight).second) << highlight << " is shown twice";
         }
-        const int homeLead = match.HomeGoals() - match.AwayGoals();
-        const float possession = match.half_game_results[1]->home_team_control_power;
-        const Footballers involved = InvolvedFootballers(match);
-        CheckReview(match.homeReview, match.home_players, involved, homeLead, possession);
-        CheckReview(match.awayReview, match.away_players, involved, -homeLead, 1 - possession);
+        CheckReview(match, true);
+        CheckReview(match, false);
         EXPECT_FALSE(match.awayReview.bad_text_key.empty());
 
         for (const MatchReview& review : {match.homeReview, match.awayReview}) {
