@@ -25,8 +25,8 @@ struct Campaign : game::DataBasis {
     game::List<game::ChampionshipUser> cup_members = game::Empty;  // clubs in the cup, this club first
     game::List<game::ChampionshipTournament> cup = game::Empty;    // matches of the cup
     game::List<game::ChampionshipFootballerRecord> records = game::Empty;  // statistics of the league group
-    // The sum of the match ratings in each of these records, in tenths, by user_footballer_id. The records
-    // only contain rounded averages.
+    // The sum of the match ratings in each of these records, in tenths, by the record's id. The records only
+    // contain rounded averages.
     game::Dictionary<int, int> rating_sums = game::Empty;
     game::List<game::ChampionshipTeamOrder> orders = game::Empty;  // the squads chosen for single matches
     game::List<PlayedFixture> fixtures = game::Empty;              // this club's matches that were played

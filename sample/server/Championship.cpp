@@ -267,11 +267,22 @@ PlayedMatch PlayFixture(World& world, Campaign& campaign, Record& record, const 
     return match;
 }
 
+// Returns true if these are the statistics of a footballer from the club `entryId`. In the line-up of a
+// computer-controlled club, the same id can stand for different persons, because it replaces those who play
+// for its opponent.
+bool IsRecordOf(const ChampionshipFootballerRecord& record, int entryId,
+                const MatchApiReceiveData::MatchFootballer& footballer) {
+    if (!ComputerTeamIdOf(entryId)) return record.user_footballer_id == footballer.id;
+    auto personOf = [](int card) { return FootballerDatabase::Get(card).PersonId; };
+    return record.championship_user_id == entryId &&
+           personOf(record.footballer_id) == personOf(footballer.footballer_id);
+}
+
 // Returns a footballer's statistics for the season, and adds them if there are none.
 ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entryId,
                                              const MatchApiReceiveData::MatchFootballer& footballer) {
     for (const auto& record : campaign.records)
-        if (record->user_footballer_id == footballer.id) return *record;
+        if (IsRecordOf(*record, entryId, footballer)) return *record;
 
     const FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
     auto record = std::make_shared<ChampionshipFootballerRecord>();
@@ -290,7 +301,7 @@ ChampionshipFootballerRecord& SeasonRecordOf(Campaign& campaign, int entryId,
 void AddRating(Campaign& campaign, ChampionshipFootballerRecord& record, float rating) {
     // Worlds that were saved by earlier versions have no sum for existing records.
     const int approximateSum = record.rate * (record.match_count - 1);
-    const auto sum = campaign.rating_sums.try_emplace(record.user_footballer_id, approximateSum).first;
+    const auto sum = campaign.rating_sums.try_emplace(record.id, approximateSum).first;
     sum->second += static_cast<int>(std::lround(rating * 10));
     record.rate = static_cast<int>(std::lround(static_cast<double>(sum->second) / record.match_count));
 }

@@ -11,6 +11,7 @@
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/masterdata/text/TextDatabase.h"
 #include "game/net/AccountMessages.h"
@@ -31,6 +32,8 @@ namespace {
 
 constexpr std::int64_t now = 1800000000;  // 15 January 2027, 8:00
 constexpr std::int64_t hour = 3600;
+
+int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
 // The club of a new player.
 class ClubTest : public testing::Test {
@@ -349,6 +352,27 @@ TEST_F(ClubTest, RankingsAgreeWithTheReplays) {
         checked++;
     }
     EXPECT_GE(checked, 11);
+
+    // The computer-controlled club replaces footballers who also play for its opponent.
+    std::set<int> computerPersons;
+    for (const auto& record : season->records)
+        if (!record->user_id) computerPersons.insert(PersonOf(record->footballer_id));
+    for (const auto& fixture : season->fixtures)
+        for (const auto& side : {fixture->home, fixture->away}) {
+            if (side->type != MatchTeamData::TeamType::CPUTeam) continue;
+            for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++)
+                EXPECT_TRUE(computerPersons.contains(PersonOf(side->members[slot]->card))) << slot;
+        }
+}
+
+// Several clubs can have the same footballer.
+TEST_F(ClubTest, NobodyIsTwiceInTheBestEleven) {
+    const auto season = JoinSeason(world, *club, now);
+    AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - hour);
+    std::set<int> persons;
+    for (const auto& record : season->records)
+        if (record->best_eleven_no) persons.insert(PersonOf(record->footballer_id));
+    EXPECT_EQ(persons.size(), 11u);
 }
 
 // The reviews that the player has seen after the matches don't change.

@@ -17,7 +17,6 @@
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "game/footballers/training/TrainingRules.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
@@ -1730,10 +1729,7 @@ TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     EXPECT_EQ(best->best_eleven[0]->id, best->mvp->id);
     using enum FootballerPositionType;
     std::map<FootballerPositionType, int> formation;
-    std::set<int> persons;
     for (const auto& footballer : best->best_eleven) {
-        const int person = FootballerDatabase::Get(footballer->footballer_id).PersonId;
-        EXPECT_TRUE(persons.insert(person).second) << person << " plays for two clubs";
         formation[static_cast<FootballerPositionType>(footballer->base_position)]++;
         EXPECT_GE(footballer->match_count, 7) << "half of the matches";
     }
