@@ -188,9 +188,12 @@ void FootballerPatternController::StartMotion(Actor& actor, Animator& figureAnim
     if (!IsMoveDelay) StartPath(actor);
 }
 
+// Starts the movement along the path. The previous action has already ended in this frame, so a footballer
+// who continues from his current position must advance immediately. Otherwise, he would stop for one frame.
 void FootballerPatternController::StartPath(Actor& actor) {
-    if (EngineType == FootballerEngineType::Tween && !BasePathControllers.empty())
-        engine::Tween::MoveAlong(actor.Object(), MovementPath, {.seconds = TimeInSeconds});
+    if (EngineType != FootballerEngineType::Tween || BasePathControllers.empty()) return;
+    const float elapsed = UseCurrentPosition ? engine::Time::Delta() : 0;
+    engine::Tween::MoveAlong(actor.Object(), MovementPath, {.seconds = TimeInSeconds, .delay = -elapsed});
 }
 
 // Hides the footballer when he leaves the pitch.

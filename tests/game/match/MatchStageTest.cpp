@@ -133,6 +133,20 @@ TEST_F(MatchStageTest, PassesReachTheirReceiver) {
     }
 }
 
+// The attacker runs during the whole scene, in two movements.
+TEST_F(MatchStageTest, AFootballerDoesntStopBetweenTwoMovements) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Dribble02", .OffenseFootballerIDs = {7}}});
+    Run(2);
+    float shortestStep = 1;  // per frame, in metres
+    for (int frame = 0; frame < 90; ++frame) {
+        const glm::vec3 before = PositionOf(7);
+        Run(1);
+        shortestStep = std::min(shortestStep, glm::distance(before, PositionOf(7)));
+    }
+    EXPECT_GT(shortestStep, 0.1f);
+}
+
 TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     SetUpStage();
     StartHighlight({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
