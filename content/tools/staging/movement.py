@@ -1,4 +1,5 @@
 """Calculates the movement of footballers: their motions, their paths between positions, and their pose at any time."""
+import copy
 import random
 
 import numpy as np
@@ -17,6 +18,8 @@ GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
 GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 MAX_SPEED, MAX_SPEED_WITH_BALL = 8.6, 6.6
+# The first steps of a footballer who starts to run: their duration in seconds, and their speeds as fractions of his full speed
+FIRST_STEP_DURATION, FIRST_STEP_SPEEDS = .17, (.4, .75)
 SHARP_TURN = 50  # degrees; a footballer who turns further starts with a sidestep
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
@@ -178,10 +181,13 @@ class Run:
         self.covered = np.append(0, np.cumsum(steps))  # distance from the start at each point of the path
         self.speed = self.covered[-1] / max(end - start, 1e-6)
 
-        gaits = BALL_GAITS if with_ball else GAITS
+        self.gaits = BALL_GAITS if with_ball else GAITS
         if backwards:
-            gaits = GAITS_BACKWARDS
-        self.motion = MOTIONS[next(name for name, min_speed in gaits if self.speed >= min_speed)]
+            self.gaits = GAITS_BACKWARDS
+        self.motion = self.gait_at(self.speed)
+
+    def gait_at(self, speed):
+        return MOTIONS[next(name for name, min_speed in self.gaits if speed >= min_speed)]
 
     def covered_distance(self, time):
         return min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
@@ -209,6 +215,47 @@ class Run:
         self.path = self.position_after(remaining).T
         self.covered = remaining - metres
         self.yaw_a = heading(self.path[1] - self.path[0])
+
+    def with_first_steps(self, scene_end):
+        """Splits the run into parts with increasing speeds, because nobody reaches full speed with the first step. If it lasts until
+        the end of the scene, the footballer may not get quite as far."""
+        duration, distance = self.end - self.start, self.covered[-1]
+        is_short = distance < 1.5 or duration < .3
+        if is_short or self.speed < 3:
+            return [self]
+
+        # The full speed is higher than before, because it must make up for the slow first steps.
+        step = min(FIRST_STEP_DURATION, duration / 6)
+        speed = distance / (duration - step * sum(1 - fraction for fraction in FIRST_STEP_SPEEDS))
+        max_speed = max(self.speed, MAX_SPEED_WITH_BALL if self.gaits is BALL_GAITS else MAX_SPEED)
+        if speed > max_speed and self.end < scene_end - .05:
+            return [self]
+
+        speed = min(speed, max_speed)
+        parts, time, covered, phase = [], self.start, 0, self.stride_phase(self.start)
+        durations = [step] * len(FIRST_STEP_SPEEDS) + [duration - step * len(FIRST_STEP_SPEEDS)]
+        for part_duration, fraction in zip(durations, (*FIRST_STEP_SPEEDS, 1)):
+            end = min(covered + speed * fraction * part_duration, distance)
+            part = self.section(time, time + part_duration, covered, end)
+            part.phase += phase - part.stride_phase(time)
+            parts.append(part)
+            time, covered, phase = time + part_duration, end, part.phase
+        return parts
+
+    def section(self, start, end, first_metre, last_metre):
+        """Returns the part of the run between two distances from its start."""
+        part = copy.copy(self)
+        part.start, part.end = start, end
+        part.path = self.position_after(np.linspace(first_metre, last_metre, len(self.path))).T
+        part.covered = np.linspace(0, last_metre - first_metre, len(self.path))
+        part.speed = part.covered[-1] / (end - start)
+        if self.motion is self.gait_at(self.speed):
+            part.motion = self.gait_at(part.speed)
+        if first_metre > 0:
+            part.yaw_a = heading(part.path[1] - part.path[0])
+        if last_metre < self.covered[-1]:
+            part.yaw_b = part.arrival_yaw = heading(part.path[-1] - part.path[-2])
+        return part
 
     def stride_phase(self, time):
         stride_length = self.motion.speed * self.motion.length
@@ -238,8 +285,17 @@ def add_starts_and_stops(parts, end):
                 all_parts.append(start)
             first_phase = .5 if start and start.motion.name == "start" else 0
             part.phase += first_phase - part.stride_phase(part.start)
+            is_sidestep = part.motion.name.startswith("gk_")
+            if not start and not is_sidestep and not part.backwards and stands_at(before, part.start):
+                all_parts += part.with_first_steps(end)
+                continue
         all_parts.append(part)
     return all_parts
+
+
+def stands_at(part, time):
+    """Returns True if a footballer hardly moves at the end of this part of his movement."""
+    return np.linalg.norm(part.placement(time)[0] - part.placement(time - .1)[0]) < .15
 
 
 def make_stop(run, latest_end):

@@ -367,9 +367,12 @@ class Tracks:
         def position_at(frame_number):
             return part.placement(min(frame_number, stop) / RATE)[0] + max(frame_number - stop, 0) * step
 
-        positions = [position_at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
-        # The movement continues for half a frame after the last visible position.
-        positions[-1] = positions[-1] + (positions[-1] - position_at(end - 1)) * .5
+        # In a short run, waypoints close to the start could be behind a footballer who has got slightly further than planned.
+        count = max((end - start) // 4, min(6, (end - start) // 2), 2)
+        positions = [position_at(f) for f in np.linspace(start + 1, end, count)]
+        # The movement continues for half a frame after the last visible position. The first pattern already starts at the position of
+        # its first frame, so it covers the distance of one more frame.
+        positions[-1] = positions[-1] + (positions[-1] - position_at(end - 1)) * (1.5 if first else .5)
         yaw = part.placement((start + 1) / RATE)[1]
         self.set_start(pattern, positions[0], yaw if first else None, first)
         pattern["BasePathControllers"] = self.waypoints(positions[1:])

@@ -133,18 +133,23 @@ TEST_F(MatchStageTest, PassesReachTheirReceiver) {
     }
 }
 
-// The attacker runs during the whole scene, in two movements.
-TEST_F(MatchStageTest, AFootballerDoesntStopBetweenTwoMovements) {
+// In the first scene, the attacker runs all the time, in two movements. In the second one, the receiver of a
+// pass stops the ball and runs on with it.
+TEST_F(MatchStageTest, FootballersNeitherStopNorReachFullSpeedWithinAFrame) {
     SetUpStage();
-    StartHighlight({{.SceneName = "Dribble02", .OffenseFootballerIDs = {7}}});
-    Run(2);
-    float shortestStep = 1;  // per frame, in metres
-    for (int frame = 0; frame < 90; ++frame) {
-        const glm::vec3 before = PositionOf(7);
-        Run(1);
-        shortestStep = std::min(shortestStep, glm::distance(before, PositionOf(7)));
+    for (auto [scene, runner] : {std::pair("Dribble02", 7), {"Pass01", 9}}) {
+        SCOPED_TRACE(scene);
+        StartHighlight({{.SceneName = scene, .OffenseFootballerIDs = {7, 9}}});
+        Run(2);
+        std::vector<float> speeds;  // in metres per second
+        for (int frame = 0; frame < 100; ++frame) {
+            const glm::vec3 before = PositionOf(runner);
+            Run(1);
+            speeds.push_back(glm::distance(before, PositionOf(runner)) * 30);
+        }
+        for (std::size_t i = 1; i < speeds.size(); ++i) EXPECT_NEAR(speeds[i], speeds[i - 1], 4) << i;
+        PlayToTheEnd();
     }
-    EXPECT_GT(shortestStep, 0.1f);
 }
 
 TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
