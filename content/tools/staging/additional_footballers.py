@@ -121,7 +121,7 @@ class AdditionalFootballers:
         `variation` is a factor for the randomness."""
         rng = self.rng
         start_time = max(0, rng.uniform(-.6, .9) * variation)
-        end_time = self.end_time + rng.uniform(-.7, .4) * variation
+        end_time = max(self.end_time + rng.uniform(-.7, .4) * variation, start_time + .3)
         change = rotated(rng.uniform(-20, 20) * variation, b - a) * (end_time - start_time) / self.end_time
         b = a + change * rng.uniform(1 - .3 * variation, 1 + .1 * variation)
 
@@ -325,7 +325,7 @@ class AdditionalFootballers:
             centre, displacement = ball, np.zeros(2)
         else:
             centre, displacement = ball * [.8, 1], self.ball_path[-1] - ball
-            displacement = displacement * [.4, .8] * min(1, TOP_SPEED * scene.end / max(np.linalg.norm(displacement), 1e-6))
+            displacement = displacement * [.4, .8] * min(1, TOP_SPEED * self.end_time / max(np.linalg.norm(displacement), 1e-6))
         self.add_attackers(missing_attackers, centre, displacement)
         missing_defenders -= self.mark_attackers(missing_defenders)
         self.add_defenders(missing_defenders, centre if is_corner else ball, displacement * .8)
@@ -378,6 +378,7 @@ class AdditionalFootballers:
         carrier = next((touch.who for touch in self.scene.touches if touch.who != "ball"), None)
         attackers = [name for name in self.paths if name[0] == "A" and name not in ("AK", carrier)]
         attackers.sort(key=lambda name: np.linalg.norm(self.paths[name] - self.ball_path, axis=1).mean())
+        last = np.searchsorted(self.times, self.end_time, "right") - 1
         count = 0
         for name in attackers:
             path = self.paths[name]
@@ -393,7 +394,7 @@ class AdditionalFootballers:
             choices = []
             for i, (goal_offset, ball_offset) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
                 positions = path + to_goal * goal_offset + to_ball * ball_offset
-                footballer = self.make_candidate("D", positions[0], positions[-1], variation=.4)
+                footballer = self.make_candidate("D", positions[0], positions[last], variation=.4)
                 rating = self.rate(self.path(footballer), name) if self.follows_rules(footballer) else -1
                 choices.append((rating, -i, footballer))
             if self.add_best(choices):

@@ -5,7 +5,7 @@ import numpy as np
 
 from cameras import FIXED_CAMERAS, is_inside_boards, camera_view, project, target_position, is_visible
 from dimensions import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
-from movement import BALL, JOINTS, SHOTS, PlayMotion, Run, angle_difference
+from movement import BALL, JOINTS, MAX_SPEED, SHOTS, PlayMotion, Run, angle_difference
 from set_pieces import find_set_piece, is_allowed
 
 TOES = [JOINTS.index("toes_r"), JOINTS.index("toes_l")]
@@ -27,6 +27,7 @@ def check(scene):
     check_camera_side(scene)
     check_collisions(scene)
     check_turns(scene)
+    check_speeds(scene)
     check_steps(scene)
     check_panels(scene)
     if scene.cell == scene.cells[0]:  # footballers move in the same way in all cells, so one check is enough
@@ -237,6 +238,14 @@ def check_turns(scene):
             turn = abs(angle_difference(yaw, part.placement(part.start)[1]))
             if isinstance(part, PlayMotion) and 0 < part.start < scene.end and turn > 125:
                 scene.report(line_of(scene, (name,), part.start), f"{name} turns abruptly by {turn:.0f} degrees at {part.start:.1f}")
+
+
+def check_speeds(scene):
+    """Nobody can run faster than a sprinter, not even an additional footballer who hurries towards the goal."""
+    for name, footballer in scene.footballers.items():
+        for part in footballer.parts:
+            if isinstance(part, Run) and part.start < scene.end and part.speed > MAX_SPEED + .5:
+                scene.report(line_of(scene, (name,), part.start), f"{name} runs at {part.speed:.0f} m/s at {max(part.start, 0):.1f}")
 
 
 def check_steps(scene):
