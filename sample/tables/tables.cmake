@@ -41,6 +41,7 @@ target_link_options(build_pages PRIVATE -fno-sanitize=all)
 set(pages ${CMAKE_SOURCE_DIR}/sample/pages)
 add_custom_target(web_pages ALL
     COMMAND build_content ${pages}/files ${CMAKE_BINARY_DIR}/sample/Webview ${CMAKE_SOURCE_DIR}/build/art
+            ${CMAKE_SOURCE_DIR}/content/art
     COMMAND build_pages ${pages} ${CMAKE_SOURCE_DIR}/sample/texts ${CMAKE_SOURCE_DIR}/sample/tables
             ${CMAKE_BINARY_DIR}/sample/Webview
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${pages}/news ${CMAKE_BINARY_DIR}/sample/news
