@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <future>
 #include <utility>
 
@@ -361,6 +362,12 @@ void Window::SetIcon(const std::vector<std::uint8_t>& imageFile) {
                                                               32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
+}
+
+void Window::ShowError(const std::string& title, const std::string& message) {
+    // SDL turns this signal into an event, which its message box ignores. Scripts couldn't end the game.
+    std::signal(SIGTERM, SIG_DFL);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), window);
 }
 
 bool Window::PollEvents() {

@@ -19,6 +19,9 @@ public:
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();  // closes the window, but not the connection to the display
     static void SetIcon(const std::vector<std::uint8_t>& imageFile);  // an encoded image, see Bitmap::Decode
+    // Shows an error message and waits until the player closes it. Doesn't need an open window. Has no effect
+    // without a display.
+    static void ShowError(const std::string& title, const std::string& message);
 
     // Forwards all pending events to Input. Returns false if the player or the game has requested to quit.
     static bool PollEvents();

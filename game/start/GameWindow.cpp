@@ -1,7 +1,10 @@
 #include "game/start/GameWindow.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
+#include <iostream>
 #include <stdexcept>
 
 #include "engine/Engine.h"
@@ -74,6 +77,12 @@ void GameWindow::Play() {
     engine::Preferences::Save();
     engine::SoundDevice::Close();
     Window::Close();
+}
+
+void GameWindow::ReportError(const std::string& message) {
+    std::cerr << "club: " << message << std::endl;
+    const bool isInTerminal = isatty(STDERR_FILENO);
+    if (!isInTerminal) Window::ShowError(title, "Club can't run: " + message);
 }
 
 }  // namespace game

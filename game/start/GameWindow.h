@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace game {
 
@@ -10,6 +11,9 @@ struct GameWindow {
     static void StartTitle();  // loads the title screen
     static void Open();        // throws if there is no display
     static void Play();        // returns when the player closes the window
+
+    // Prints an error that ends the game. Also shows it in a dialog if the game wasn't started in a terminal.
+    static void ReportError(const std::string& message);
 };
 
 }  // namespace game

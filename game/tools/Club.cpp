@@ -37,7 +37,7 @@ void PrintWarningsAndErrors() {
 // the game server.
 int main(int count, char** arguments) {
     if (count != 2) {
-        std::cerr << "Usage: club SETTINGS_FILE" << std::endl;
+        game::GameWindow::ReportError("the settings file is missing. Usage: club SETTINGS_FILE");
         return 2;
     }
 
@@ -54,7 +54,7 @@ int main(int count, char** arguments) {
         game::GameWindow::Play();
         return 0;
     } catch (const std::exception& error) {
-        std::cerr << "club: " << error.what() << std::endl;
+        game::GameWindow::ReportError(error.what());
         return 1;
     }
 }

@@ -54,7 +54,7 @@ int main(int count, char** arguments) {
         Run(toolScreen);
         return 0;
     } catch (const std::exception& error) {
-        std::cerr << "client: " << error.what() << std::endl;
+        GameWindow::ReportError(error.what());
         return 1;
     }
 }
