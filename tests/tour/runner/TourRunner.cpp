@@ -488,9 +488,13 @@ void TourRunner::Run(double seconds) {
 
 void TourRunner::Await(const Command& command, const std::string& what,
                        const std::function<bool()>& condition) {
+    using Clock = std::chrono::steady_clock;
     const double end = Time::UnscaledNow() + timeoutSeconds;
+    // Game time can pass much faster than real time. Other threads need the latter, for example to unpack
+    // downloads.
+    const Clock::time_point earliestEnd = Clock::now() + std::chrono::seconds(20);
     while (!condition()) {
-        if (Time::UnscaledNow() >= end) FailAfterTimeout(command, what);
+        if (Time::UnscaledNow() >= end && Clock::now() >= earliestEnd) FailAfterTimeout(command, what);
         Step();
     }
 }
