@@ -81,8 +81,11 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
 // Returns the density of a single drawing.
 float DensityOf(const json::object& settings, const std::string& name, float folderDensity) {
     const json::value* densities = settings.if_contains("densities");
-    const json::value* density = densities ? densities->as_object().if_contains(name) : nullptr;
-    return density ? density->to_number<float>() : folderDensity;
+    if (!densities) return folderDensity;
+
+    for (auto& [pattern, density] : densities->as_object())
+        if (Matches(pattern, name)) return density.to_number<float>();
+    return folderDensity;
 }
 
 std::uint64_t HashOfBorder(const std::vector<int>& border, std::uint64_t hash) {

@@ -14,7 +14,7 @@ namespace content {
 // name. All other drawings become single images at the same path. Drawings in folders named "Templates" are
 // only used as parts of others. A folder can contain a file "art.json" with these settings:
 //   "density"     number of pixels per reference pixel
-//   "densities"   { "page": 0.5 }   density of individual images, for example of blurred ones
+//   "densities"   { "page": 0.5, "campaign-*": 1 }   density of individual images
 //   "packed"      false: writes PNG files, which asset bundles need, instead of packed bitmaps
 //   "index"       false: single images get no ".atlas" file, which contains their density and border
 //   "borders"     { "panel": [left, top, right, bottom], "row*": … }   widths of the edges that the client
