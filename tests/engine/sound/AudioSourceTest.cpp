@@ -93,8 +93,8 @@ struct SoundDeviceTest : AudioSourceTest {
         SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     }
     void TearDown() override {
+        AudioSourceTest::TearDown();  // waits until all clips are decoded, which needs the device
         engine::SoundDevice::Close();
-        AudioSourceTest::TearDown();
     }
 
     // Calls `stepFrame` every 5 ms until the source has ended or the timeout is over.
