@@ -178,8 +178,8 @@ void TrainingSynthesisResultDialog::ShowStatChanges(const UserFootballer& now) {
 }
 
 void TrainingSynthesisResultDialog::PlayLevelUpEffect() {
-    constexpr float seconds = 0.5f;
-    constexpr float startSize = 0.4f, endSize = 1.6f;
+    constexpr float seconds = 0.4f;
+    constexpr float startSize = 2, endSize = 1;
     Play(SoundResourceID::OXU_SysSE_20);
 
     auto effect = LevelUpEffectObject;
@@ -187,7 +187,8 @@ void TrainingSynthesisResultDialog::PlayLevelUpEffect() {
     effect->SetActive(true);
     engine::SetOpacity(*effect, 1);
     auto setSize = [effect](float size) { effect->transform.SetLocalScale({size, size, 1}); };
-    engine::Tween::Value(effect, startSize, endSize, {.seconds = seconds}, {effect, setSize});
+    engine::Tween::Value(effect, startSize, endSize, {.seconds = seconds, .ease = engine::Ease::QuadOut},
+                         {effect, setSize});
     auto hide = [effect] { effect->SetActive(false); };
     engine::Tween::Fade(effect, 0, {.seconds = seconds, .onEnd = {effect, hide}});
 }
