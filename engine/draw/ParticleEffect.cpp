@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/core/Register.h"
@@ -13,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t maxParticles = 2000;
+constexpr float minDepthScale = 0.1f;  // keeps particles from being moved behind the camera
 std::vector<ParticleEffect*> effects;  // all enabled effects
 
 // Interpolates between evenly spaced values. `fraction` is the position in the list, from 0 to 1. Returns
@@ -237,6 +239,7 @@ void ParticleEffect::AddQuads(QuadBuffer& quads, const engine::Camera& camera) c
     const glm::quat orientation =
         Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
     const float scale = transform().WorldScale().y;
+    const glm::vec3 eye = camera.transform().Position();
 
     for (const Particle& p : particles) {
         glm::vec3 center = p.start + p.velocity * p.age + p.acceleration * (p.age * p.age / 2);
@@ -245,6 +248,8 @@ void ParticleEffect::AddQuads(QuadBuffer& quads, const engine::Camera& camera) c
         const glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
         const float lifeFraction = p.age / p.life;
         const float size = p.size * scale * Interpolate(Sizes, lifeFraction, 1.0f);
+        const float distance = std::max(glm::length(center - eye), 0.01f);
+        const float depthScale = std::max(1 + DepthOffset / distance, minDepthScale);
 
         QuadVertex v;
         v.SetColor(engine::Color(Color * Interpolate(Colors, lifeFraction, engine::Color())));
@@ -253,6 +258,8 @@ void ParticleEffect::AddQuads(QuadBuffer& quads, const engine::Camera& camera) c
         for (glm::vec2 corner : quadCorners) {
             const glm::vec2 offset = (corner - 0.5f) * glm::vec2(region.aspectRatio, 1) * size;
             v.position = center + orientation * glm::vec3(right * offset.x + up * offset.y, 0);
+            // Move the corner along the line of sight, so the sprite looks the same.
+            if (DepthOffset != 0) v.position = eye + (v.position - eye) * depthScale;
             v.uv = region.uvMin + region.uvSize * glm::vec2(corner.x, 1 - corner.y);
             quads.vertices.push_back(v);
         }
@@ -275,7 +282,8 @@ void ParticleEffect::PaintAll(const engine::Camera* camera) {
     const glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
     for (const ParticleEffect* effect : effects) {
         if (effect->particles.empty() || !camera->ShowsLayerOf(*effect->Object())) continue;
-        visibleEffects.push_back({effect, glm::dot(effect->transform().Position() - eye, forward)});
+        const float distance = glm::dot(effect->transform().Position() - eye, forward);
+        visibleEffects.push_back({effect, distance + effect->DepthOffset});
     }
     if (visibleEffects.empty()) return;
     std::stable_sort(visibleEffects.begin(), visibleEffects.end(),

@@ -51,6 +51,9 @@ public:
     float Angle = 25;   // cone: maximum angle from the y axis, in degrees
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object
+    // Distance in metres by which the particles are moved away from the camera (negative: towards it) without
+    // changing their size or position on the screen. Draws them behind or in front of their object.
+    float DepthOffset = 0;
 
     // Play, Pause, Stop, Clear, Advance and IsAlive also apply to the particle effects of all descendants.
     void Play();  // resumes a paused effect, or restarts a finished effect
@@ -108,7 +111,7 @@ private:
     BOOST_DESCRIBE_CLASS(ParticleEffect, (Component),
                          (Sprite, Color, Colors, Sizes, Additive, Duration, Loops, PlaysAtStart, Rate, Bursts,
                           Life, Speed, Size, Rotation, Spin, Acceleration, Shape, Area, Angle, Faces,
-                          FollowsObject),
+                          FollowsObject, DepthOffset),
                          (), ())
 };
 

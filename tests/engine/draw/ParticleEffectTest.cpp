@@ -94,21 +94,41 @@ TEST_F(ParticleEffects, CanAdvanceWhileTheGameIsPaused) {
     EXPECT_FALSE(effect->IsAlive());
 }
 
-TEST_F(ParticleEffects, AreDrawnWithTheirCurrentColour) {
-    glm::vec2 initialScreenSize = Screen::Size();
-    ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-    StartEngine();  // registers the painter that draws particles
+class DrawnParticles : public ParticleEffects {
+protected:
+    void SetUp() override {
+        initialScreenSize = Screen::Size();
+        ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
+        StartEngine();  // registers the painter that draws particles
 
-    auto camera = SceneObject::New("camera")->AddComponent<Camera>();
+        camera = SceneObject::New("camera")->AddComponent<Camera>();
+        camera->transform().SetPosition({0, 0, -10});
+        camera->Clear = Camera::Clearing::Colour;
+        camera->Background = Color(0, 0, 0.5f);
+    }
+    void TearDown() override {
+        camera = nullptr;
+        ParticleEffects::TearDown();
+        Window::Close();
+        Screen::SetSize(initialScreenSize);
+    }
+
+    // Creates an effect with a single resting particle.
+    Ptr<ParticleEffect> MakeParticle(float size) {
+        auto created = Make();
+        created->Bursts = {{0, 1}};
+        created->Speed = glm::vec2(0);
+        created->Size = glm::vec2(size);
+        return created;
+    }
+
+    glm::vec2 initialScreenSize{0};
+    Ptr<Camera> camera;
+};
+
+TEST_F(DrawnParticles, HaveTheirCurrentColour) {
     camera->Orthographic = true;
-    camera->transform().SetPosition({0, 0, -10});
-    camera->Clear = Camera::Clearing::Colour;
-    camera->Background = Color(0, 0, 0.5f);
-
-    effect = Make();
-    effect->Bursts = {{0, 1}};
-    effect->Speed = glm::vec2(0);
-    effect->Size = glm::vec2(4);
+    effect = MakeParticle(4);
     effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
     effect->Additive = true;
 
@@ -122,12 +142,29 @@ TEST_F(ParticleEffects, AreDrawnWithTheirCurrentColour) {
     EXPECT_NEAR(center[1], 128, 2);
     EXPECT_NEAR(center[2], 128, 2);
     EXPECT_EQ(image.pixels[0], 0) << "the particle doesn't reach the corner";
+}
 
-    camera = nullptr;
-    effect = nullptr;
-    World::Clear();
-    Window::Close();
-    Screen::SetSize(initialScreenSize);
+TEST_F(DrawnParticles, StayTheSameSizeBehindOtherParticles) {
+    auto greenPixels = [this] {
+        effect->Advance(0.1f, true);
+        Renderer::DrawFrame();
+        const Bitmap image = Renderer::ReadPixels();
+        int count = 0;
+        for (std::size_t i = 0; i < image.pixels.size(); i += 4) count += image.pixels[i + 1] > 200;
+        return count;
+    };
+    auto red = MakeParticle(1);
+    red->Color = Color(1, 0, 0);
+    red->Advance(0.1f, true);
+    effect = MakeParticle(4);
+    effect->Color = Color(0, 1, 0);
+    const int inFront = greenPixels();
+
+    effect->DepthOffset = 5;
+    const int behind = greenPixels();
+    const int redPixels = inFront - behind;
+    EXPECT_GT(redPixels, 0) << "the green particle hides the red one";
+    EXPECT_NEAR(redPixels, inFront / 16, 8) << "the green particle has another size";
 }
 
 }  // namespace
