@@ -33,6 +33,12 @@ void FloodLights::Add(const engine::Ptr<engine::SceneObject>& object) {
     for (const auto& lamp : object->GetAllInChildren<engine::Halo>(true)) lamps.push_back(lamp);
 }
 
+void FloodLights::AddGlowing(const engine::Ptr<engine::SceneObject>& object) {
+    for (const auto& renderer : object->GetAllInChildren<engine::MeshRenderer>(true))
+        for (const auto& material : renderer->Materials)
+            if (material) glowingMaterials.push_back(material);
+}
+
 void FloodLights::Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun) {
     for (std::size_t i = 0; i < lamps.size(); ++i) {
         if (!lamps[i]) continue;
@@ -58,6 +64,10 @@ void FloodLights::SetBrightness(float newBrightness) {
         tint.g *= factor;
         tint.b *= factor;
         dimmed.material->Tint = tint;
+    }
+    for (const engine::MaterialRef& material : glowingMaterials) {
+        const glm::vec3 glow = glm::vec3(material->Tint) * (1 - newBrightness);
+        material->Emission = engine::Color(glow.r, glow.g, glow.b);
     }
     brightness = newBrightness;
 }

@@ -16,6 +16,8 @@ public:
     // Registers an object whose materials and lamps are affected by the floodlights, such as the stadium or a
     // goal.
     void Add(const engine::Ptr<engine::SceneObject>& object);
+    // Registers an object that glows while the floodlights are off, such as the ball.
+    void AddGlowing(const engine::Ptr<engine::SceneObject>& object);
     // Updates the brightness of the stadium. `time` is in seconds since the start of the scene.
     void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
@@ -29,6 +31,7 @@ private:
         engine::Color tint;  // tint of the material at full brightness
     };
     std::vector<DimmedMaterial> dimmedMaterials;
+    std::vector<engine::MaterialRef> glowingMaterials;
     std::vector<engine::Ptr<engine::Halo>> lamps;
     float brightness = 1;
 };

@@ -139,6 +139,8 @@ engine::Routine MatchScenePlaybackController::Initialize() {
         if (isStarter) PutOnPitch(static_cast<int>(i));
     }
     co_await engine::Until([this] { return BallManager->IsBallCreate; });
+    if (IsGachaScene)
+        for (const auto& ball : BallManager->BallControllers) lights.AddGlowing(ball->Object());
     MatchManager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
     areFootballersReady = true;
 }
