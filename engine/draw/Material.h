@@ -22,7 +22,10 @@ struct Material {
     // applied before Offset.
     glm::vec2 Offset{0}, Scale{1};
     bool Repeats = false;    // repeats the texture beyond its edges
-    bool AlphaTest = false;  // discards pixels with an alpha below 0.5
+    bool AlphaTest = false;  // discards the transparent pixels of the texture
+    // A transparent part that lies on an opaque surface, such as a line on the grass. It is drawn together
+    // with the opaque parts, after those before it in the model, so that shadows darken it.
+    bool IsDecal = false;
     Color Tint;
     TextureRef EmissionTexture;  // multiplied by Emission; null: white
     Color Emission{0, 0, 0};     // colour added after lighting
@@ -33,7 +36,7 @@ struct Material {
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Lit, Unlit, Transparent, TransparentUnlit, Stepped)
 };
 BOOST_DESCRIBE_STRUCT(Material, (),
-                      (Name, Look, Texture, Offset, Scale, Repeats, AlphaTest, Tint, EmissionTexture,
+                      (Name, Look, Texture, Offset, Scale, Repeats, AlphaTest, IsDecal, Tint, EmissionTexture,
                        Emission))
 
 using MaterialRef = std::shared_ptr<Material>;

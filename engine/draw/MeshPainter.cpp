@@ -77,7 +77,7 @@ uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
 uniform vec4 eye;  // position of the camera, or the direction towards it if w is 0
-uniform bool isOpaque;
+uniform bool isOpaque, hasSmoothEdges;
 uniform int fogKind;
 uniform vec3 fogColor, fogParameters;  // fogParameters: density, start distance, end distance
 out vec4 color;
@@ -104,13 +104,15 @@ vec3 ToonShaded(vec4 base) {
     return mix(lit, rimColor, rim * mix(0.5, 0.8, dimness));
 }
 void main() {
-#ifdef JOINTS
+#ifndef TEXTURE
+    vec4 texel = vec4(1.0);
+#elif defined(JOINTS)
     vec4 texel = texture(mainTexture, textureUv, -0.7);  // LOD bias for sharper faces and shirt prints
 #else
     vec4 texel = texture(mainTexture, textureUv);
 #endif
 #ifdef ALPHA_TEST
-    if (texel.a < 0.5) discard;
+    if (texel.a < (hasSmoothEdges ? 0.1 : 0.5)) discard;
 #endif
     color = isOpaque ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
                     : texel * vec4(tint.rgb * tint.a, tint.a);
@@ -126,6 +128,9 @@ void main() {
 #endif
 #ifdef FOG
     color.rgb = mix(fogColor * color.a, color.rgb, clamp(FogVisibility(), 0.0, 1.0));
+#endif
+#ifdef ALPHA_TEST
+    if (hasSmoothEdges) color.a = texel.a;
 #endif
 })";
 
@@ -151,10 +156,11 @@ enum ShaderFeature {
     AlphaTested = 8,
     Lightmapped = 16,
     Emissive = 32,
-    WithFog = 64
+    WithFog = 64,
+    Textured = 128
 };
 constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALPHA_TEST",
-                                          "LIGHTMAP", "EMISSION", "FOG"};
+                                          "LIGHTMAP", "EMISSION", "FOG",    "TEXTURE"};
 
 // Texture units of the samplers in the fragment shader.
 constexpr int mainUnit = 0, emissionUnit = 1, lightmapUnit = 2;
@@ -354,7 +360,8 @@ bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
 // Returns the pass in which a part is drawn. While a mesh fades in or out, its opaque parts are drawn
 // together with the transparent ones.
 MeshPass PassOf(const MeshRenderer& renderer, int part) {
-    const bool isTransparent = renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
+    const Material& material = *renderer.MaterialOf(part);
+    const bool isTransparent = renderer.Alpha < 1 || (material.IsTransparent() && !material.IsDecal);
     return isTransparent ? MeshPass::Transparent : MeshPass::Opaque;
 }
 
@@ -445,7 +452,7 @@ void BindTexture(int unit, Texture& texture) {
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& whiteTexture) {
-    BindTexture(mainUnit, material.Texture ? *material.Texture : whiteTexture);
+    if (material.Texture) BindTexture(mainUnit, *material.Texture);
     BindTexture(emissionUnit, material.EmissionTexture ? *material.EmissionTexture : whiteTexture);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
@@ -475,10 +482,36 @@ int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
     if (material.IsLit()) features |= Lit;
     if (HasJoints(renderer)) features |= Skinned;
     if (material.AlphaTest) features |= AlphaTested;
+    if (material.Texture) features |= Textured;
     if (LightmapOf(renderer)) features |= Lightmapped;
     if (glm::vec3(material.Emission) != glm::vec3(0)) features |= Emissive;
     if (Environment::Current().HasFog) features |= WithFog;
     return features;
+}
+
+// Lets the alpha of a texture determine how many samples of a pixel are drawn. This gives alpha-tested
+// textures smooth edges, also where they are smaller than a pixel. The alpha of the frame isn't changed.
+void SetAlphaToCoverage(bool isEnabled) {
+    if (isEnabled)
+        glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    else
+        glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, !isEnabled);
+}
+
+// Blends a decal with the opaque surface below it.
+void SetDecalBlending(bool isEnabled) {
+    if (isEnabled)
+        glEnable(GL_BLEND);
+    else
+        glDisable(GL_BLEND);
+    glDepthMask(!isEnabled);
+}
+
+bool IsMultisampled() {
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    return samples > 1;
 }
 
 void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t indexCount) {
@@ -513,6 +546,13 @@ void DrawPart(const VisiblePart& part, const DrawItem& bounds, const Camera& cam
     glUniformMatrix3fv(shader.Uniform("normalMatrix"), 1, GL_FALSE, glm::value_ptr(normalMatrix));
     SetPose(shader, renderer, toClip);
 
+    const bool isInOpaquePass = PassOf(renderer, part.index) == MeshPass::Opaque;
+    const bool isDecal = material.IsDecal && isInOpaquePass;
+    const bool hasSmoothEdges = material.AlphaTest && isInOpaquePass && IsMultisampled();
+    if (isDecal) SetDecalBlending(true);
+    if (hasSmoothEdges) SetAlphaToCoverage(true);
+    if (material.AlphaTest) glUniform1i(shader.Uniform("hasSmoothEdges"), hasSmoothEdges);
+
     const Mesh::Part& triangles = renderer.Mesh->parts[static_cast<std::size_t>(part.index)];
     const std::size_t lodOffset = renderer.Mesh->indices.size();  // see Upload
     glBindVertexArray(gpuMesh.vertexArray);
@@ -520,6 +560,9 @@ void DrawPart(const VisiblePart& part, const DrawItem& bounds, const Camera& cam
         DrawTriangles(bounds, lodOffset + triangles.firstLodIndex, triangles.lodIndexCount);
     else
         DrawTriangles(bounds, triangles.firstIndex, triangles.indexCount);
+
+    if (isDecal) SetDecalBlending(false);
+    if (hasSmoothEdges) SetAlphaToCoverage(false);
 }
 
 // Draws a fading mesh to the depth buffer only, so hidden parts, such as an arm behind the body, don't show

@@ -90,6 +90,22 @@ TEST_F(SceneEffects, AlphaTestedTexturesShowTheBackground) {
     EXPECT_EQ(Red(1.5f, 0), 255);
 }
 
+TEST_F(SceneEffects, DistantAlphaTestedTexturesAreBlendedInsteadOfFlickering) {
+    camera->Target = std::make_shared<RenderTexture>("multisampled", 64, 64);
+    Show("Floor", Color(1, 0, 0), {0, 0, 0}, {20, 1, 20});
+    auto crowd = Show("Floor", Color(0, 0, 0), {0, 1, 0}, {8, 1, 8});
+    Material& material = *crowd->Materials[0];
+    material.AlphaTest = true;
+    material.Repeats = true;
+    material.Scale = {200, 1};  // opaque and transparent stripes, both narrower than a pixel
+    material.Texture = std::make_shared<Texture>("stripes", Bitmap{2, 1, {0, 0, 0, 255, 0, 0, 0, 0}});
+
+    Renderer::DrawFrame();
+    const Bitmap image = Renderer::ReadPixels(*camera->Target);
+    constexpr int tolerance = 80;  // with four samples per pixel, there are only a few shades
+    for (int column : {20, 31, 43}) EXPECT_NEAR(image.pixels[(32 * 64 + column) * 4], 128, tolerance);
+}
+
 TEST_F(SceneEffects, ARibbonFollowsItsObject) {
     auto ribbon = SceneObject::New("ball")->AddComponent<Ribbon>();
     ribbon->Color = engine::Color(1, 0, 0);
