@@ -270,10 +270,12 @@ def add_spectators(model, sides, group, texture_top, lift):
                 if is_beside_tunnel:
                     edge = tunnel["width"] / 2 + .3
                     sections = [(-half_width, -edge), (edge, half_width)]
+                offset = row * row * 3 + row % 2 / 2  # in people; seats are staggered, and rows differ
                 for start, end in sections:
-                    left_u, right_u = ((row * 3 + (x + half_width) / person) / 16 for x in (start, end))
+                    left_u, right_u = ((offset + (x + half_width) / person) / 16 for x in (start, end))
+                    top, bottom = texture_top + .016, texture_top + .484  # keeps a distance from the other half of the texture
                     model.add_wall(foot + side.along * start, foot + side.along * end, person * 1.25, -side.out,
-                                   ((left_u, texture_top + .5), (right_u, texture_top + .5), (right_u, texture_top), (left_u, texture_top)))
+                                   ((left_u, bottom), (right_u, bottom), (right_u, top), (left_u, top)))
 
 
 def add_tunnel(model):
