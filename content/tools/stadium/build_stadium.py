@@ -29,8 +29,12 @@ class Model:
         self.parts = []  # name, material, quads and position of each part
 
     def start_part(self, name, material, position=None):
-        """Starts a new part, to which all further quads are added. Animated parts have a position, to which their vertices are
-        relative."""
+        """Starts a new part, or continues an existing one with the same name. All further quads are added to it. Animated parts have a
+        position, to which their vertices are relative, and are never continued."""
+        for part_name, _, quads, part_position in self.parts:
+            if part_name == name and part_position is None and position is None:
+                self.quads = quads
+                return
         self.quads = []
         self.parts.append((name, material, self.quads, position))
 
@@ -139,7 +143,8 @@ def teams_of(sides):
 
 def add_grass(model):
     pitch = model.settings["pitch"]
-    x, z, apron, stripes = pitch["half width"], pitch["half length"], pitch["apron"], pitch["stripes"]
+    x, z, stripes = pitch["half width"], pitch["half length"], pitch["stripes"]
+    apron = tiers_of(model)[0].distance + .1  # reaches below the stands
     model.start_part("apron", "apron")
     model.add_floor(-x - apron, x + apron, -z - apron, z + apron, -0.02)
 
@@ -152,24 +157,48 @@ def add_grass(model):
             model.add_floor(-x - margin, x + margin, edges[i] - (margin if is_first else 0), edges[i + 1] + (margin if is_last else 0))
 
 
+def add_wear(model):
+    """Adds the worn grass in front of the goals."""
+    pitch = model.settings["pitch"]
+    model.start_part("worn_grass", "grass_worn")
+    outline = [1, .84, 1.08, .9, 1.12, .86, 1.02, .8, 1.06, .92, 1.1, .82]  # relative distances from the middle
+    turns = np.linspace(0, 2 * np.pi, len(outline) + 1)[:-1]
+
+    for side in (-1, 1):
+        middle = np.array([0, 0.005, side * (pitch["half length"] - 1.6)])
+        edge = [middle + np.array([np.sin(turn) * 2.9, 0, np.cos(turn) * 1.3]) * distance for turn, distance in zip(turns, outline)]
+        for i in range(0, len(edge), 2):
+            model.add_quad([middle, edge[i - 2], edge[i - 1], edge[i]], UP)
+
+
 def add_lines(model):
+    """Adds the lines. The texture of a line is three times as wide as the line and has transparent edges, so that lines don't fall
+    apart into dots in the distance."""
     pitch = model.settings["pitch"]
     x, z, width = pitch["half width"], pitch["half length"], pitch["line"]
     model.start_part("lines", "line")
 
     def add_line(x0, x1, z0, z1):
-        model.add_floor(x0 - width / 2, x1 + width / 2, z0 - width / 2, z1 + width / 2, 0.01)
+        start, end = np.array([x0, 0.01, z0]), np.array([x1, 0.01, z1])
+        along = (end - start) / np.linalg.norm(end - start) * width
+        across = np.cross(UP, along) * 1.5
+        start, end = start - along / 2, end + along / 2
+        model.add_quad([start - across, end - across, end + across, start + across], UP, ((.5, 0), (.5, 0), (.5, 1), (.5, 1)))
 
-    def add_arc(centre_x, centre_z, radius, start, end, steps, width=width):
+    def add_ring(centre_x, centre_z, inner, outer, start, end, steps):
+        """Adds a part of a ring. `inner` and `outer` are the radius and the texture coordinate of its edges."""
         centre = np.array([centre_x, 0.01, centre_z])
-        inner, outer = radius - width / 2, radius + width / 2
+        uv = ((.5, inner[1]), (.5, inner[1]), (.5, outer[1]), (.5, outer[1]))
         angles = np.radians(np.linspace(start, end, steps + 1))
         directions = np.column_stack([np.sin(angles), np.zeros(len(angles)), np.cos(angles)])
         for a, b in zip(directions, directions[1:]):
-            model.add_quad([centre + inner * a, centre + outer * a, centre + outer * b, centre + inner * b], UP)
+            model.add_quad([centre + inner[0] * a, centre + inner[0] * b, centre + outer[0] * b, centre + outer[0] * a], UP, uv)
+
+    def add_arc(centre_x, centre_z, radius, start, end, steps):
+        add_ring(centre_x, centre_z, (radius - width * 1.5, 0), (radius + width * 1.5, 1), start, end, steps)
 
     def add_spot(z):
-        add_arc(0, z, 0.1, 0, 360, 12, width=0.2)
+        add_ring(0, z, (0, .5), (.6, 1), 0, 360, 12)
 
     def add_box(side, half_width, depth):
         front = side * (z - depth)
@@ -242,7 +271,7 @@ def add_stands(model):
             across_top = side.along * (side.half_length + tier.distance + 2 + tier.depth * tier.rows)
             model.add_quad([foot - across, foot + across, top + across_top, top - across_top], UP - side.out)
             model.add_quad([line - across, line + across, foot + across, foot - across], -side.out)
-        model.add_wall(top - across * 1.4, top + across * 1.4, 2.2, -side.out)
+        model.add_wall(top - across_top, top + across_top, 2.2, -side.out)
 
 
 def add_audience(model):
@@ -300,7 +329,7 @@ def add_tunnel(model):
     for z in (-half_width - .12, half_width):
         model.add_box([front, 0, z], [roof_edge, height, z + .12])
     model.add_box([front, height, -half_width - .12], [roof_edge + .3, height + .16, half_width + .12])
-    model.start_part("canopy_edge", "team_light")
+    model.start_part("team_lights", "team_light")
     x, z = roof_edge + .31, half_width + .12
     model.add_quad([[x, height, -z], [x, height, z], [x, height + .16, z], [x, height + .16, -z]], towards_pitch)
 
@@ -316,7 +345,7 @@ def add_benches(model):
         model.add_box([back + .12, seat, start], [back + .18, seat + .55, end])
         model.start_part("bench_seat", "bench_seat")
         model.add_box([back + .18, seat - .07, start], [back + .62, seat, end])
-        model.start_part("bench_legs", "bench_roof")
+        model.start_part("bench_roof", "bench_roof")
         for z in np.linspace(start + .2, end - .2, 4):
             model.add_box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
 
@@ -326,7 +355,7 @@ def add_benches(model):
         for (x0, y0), (x1, y1) in zip(shell, shell[1:]):
             for facing in (1, -1):
                 model.add_quad([[x0, y0, left], [x0, y0, right], [x1, y1, right], [x1, y1, left]], facing * np.array([y1 - y0, x0 - x1, 0]))
-        model.start_part("bench_edge", "team_light")
+        model.start_part("team_lights", "team_light")
         x = back + .955
         model.add_quad([[x, 2.03, left], [x, 2.03, right], [x, 2.13, right], [x, 2.13, left]], np.array([1, 0, 0]))
 
@@ -356,7 +385,7 @@ class RoofSide(NamedTuple):
 def roof_side_above(model, side):
     roof, tier = model.settings["roof"], tiers_of(model)[-1]
     first_row, depth = side.line_distance + tier.distance, tier.depth * tier.rows
-    top = tier.first + tier.height * tier.rows + 2.2
+    top = tier.first + tier.height * tier.rows + 1.8
     half_length = side.half_length + tier.distance + 2
     uncovered = 1 - roof["cover"]  # fraction of the stands in front of the roof
     return RoofSide(side, inner=side.out * (first_row + depth * uncovered) + UP * (top + roof["rise"]),
@@ -365,14 +394,37 @@ def roof_side_above(model, side):
 
 
 def add_roof(model):
-    """Adds a roof above the upper rows. It has an illuminated edge and hangs from the floodlight masts."""
-    roof_sides = [roof_side_above(model, side) for side in sides_of(model)]
+    """Adds a roof above the upper rows, with an illuminated edge. With "open ends", the stands behind the goals have none."""
+    has_open_ends = model.settings["roof"].get("open ends")
+    roof_sides = [roof_side_above(model, side) for side in sides_of(model) if not (has_open_ends and side.out[2])]
     model.start_part("roof", "roof")
     for side, inner, outer, inner_half, outer_half in roof_sides:
-        model.add_quad([inner - side.along * inner_half, inner + side.along * inner_half,
-                        outer + side.along * outer_half, outer - side.along * outer_half], -UP)
+        for facing in (-UP, UP):
+            model.add_quad([inner - side.along * inner_half, inner + side.along * inner_half,
+                            outer + side.along * outer_half, outer - side.along * outer_half], facing)
 
-    model.start_part("cables", "cable")  # from the masts to the edge of the roof
+    add_beams(model, roof_sides)
+    if "cables" in model.settings["roof"]:
+        add_cables(model, roof_sides)
+    model.start_part("roof_edge", "roof_light")
+    for side, inner, _, inner_half, _ in roof_sides:
+        model.add_wall(inner - side.along * inner_half, inner + side.along * inner_half, .18, -side.out)
+
+
+def add_beams(model, roof_sides):
+    """Adds the beams below the roof."""
+    model.start_part("canopy", "canopy")
+    for side, inner, outer, inner_half, outer_half in roof_sides:
+        count = round(2 * inner_half / model.settings["roof"]["beams"])
+        for fraction in np.linspace(-1, 1, count + 1):
+            low, high = (edge + side.along * half * fraction - UP * .05 for edge, half in ((outer, outer_half), (inner, inner_half)))
+            half_width = side.along * .16
+            model.add_quad([low - half_width, low + half_width, high + half_width, high - half_width], -UP)
+
+
+def add_cables(model, roof_sides):
+    """Adds the cables from the masts to the edge of the roof."""
+    model.start_part("cables", "cable")
     masts, pitch = model.settings["masts"], model.settings["pitch"]
     pitch_corner = [pitch["half width"], 0, pitch["half length"]]
     for side, inner, _, inner_half, _ in roof_sides:
@@ -385,10 +437,6 @@ def add_roof(model):
                 across = np.cross(head - end, side.out)
                 across *= .07 / np.linalg.norm(across)
                 model.add_quad([end - across, end + across, head + across, head - across], -side.out)
-
-    model.start_part("roof_edge", "roof_light")
-    for side, inner, _, inner_half, _ in roof_sides:
-        model.add_wall(inner - side.along * inner_half, inner + side.along * inner_half, .22, -side.out)
 
 
 # Flags
@@ -502,6 +550,51 @@ def add_ring_mast(model, x, z, inwards, across, middle):
                         middle + b * height * 1.3, middle + b * height * .62], inwards)
 
 
+# Surroundings
+
+def add_town(model):
+    """Adds the town behind the stands: the outlines of houses, with some lit windows."""
+    town = model.settings["town"]
+    random = np.random.default_rng(7)  # always builds the same town
+
+    def add_wall(part, start, end, bottom, top, distance):
+        """Adds a wall between two directions, which are angles in degrees."""
+        left, right = (np.array([np.sin(turn), 0, np.cos(turn)]) * distance for turn in np.radians([start, end]))
+        model.start_part(part, part)
+        model.add_wall(left + UP * bottom, right + UP * bottom, top - bottom, -left - right)
+        return left + UP * top, right + UP * top
+
+    start = 0
+    while start < 360:
+        end = start + random.uniform(3, 7)
+        height = random.uniform(*town["height"])
+        left, right = add_wall("town", start, end, 0, height, town["distance"])
+        has_gable = random.random() < .4
+        if has_gable:
+            ridge = (left + right) / 2 + UP * 3
+            model.add_quad([left, right, ridge, ridge], -left - right)
+
+        for floor in np.arange(height - 2.5, height - 11, -2.8):
+            for window in np.arange(start + .6, end - .8, .9):
+                if random.random() < town["lit"]:
+                    add_wall("town_window", window, window + .35, floor, floor + 1.2, town["distance"] - .5)
+        start = end
+
+
+def add_sky(model):
+    """Adds the glow of the floodlights in the night sky, in bands that get darker upwards. The rest of the sky is the camera's
+    background."""
+    sky = model.settings["sky"]
+    bottom = 0
+    turns = np.linspace(0, 2 * np.pi, 33)
+    circle = np.column_stack([np.sin(turns), np.zeros(len(turns)), np.cos(turns)]) * sky["distance"]
+    for number, top in enumerate(sky["bands"], 1):
+        model.start_part(f"sky{number}", f"sky{number}")
+        for a, b in zip(circle, circle[1:]):
+            model.add_quad([a + UP * bottom, b + UP * bottom, b + UP * top, a + UP * top], -a - b)
+        bottom = top
+
+
 # Goal and ball
 
 def add_goal(model):
@@ -578,6 +671,7 @@ def with_overrides(settings, overrides):
 
 def add_stadium(model):
     add_grass(model)
+    add_wear(model)
     add_lines(model)
     add_boards(model)
     add_stands(model)
@@ -591,6 +685,8 @@ def add_stadium(model):
     add_masts(model)
     if "flags" in model.settings:
         add_flags(model)
+    add_town(model)
+    add_sky(model)  # last, because what is already hidden takes no time to draw
 
 
 def main():
