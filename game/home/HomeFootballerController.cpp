@@ -25,7 +25,8 @@ engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain
     auto model = co_await FootballerModelController->Load(look, {.position = EntryPosition,
                                                                  .rotation = {0, Yaw, 0},
                                                                  .animation = "other_01_home_idle",
-                                                                 .loopStep = 0.1f});
+                                                                 .loopStep = 0.1f,
+                                                                 .isLarge = true});
     if (!model) co_return;
     captains[type] = model;
     model->Object()->SetActive(false);  // until the captain is selected

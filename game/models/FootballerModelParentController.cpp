@@ -5,6 +5,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Gpu.h"
+#include "engine/models/SmoothedMesh.h"
 #include "game/models/FootballerAssets.h"
 
 namespace game {
@@ -57,6 +58,7 @@ FootballerModelParentController::Model FootballerModelParentController::CreateMo
 
     auto model = object->AddComponent<SimpleFootballerModelController>();
     model->Build(appearance);
+    if (placement.isLarge) model->Renderer()->Mesh = engine::SmoothedMesh(*model->Renderer()->Mesh);
     if (!engine::HasGpu()) model->SelfAnimator()->LoopStep = placement.loopStep;
     model->SetAnimation(placement.animation);
     models.push_back(model);

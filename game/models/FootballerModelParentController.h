@@ -24,6 +24,7 @@ public:
         // Time between pose updates of an idle animation on devices without a GPU, in seconds. 0: every
         // frame.
         float loopStep = 0;
+        bool isLarge = false;  // uses more triangles, for models that fill the screen
     };
     engine::Task<Model> Load(FootballerAppearance appearance, Placement placement);
     engine::Task<Model> Load(FootballerAppearance appearance) {
