@@ -1,6 +1,7 @@
 #include "game/ui/widgets/SwitchSet.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/core/Register.h"
 #include "engine/ui/LinearLayout.h"
@@ -16,6 +17,25 @@ ButtonCaller::ButtonType TabType(std::size_t index, std::size_t count) {
     if (index == 0) return ButtonCaller::ButtonType::SwitchLeft_Toggle;
     if (index == count - 1) return ButtonCaller::ButtonType::SwitchRight_Toggle;
     return ButtonCaller::ButtonType::SwitchCenter_Toggle;
+}
+
+// Displays all labels in the font size of the one that needs the smallest.
+void EqualizeSizes(const std::vector<engine::Ptr<engine::Text>>& labels) {
+    float size = std::numeric_limits<float>::max();
+    for (const auto& label : labels) {
+        auto setter = label->Get<TextSetter>();
+        setter->FontSize = TextSetter::FontSizeType::Swtich_Label;
+        setter->Setup();
+        size = std::min(size, label->Layout().FontSize());
+    }
+    for (const auto& label : labels) {
+        // Setup adds this adjustment to the size.
+        auto setter = label->Get<TextSetter>();
+        const int adjustment = FontManager::GetFontSize(setter->FontPurpose, 0);
+        setter->FontSize = TextSetter::FontSizeType::Non;
+        setter->FontSizeValue = static_cast<int>(size) - adjustment;
+        setter->Setup();
+    }
 }
 
 }  // namespace
@@ -50,6 +70,7 @@ void SwitchSet::Generate() {
     Toggles.assign(SourceTextIDs.size(), nullptr);
     SwitchLabels.assign(SourceTextIDs.size(), nullptr);
     for (std::size_t i = 0; i < SourceTextIDs.size(); ++i) GenerateSwitch(i);
+    EqualizeSizes(SwitchLabels);
 }
 
 void SwitchSet::GenerateSwitch(std::size_t index) {
@@ -95,10 +116,9 @@ void SwitchSet::SetActive(int index) {
 void SwitchSet::SetTexts(const std::vector<std::string>& textlist) {
     for (std::size_t i = 0; i < SwitchLabels.size(); ++i) {
         SwitchLabels[i]->SetText(textlist[i]);
-        auto setter = SwitchLabels[i]->Get<TextSetter>();
-        setter->IsName = true;
-        setter->Setup();
+        SwitchLabels[i]->Get<TextSetter>()->IsName = true;
     }
+    EqualizeSizes(SwitchLabels);
 }
 
 REGISTER_COMPONENT(SwitchSet)

@@ -145,6 +145,21 @@ TEST_F(ControlsTest, ExactlyOneTabIsSelected) {
     EXPECT_EQ(SwitchEvents(), "uu") << "SetActive only invokes OnUpdateToggle, not OnValueChanged";
 }
 
+TEST_F(ControlsTest, ALongLabelReducesTheFontSizeOfAllTabs) {
+    Make(R"({ "name": "Tabs", "at": "center", "RowLayout": {}, "SizeFitter": {}, "ToggleGroup": {},
+              "SwitchSet": { "IsText": true, "SourceTextIDs": ["All", "Herausforderungen", "Other"] } })");
+    auto set = screen->Find("Tabs")->Get<SwitchSet>();
+    auto sizeOf = [&](int tab) {
+        return set->GetToggle(tab)->Object()->GetInChildren<engine::Text>()->Layout().FontSize();
+    };
+    const float reducedSize = sizeOf(1);
+    EXPECT_EQ(sizeOf(0), reducedSize);
+    EXPECT_EQ(sizeOf(2), reducedSize);
+
+    set->SetTexts({"One", "Two", "Three"});
+    EXPECT_GT(sizeOf(1), reducedSize);
+}
+
 TEST_F(ControlsTest, MultiToggleButtonCyclesThroughItsLabels) {
     Make(R"({ "name": "Order", "at": ["center", 0, 0, 100, 50], "TouchArea": {}, "Text": {},
               "MultiToggleButton": { "TargetText": "Order", "IsText": true, "SourceTextIDs": ["New", "Old"] } })");
