@@ -253,6 +253,7 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
     BaseInformation->SetActive(hasBase);
     BaseButtons->SetActive(hasBase);
     TargetText->SetActive(!hasBase);
+    MaterialSlots->SetActive(hasBase);
     MaterialHint->SetActive(!hasBase);
     for (const auto& slot : MaterialAddButtonControllerList) slot->SetButtonActive(hasBase);
 

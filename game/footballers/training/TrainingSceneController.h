@@ -73,7 +73,7 @@ private:
     engine::Ptr<FootballerPlate> Plate;
     std::vector<engine::Ptr<TrainingAddButtonController>> MaterialAddButtonControllerList;
     engine::Ptr<TrainingMemberList> MemberList;
-    ObjectPtr BaseInformation, BaseButtons, TargetText, MaterialHint;
+    ObjectPtr BaseInformation, BaseButtons, TargetText, MaterialSlots, MaterialHint;
     engine::Ptr<engine::Text> TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel, MaterialCountText,
         ResultLabel, GameCashCostText;
     engine::Ptr<TrainingGauge> BeforeGauge, AfterGauge;
@@ -93,9 +93,9 @@ private:
                          (),
                          (LeftBlock, CenterBlock, RightBlock, TopPage, FootballerListParentRect, Tabs, Plate,
                           MaterialAddButtonControllerList, MemberList, BaseInformation, BaseButtons,
-                          TargetText, MaterialHint, TargetLabel, InfoLabel, MaterialTitle, MaterialHintLabel,
-                          MaterialCountText, ResultLabel, GameCashCostText, BeforeGauge, AfterGauge,
-                          SynthesisOKButton, PointBadge, OnPreviousSceneCallback))
+                          TargetText, MaterialSlots, MaterialHint, TargetLabel, InfoLabel, MaterialTitle,
+                          MaterialHintLabel, MaterialCountText, ResultLabel, GameCashCostText, BeforeGauge,
+                          AfterGauge, SynthesisOKButton, PointBadge, OnPreviousSceneCallback))
 };
 
 }  // namespace game
