@@ -239,6 +239,7 @@ struct WindKind {
     double maxBrightness;  // ratio between the amplitudes of successive harmonics when the note is loudest
     double vibrato;        // from 0 to 1
     double muteStrength = 0;
+    double pulse = 0;  // how strongly the vibrato changes the loudness, as a fraction of it
 };
 
 void PlayWind(const Stroke& stroke, Mix& mix, const WindKind& kind) {
@@ -247,12 +248,12 @@ void PlayWind(const Stroke& stroke, Mix& mix, const WindKind& kind) {
     Random random(stroke);
     AddSound(stroke, mix, stroke.seconds + 0.12, [&](double t) {
         // The note begins slightly flat. The vibrato begins after a quarter of a second.
-        const double vibratoStrength = std::clamp((t - 0.25) * 3, 0.0, 1.0);
-        const double pitchFactor =
-            1 - 0.03 * std::exp(-t * 40) + 0.006 * kind.vibrato * vibratoStrength * std::sin(TwoPi * 5.3 * t);
+        const double vibrato = std::clamp((t - 0.25) * 3, 0.0, 1.0) * std::sin(TwoPi * 5.3 * t);
+        const double pitchFactor = 1 - 0.03 * std::exp(-t * 40) + 0.006 * kind.vibrato * vibrato;
         phase += TwoPi * stroke.pitch * pitchFactor / SampleRate;
 
-        const double openness = std::min(1.0, t / kind.attack) * (0.75 + 0.25 * std::exp(-t * 5));
+        const double pressure = 1 + kind.pulse * vibrato;
+        const double openness = std::min(1.0, t / kind.attack) * (0.75 + 0.25 * std::exp(-t * 5)) * pressure;
         double tone =
             Harmonics(phase, stroke.pitch, kind.maxBrightness * openness) * 0.35 + random.Next() * 0.012;
         if (kind.muteStrength > 0) {
@@ -260,7 +261,7 @@ void PlayWind(const Stroke& stroke, Mix& mix, const WindKind& kind) {
             const double high = highFormant.Process(float(tone), 2800, 2).band;
             tone = tone * (1 - kind.muteStrength) + low * kind.muteStrength + high * kind.muteStrength * 0.4;
         }
-        return tone * SustainEnvelope(t, kind.attack, stroke.seconds, 0.1);
+        return tone * pressure * SustainEnvelope(t, kind.attack, stroke.seconds, 0.1);
     });
 }
 
@@ -271,7 +272,7 @@ void Trumpet(const Stroke& stroke, Mix& mix) {  // a muted trumpet
     PlayWind(stroke, mix, {.attack = 0.045, .maxBrightness = 0.8, .vibrato = 1, .muteStrength = 0.85});
 }
 void Flute(const Stroke& stroke, Mix& mix) {
-    PlayWind(stroke, mix, {.attack = 0.06, .maxBrightness = 0.3, .vibrato = 1});
+    PlayWind(stroke, mix, {.attack = 0.06, .maxBrightness = 0.3, .vibrato = 0.6, .pulse = 0.15});
 }
 
 void Organ(const Stroke& stroke, Mix& mix) {
