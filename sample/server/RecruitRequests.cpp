@@ -213,7 +213,8 @@ std::size_t ChooseIndex(World& world, std::span<const int> weights) {
     return index;
 }
 
-std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) {
+// Draws a random prize of a campaign, if possible none of those in `excluded`.
+std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, const List<Prize>& excluded) {
     if (!world.nextDraws.empty()) {
         constexpr int lowestCardId = 10000;  // all items have lower ids
         const int id = world.nextDraws.front();
@@ -222,7 +223,11 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
     }
 
     const int rarity = static_cast<int>(ChooseIndex(world, campaign.probabilities));
-    const List<Prize> prizes = PrizesOf(rarity);
+    List<Prize> prizes = PrizesOf(rarity), remaining;
+    for (const auto& prize : prizes)
+        if (std::ranges::find(excluded, prize->id, &Prize::id) == excluded.end()) remaining.push_back(prize);
+    if (!remaining.empty()) prizes = remaining;
+
     std::vector<int> weights;
     for (const auto& prize : prizes) weights.push_back(prize->weight);
     return prizes[ChooseIndex(world, weights)];
@@ -381,7 +386,10 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     }
     const int prizeCount = draw->prizes * request.play_times;
     for (int i = 0; i < prizeCount; i++) {
-        const auto prize = DrawPrize(caller.world, *campaign);
+        // A new club's first signings are different footballers. This doesn't change the chances of each one,
+        // because all footballers of the same rarity are equally likely.
+        const auto prize =
+            DrawPrize(caller.world, *campaign, isTutorial ? reply.gacha_result_list : List<Prize>());
         const bool isBonus = draw->hasBonus && i + 1 == prizeCount;
         if (isBonus)
             AddBonus(reply, prize->obj_type, prize->obj_id);

@@ -389,8 +389,8 @@ TEST_F(ClientAndServer, TheGoldenDrawCostsCoinsWithoutATicket) {
     EXPECT_EQ(offeredItem, ItemId::Coins);
 }
 
-// The first recruitment is free. If the client repeats the request because the reply was lost, it receives
-// the same footballers again. Later recruitments must be paid for.
+// The first recruitment is free and brings ten different footballers. If the client repeats the request
+// because the reply was lost, it receives the same footballers again. Later recruitments must be paid for.
 TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     LogInToSampleClub();
     const MessagePlayGacha::MessageSendData firstDraw{
@@ -404,8 +404,9 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     const auto first = ReplyTo(MessagePlayGacha::New(firstDraw));
     const auto again = ReplyTo(MessagePlayGacha::New(firstDraw));
     ASSERT_TRUE(first && again);
-    EXPECT_EQ(first->gacha_result_list.size(), 10u);
-    EXPECT_EQ(cardsIn(again), cardsIn(first));
+    const std::vector<int> cards = cardsIn(first);
+    EXPECT_EQ(std::set(cards.begin(), cards.end()).size(), 10u);
+    EXPECT_EQ(cardsIn(again), cards);
     EXPECT_EQ(again->user_items.size(), first->user_items.size());
 
     Command("recruit 3001");
