@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
@@ -42,6 +43,33 @@ TEST_F(SampleTables, ChallengesBecomeMoreDifficult) {
         if (match.ChallengeStageId == previous.ChallengeStageId && match.Rank == previous.Rank)
             EXPECT_GT(powers[match.Id], powers[previous.Id] - 15) << match.Id;
     }
+}
+
+// Clubs that a player meets one after another have different footballers, and nobody plays for many clubs.
+TEST_F(SampleTables, OpponentsInChallengesHaveTheirOwnFootballers) {
+    std::map<int, int> persons;  // by footballer
+    for (const auto& footballer : sample::ComputerTeams::Footballers())
+        persons[footballer->id] = FootballerDatabase::Get(footballer->footballer_id).PersonId;
+
+    std::map<int, std::set<int>> clubs;  // by person
+    std::set<int> previousStarters;
+    int previousClub = 0;
+    const auto teams = sample::ComputerTeams::Teams();
+    for (const auto& match : ChallengeMatchDatabase::GetAll()) {
+        const auto team =
+            std::ranges::find(teams, match.ChallengeTeamId, [](const auto& team) { return team->id; });
+        const int club = match.EmblemId;
+        std::set<int> starters;
+        for (int id : (*team)->GetChallengeStartMemberFootballerIDs()) {
+            starters.insert(persons.at(id));
+            clubs[persons.at(id)].insert(club);
+        }
+        const auto isShared = [&](int person) { return previousStarters.contains(person); };
+        if (club != previousClub) EXPECT_LE(std::ranges::count_if(starters, isShared), 2) << match.Id;
+        previousStarters = starters;
+        previousClub = club;
+    }
+    for (const auto& [person, clubsOfPerson] : clubs) EXPECT_LE(clubsOfPerson.size(), 6u) << person;
 }
 
 TEST_F(SampleTables, ChallengeRewardsReferToExistingRows) {
