@@ -3,7 +3,8 @@ import itertools
 
 import numpy as np
 
-from cameras import FIXED_CAMERAS, is_inside_boards, camera_view, project, target_position, is_visible
+from cameras import (FIXED_CAMERAS, camera_side, camera_view, is_inside_boards, is_visible, project, reverses_play,
+                     target_position)
 from dimensions import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
 from movement import BALL, JOINTS, MAX_SPEED, SHOTS, PlayMotion, Run, angle_difference
 from set_pieces import find_set_piece, is_allowed
@@ -148,13 +149,9 @@ def check_set_piece(scene):
 def check_camera_side(scene):
     """While the ball is in play, all cameras must be on the same side of the line between the goals. Otherwise viewers lose track
     of the direction of play."""
-    sides = []
-    for shot in scene.shots if scene.touches else ():
-        eye, look, _ = camera_view(scene, (shot["start"] + shot["end"]) / 2)
-        side = (eye - look)[0] / np.linalg.norm((eye - look)[[0, 2]])
-        if sides and side * sides[-1] < 0 and min(abs(side), abs(sides[-1])) > .4:
+    for before, shot in zip(scene.shots, scene.shots[1:]) if scene.touches else ():
+        if reverses_play(camera_side(scene, before), camera_side(scene, shot)):
             scene.report(shot["line"], "the camera jumps to the other side of play")
-        sides.append(side)
 
 
 def check_touch_visibility(scene):
