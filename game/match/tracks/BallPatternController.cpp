@@ -130,8 +130,8 @@ void BallPatternController::StartMovement(bool continuesMovement) {
     if (MovementPath.size() > 1)
         engine::Tween::MoveAlong(Ball().ObjectParent(), MovementPath,
                                  {.seconds = TimeInSeconds,
-                                  .delay = -elapsed,
-                                  .ease = MatchManager().GetEasingType(TweenEasingType, false)});
+                                  .ease = MatchManager().GetEasingType(TweenEasingType, false),
+                                  .delay = -elapsed});
     Ball().StopSimulation();
 }
 
