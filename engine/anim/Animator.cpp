@@ -58,6 +58,9 @@ int IndexOf(const std::vector<std::string>& names, const std::string& name) {
 // Mirroring a gait looks the same as shifting it by half a loop.
 constexpr double mirroredPhaseShift = 0.5;
 
+// The phase of a gait in which the feet pass each other, like those of a standing character.
+constexpr double standingPhase = 0.25;
+
 std::string SwapLeftAndRight(const std::string& text) {
     if (text == "left") return "right";
     if (text == "right") return "left";
@@ -136,7 +139,9 @@ double Animator::StartTimeOf(const Layer& next) const {
 }
 
 // Returns the phase at which the next gait starts, from 0 to 1. It continues at the phase that the previous
-// motion has reached, so the feet keep their rhythm. A transition reaches `exitPhase` at its end.
+// motion has reached, so the feet keep their rhythm. A transition reaches `exitPhase` at its end. After a
+// looped motion, such as standing, the gait doesn't start with a long stride, which would push the character
+// forward.
 double Animator::StartPhaseOf(const Layer& next) const {
     double phase = 0;
     if (!layers.empty()) {
@@ -146,6 +151,8 @@ double Animator::StartPhaseOf(const Layer& next) const {
             phase = previous.time / motion.length;
         else if (motion.nextGait == next.motion().name)
             phase = motion.exitPhase - std::max(motion.length - previous.time, 0.0) / next.motion().length;
+        else if (motion.isLooped)
+            phase = standingPhase;
         if (previous.isMirrored) phase += mirroredPhaseShift;
     }
     if (next.isMirrored) phase += mirroredPhaseShift;

@@ -187,6 +187,18 @@ def camera_view(scene, time):
     return eye, look, shot | {"lens": shot["lens"] * (1 - fraction + fraction * shot["closer"])}
 
 
+def camera_side(scene, shot):
+    """Returns on which side of the line between the goals the camera of a shot is: from -1 (left, seen in the direction of the
+    attack) to 1 (right). 0 means that it looks along this line."""
+    eye, look, _ = camera_view(scene, (shot["start"] + shot["end"]) / 2)
+    return (eye - look)[0] / np.linalg.norm((eye - look)[[0, 2]])
+
+
+def reverses_play(side, next_side):
+    """Returns True if the attack runs in the opposite direction on the screen after a cut between cameras on these sides."""
+    return side * next_side < 0 and min(abs(side), abs(next_side)) > .4
+
+
 def project(scene, time, position):
     """Projects a position to the screen. Returns x and y from -1 to 1, and the distance from the camera."""
     eye, look, shot = camera_view(scene, time)

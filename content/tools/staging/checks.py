@@ -3,12 +3,15 @@ import itertools
 
 import numpy as np
 
-from cameras import FIXED_CAMERAS, is_inside_boards, camera_view, project, target_position, is_visible
+from cameras import (FIXED_CAMERAS, camera_side, camera_view, is_inside_boards, is_visible, project, reverses_play,
+                     target_position)
 from dimensions import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
 from movement import BALL, JOINTS, MAX_SPEED, SHOTS, PlayMotion, Run, angle_difference
 from set_pieces import find_set_piece, is_allowed
 
 TOES = [JOINTS.index("toes_r"), JOINTS.index("toes_l")]
+TORSO = [JOINTS.index(name) for name in ("hips", "spine", "chest", "neck", "head")]
+MIN_TORSO_DISTANCE = .22  # in metres, between the spines of two footballers who touch each other
 LONGEST_SLIDE, LONGEST_JUMP = 1.1, 0.3
 CONTACT = {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled", "jump", "header", "wall"}
 
@@ -146,13 +149,9 @@ def check_set_piece(scene):
 def check_camera_side(scene):
     """While the ball is in play, all cameras must be on the same side of the line between the goals. Otherwise viewers lose track
     of the direction of play."""
-    sides = []
-    for shot in scene.shots if scene.touches else ():
-        eye, look, _ = camera_view(scene, (shot["start"] + shot["end"]) / 2)
-        side = (eye - look)[0] / np.linalg.norm((eye - look)[[0, 2]])
-        if sides and side * sides[-1] < 0 and min(abs(side), abs(sides[-1])) > .4:
+    for before, shot in zip(scene.shots, scene.shots[1:]) if scene.touches else ():
+        if reverses_play(camera_side(scene, before), camera_side(scene, shot)):
             scene.report(shot["line"], "the camera jumps to the other side of play")
-        sides.append(side)
 
 
 def check_touch_visibility(scene):
@@ -222,12 +221,21 @@ def check_collisions(scene):
     for time in np.arange(0, scene.end, .1):
         positions = {name: footballer.placement(time)[0] for name, footballer in sorted(scene.footballers.items())}
         for a, b in itertools.combinations(positions, 2):
-            if np.linalg.norm(positions[a] - positions[b]) >= .7:
+            distance = np.linalg.norm(positions[a] - positions[b])
+            if distance < 1.2 and torso_distance(scene, a, b, time) < MIN_TORSO_DISTANCE:
+                scene.report(line_of(scene, (a, b), time), f"the bodies of {a} and {b} merge at {time:.1f}")
+            if distance >= .7:
                 continue
             current_words = {action.word for name in (a, b) for action in scene.footballers[name].actions
                              if abs(action.time - time) < 1.2 or action.word in ("goal_hug", "wall") and action.time < time}
             if not current_words & CONTACT:
                 scene.report(line_of(scene, (a, b), time), f"{a} and {b} collide at {time:.1f}")
+
+
+def torso_distance(scene, a, b, time):
+    """Returns the smallest distance between the spines of two footballers."""
+    torso_a, torso_b = (scene.footballers[name].joints(time)[0][TORSO] for name in (a, b))
+    return np.linalg.norm(torso_a[:, None] - torso_b, axis=2).min()
 
 
 def check_turns(scene):

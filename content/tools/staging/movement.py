@@ -1,5 +1,6 @@
 """Calculates the movement of footballers: their motions, their paths between positions, and their pose at any time."""
 import copy
+import functools
 import random
 
 import numpy as np
@@ -11,6 +12,7 @@ JOINTS = FIGURE.names
 PARENTS = [JOINTS.index(FIGURE.joints[n][0]) if FIGURE.joints[n][0] else -1 for n in JOINTS]
 OFFSETS = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PARENTS)])
 BALL, HIPS = JOINTS.index("ball"), JOINTS.index("hips")
+FEET = [JOINTS.index(name) for name in ("foot_r", "toes_r", "foot_l", "toes_l")]
 BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
 # Gaits with their minimum speed in m/s. The fastest gait is first.
@@ -20,11 +22,11 @@ BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 MAX_SPEED, MAX_SPEED_WITH_BALL = 8.6, 6.6
 # The first steps of a footballer who starts to run: their duration in seconds, and their speeds as fractions of his full speed
 FIRST_STEP_DURATION, FIRST_STEP_SPEEDS = .17, (.4, .75)
+STANDING_PHASE = .25  # phase of the stride with which a standing footballer starts to run or walk
 SHARP_TURN = 50  # degrees; a footballer who turns further starts with a sidestep
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
 HELD_POSES = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
-LEFT_FOOT = {"slide_tackle", "fouled", "feint_spin", "feint_step_over", "header_dive", "goal_knee_slide", "goal_hug"}
 
 
 class SceneError(Exception):
@@ -114,6 +116,19 @@ def world_joints(rotations, translations, position, yaw):
             positions[i] = positions[parent] + matrices[parent] @ translations[i]
             matrices[i] = matrices[parent] @ local[i]
     return positions, matrices
+
+
+@functools.cache
+def matching_phase(gait, motion):
+    """Returns the phase of a gait in which the feet are closest to their position at the start of a motion. If a run ends in another
+    phase, the footballer lurches forward, because the client keeps his foot in place while it blends both poses."""
+    def feet(animation, index):
+        return world_joints(animation.rotations[index], animation.translations[index], np.zeros(2), 0)[0][FEET]
+
+    def distance(phase):
+        return np.linalg.norm(feet(gait, gait.frame(phase * gait.length)) - feet(motion, 0), axis=1).max()
+
+    return min(np.arange(0, 1, .02), key=distance)
 
 
 # The parts that a footballer's movement consists of. Each part has the functions placement(time), which
@@ -283,19 +298,22 @@ def add_starts_and_stops(parts, end):
             start = make_start(before, part, is_first=len(all_parts) == 1) if before.motion.name.startswith("idle") else None
             if start:
                 all_parts.append(start)
-            first_phase = .5 if start and start.motion.name == "start" else 0
+                first_phase = .5 if start.motion.name == "start" else 0
+            else:
+                first_phase = STANDING_PHASE if before.motion.loop else 0
             part.phase += first_phase - part.stride_phase(part.start)
             is_sidestep = part.motion.name.startswith("gk_")
-            if not start and not is_sidestep and not part.backwards and stands_at(before, part.start):
+            if not start and not is_sidestep and not part.backwards and is_slower(before, part):
                 all_parts += part.with_first_steps(end)
                 continue
         all_parts.append(part)
     return all_parts
 
 
-def stands_at(part, time):
-    """Returns True if a footballer hardly moves at the end of this part of his movement."""
-    return np.linalg.norm(part.placement(time)[0] - part.placement(time - .1)[0]) < .15
+def is_slower(part, run):
+    """Returns True if a footballer moves at less than half the speed of the following run at the end of this part."""
+    distance = np.linalg.norm(part.placement(run.start)[0] - part.placement(run.start - .1)[0])
+    return distance < .1 * run.speed / 2
 
 
 def make_stop(run, latest_end):

@@ -359,13 +359,14 @@ class Tracks:
             self.skip_start(pattern, part.time_offset % part.motion.length)
 
     def add_run(self, pattern, footballer, part, start, end, first):
-        stop = frame(part.end)
-        # If the run lasts until the end of the scene, the footballer keeps running after it.
-        keeps_running = stop >= self.end - 1
-        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if keeps_running else 0
+        # If the run lasts until the end of the scene, the footballer keeps running after it. Any other run continues for less than a
+        # frame, if the next movement starts slightly later than planned because times are rounded to frames.
+        keeps_running = frame(part.end) >= self.end - 1
+        last_step = part.placement(part.end)[0] - part.placement(part.end - 1 / RATE)[0]
 
         def position_at(frame_number):
-            return part.placement(min(frame_number, stop) / RATE)[0] + max(frame_number - stop, 0) * step
+            excess = max(frame_number - part.end * RATE, 0)
+            return part.placement(frame_number / RATE)[0] + (excess if keeps_running else min(excess, .5)) * last_step
 
         # In a short run, waypoints close to the start could be behind a footballer who has got slightly further than planned.
         count = max((end - start) // 4, min(6, (end - start) // 2), 2)

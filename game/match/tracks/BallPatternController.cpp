@@ -15,14 +15,14 @@ MatchBallController& BallPatternController::Ball() const {
     return *MatchManager().BallManager()->BallControllers.at(BallNumber);
 }
 
-bool BallPatternController::RunPattern() {
+bool BallPatternController::RunPattern(bool continuesMovement) {
     if (!IsInitialize) Prepare();
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
 
     if (IsDelayStart) {
         IsDelayStart = false;
-        StartMovement();
+        StartMovement(continuesMovement);
     }
     CollisionWaitSetting();
     if (SpinsSteadily()) {
@@ -119,15 +119,19 @@ glm::vec3 BallPatternController::ReceiverPosition() const {
     return point ? point->transform.Position() : MovementPath.back();
 }
 
-void BallPatternController::StartMovement() {
+void BallPatternController::StartMovement(bool continuesMovement) {
     if (UsePhysics) {
         StartPhysics();
         return;
     }
+    // The ball reached the end of the previous path in the last frame, so it must already advance in this
+    // one. Otherwise, it would hang in the air for one frame when it rebounds.
+    const float elapsed = continuesMovement ? engine::Time::Delta() : 0;
     if (MovementPath.size() > 1)
-        engine::Tween::MoveAlong(
-            Ball().ObjectParent(), MovementPath,
-            {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
+        engine::Tween::MoveAlong(Ball().ObjectParent(), MovementPath,
+                                 {.seconds = TimeInSeconds,
+                                  .delay = -elapsed,
+                                  .ease = MatchManager().GetEasingType(TweenEasingType, false)});
     Ball().StopSimulation();
 }
 

@@ -51,7 +51,9 @@ struct BallPatternController : MatchPatternBase {
     std::vector<BallPathController> BasePathControllers;
     float ColliderWait = 0.2f;  // delay before the ball's collider is enabled, in seconds
 
-    bool RunPattern();  // advances the ball by one frame; returns true when the pattern has finished
+    // Advances the ball by one frame. Returns true when the pattern has finished. `continuesMovement`: the
+    // previous pattern has moved the ball up to this frame.
+    bool RunPattern(bool continuesMovement = false);
     void ResetPattern();
     void MirrorSetting();
 
@@ -62,7 +64,7 @@ private:
     void MakePath(glm::vec3 start);
     glm::vec3 ReceiverPosition() const;
     void MoveToStart(glm::vec3 start);
-    void StartMovement();
+    void StartMovement(bool continuesMovement);
     void StartPhysics();
     void CollisionWaitSetting();
     bool HasArrivedOrTimedOut();

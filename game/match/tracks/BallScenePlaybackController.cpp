@@ -20,8 +20,9 @@ bool BallScenePlaybackController::RunPattern() {
     const int next = CurretnPattern->NextBallPatternID;
     if (next <= 0) return true;
     if (next <= static_cast<int>(BallPatternControllers.size())) {
+        const bool wasMoving = !CurretnPattern->BasePathControllers.empty();
         CurretnPattern = &BallPatternControllers[next - 1];
-        CurretnPattern->RunPattern();
+        CurretnPattern->RunPattern(wasMoving);
     }
     return false;
 }

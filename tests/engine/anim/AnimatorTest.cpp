@@ -146,6 +146,18 @@ TEST_F(AnimatorTest, GaitsMoveAtTheRequestedSpeed) {
     EXPECT_NEAR(footballer->transform.Position().z, 6, 1e-3);
 }
 
+// Otherwise, a standing character would lunge forward with a long stride.
+TEST_F(AnimatorTest, AfterStandingAWalkStartsWhileTheFeetPassEachOther) {
+    Add("idle", 1, true, {});
+    Add("walk", 1, true, {0, 0, 1.5f}).gaitSpeed = 1.5f;
+    Add("stop", 1, false, {}).previousGait = "walk";
+
+    animator->Play("idle");
+    animator->Advance(0.1f);
+    animator->Play("walk");
+    EXPECT_NEAR(animator->SecondsUntilInPhase("stop"), 0.75f, 1e-4f) << "a quarter of the cycle is over";
+}
+
 TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     Add("run", 0.8, true, {0, 0, 4}).gaitSpeed = 5;
     Motion& shot = Add("shot", 1, false, {});

@@ -152,6 +152,19 @@ TEST_F(MatchStageTest, FootballersNeitherStopNorReachFullSpeedWithinAFrame) {
     }
 }
 
+// In this scene, a shot enters the goal off the post.
+TEST_F(MatchStageTest, TheBallKeepsMovingWhenItRebounds) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Goal04"}});
+    Run(2);
+    constexpr float net = 36.5f;
+    for (int frame = 0; Ball().z < net; ++frame) {
+        const glm::vec3 before = Ball();
+        Run(1);
+        ASSERT_GT(glm::distance(before, Ball()), 0.1f) << frame;
+    }
+}
+
 TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     SetUpStage();
     StartHighlight({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <glm/common.hpp>
 #include <glm/exponential.hpp>
@@ -23,8 +24,12 @@ const glm::mat3 withoutGreen = {{0.293f, 0.293f, -0.022f}, {0.707f, 0.707f, 0.02
 
 constexpr float gamma = 2.2f;
 
-// The average linear colours of a kit's shirt, shorts and socks.
+// The average linear colours of a kit's shirt, shorts and socks, seen from one side.
 using KitColors = std::array<glm::vec3, 3>;
+
+struct KitSides {
+    KitColors front, back;
+};
 
 glm::vec3 AverageOf(const engine::Bitmap& texture, glm::ivec2 min, glm::ivec2 max) {
     constexpr int step = 4;  // a sixteenth of the pixels is enough
@@ -52,32 +57,40 @@ float DistanceOf(const KitColors& one, const KitColors& other, const glm::mat3& 
     return distance;
 }
 
+// Returns the distance between the two most similar sides, because most footballers of a team can face away
+// from the camera.
+float SmallestDistanceOf(const KitSides& one, const KitSides& other, const glm::mat3& vision) {
+    return std::min({DistanceOf(one.front, other.front, vision), DistanceOf(one.front, other.back, vision),
+                     DistanceOf(one.back, other.front, vision), DistanceOf(one.back, other.back, vision)});
+}
+
 class KitTest : public SampleTables {
 protected:
-    const KitColors& ColorsOf(int texture) {
+    const KitSides& ColorsOf(int texture) {
         if (const auto known = colors.find(texture); known != colors.end()) return known->second;
         const auto file = BundledFile(Format("footballer/uniform/tx_uniform_{0:D5}.png", texture));
         const auto image = engine::Bitmap::Decode(engine::ReadFile(file).value()).value();
-        return colors[texture] = {AverageOf(image, {0, 0}, {512, 286}),
-                                  AverageOf(image, {268, 300}, {512, 390}),
-                                  AverageOf(image, {0, 426}, {244, 512})};
+        const glm::vec3 shorts = AverageOf(image, {268, 300}, {512, 390});
+        const glm::vec3 socks = AverageOf(image, {0, 426}, {244, 512});
+        return colors[texture] = {.front = {AverageOf(image, {0, 0}, {256, 286}), shorts, socks},
+                                  .back = {AverageOf(image, {256, 0}, {512, 286}), shorts, socks}};
     }
 
-    std::map<int, KitColors> colors;  // by texture number
+    std::map<int, KitSides> colors;  // by texture number
 };
 
 TEST_F(KitTest, ColorBlindPlayersCanTellTeamsApart) {
-    constexpr float minDistance = 0.23f;
+    constexpr float minDistance = 0.22f;
     for (const ItemMaster& item : ItemDatabase::GetAll()) {
         if (static_cast<ItemDatabase::ItemType>(item.ItemType) != ItemDatabase::ItemType::Uniform) continue;
         const UniformMaster player = UniformDatabase::Get(item.ItemParam1);
         for (const UniformMaster& opponent : UniformDatabase::GetAll())
             for (const MatchKits& kits :
                  {MatchKits::Choose(player, opponent), MatchKits::Choose(opponent, player)}) {
-                const KitColors &home = ColorsOf(kits.home.fieldTexture),
-                                &away = ColorsOf(kits.away.fieldTexture);
+                const KitSides &home = ColorsOf(kits.home.fieldTexture),
+                               &away = ColorsOf(kits.away.fieldTexture);
                 for (const glm::mat3& vision : {withoutRed, withoutGreen})
-                    EXPECT_GT(DistanceOf(home, away, vision), minDistance)
+                    EXPECT_GT(SmallestDistanceOf(home, away, vision), minDistance)
                         << kits.home.fieldTexture << " and " << kits.away.fieldTexture;
             }
     }
