@@ -1,7 +1,8 @@
 #include <algorithm>
 #include <map>
+#include <numeric>
+#include <random>
 #include <ranges>
-#include <span>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
@@ -64,8 +65,8 @@ void AddMadeUpResults(const Club& club, ClubProfile& profile) {
     profile.goal_against += club.goal_against;
 }
 
-// Returns the percentage of a squad's goals that a footballer of its starting eleven has scored.
-int GoalShareOf(const UserFootballer& footballer) {
+// Returns how often a footballer of the starting eleven scores, compared with the others.
+int ScoringWeightOf(const UserFootballer& footballer) {
     switch (footballer.GetBasePosition()) {
         case FootballerPositionType::Fw:
             return 20;
@@ -78,28 +79,64 @@ int GoalShareOf(const UserFootballer& footballer) {
     }
 }
 
-// Adds made-up statistics to the footballers of a simulated club, which suit the club's results: the starting
-// eleven has played all matches and scored the goals, and the others have come on now and then. `campaigns`
-// are the seasons of the player's club. Their standings show some of the footballers' goals and awards, so
-// the statistics include these.
-void AddFootballerStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
-    const std::vector<int> squad = profile.user_team->GetUserFootballerIDList();
-    const auto starters = std::span(squad).first(TeamMembers::StartSlotCount);
-    const int matches = profile.win + profile.draw + profile.lose;
-    for (auto& footballer : profile.user_footballer_list) {
-        footballer = Clone(*footballer);  // the club keeps its own record
-        const bool isStarter = std::ranges::find(starters, footballer->id) != starters.end();
-        footballer->match_cnt = isStarter ? matches : matches / 5;
-        const int goalShare = isStarter ? GoalShareOf(*footballer) : 0;
-        footballer->goal_cnt = profile.goal * goalShare / 100;
-        footballer->mom_cnt = profile.win * goalShare / 100;  // scorers are most often star of the match
-        for (const auto& campaign : campaigns)
-            for (const auto& record : campaign->records) {
-                if (record->user_footballer_id != footballer->id) continue;
-                footballer->goal_cnt = std::max(footballer->goal_cnt, record->goal_count);
-                footballer->mom_cnt = std::max(footballer->mom_cnt, record->mom_count);
-            }
+// Adds `total` goals or awards to the statistics of the starters. Chooses each scorer separately and always
+// in the same order, so that nobody loses a goal when the club scores another one.
+void ShareAmong(const List<UserFootballer>& starters, int UserFootballer::*statistic, int total) {
+    std::vector<int> weights;
+    for (const auto& starter : starters) weights.push_back(ScoringWeightOf(*starter));
+    const int weightSum = std::accumulate(weights.begin(), weights.end(), 0);
+
+    std::mt19937 random(static_cast<unsigned>(starters.front()->user_id));
+    for (int i = 0; i < total; i++) {
+        int remainingWeight = static_cast<int>(random() % weightSum);
+        std::size_t scorer = 0;
+        while (remainingWeight >= weights[scorer]) {
+            remainingWeight -= weights[scorer];
+            scorer++;
+        }
+        (*starters[scorer]).*statistic += 1;
     }
+}
+
+// Adds statistics to the footballers of a simulated club, whose goals add up to those of the club.
+// `campaigns` are the seasons of the player's club. Their standings show what footballers from its league
+// group have achieved. In all other matches, the starting eleven has played and scored the goals, and the
+// others have come on now and then.
+void AddFootballerStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
+    List<UserFootballer>& footballers = profile.user_footballer_list;
+    for (auto& footballer : footballers) footballer = Clone(*footballer);  // the club keeps its own record
+
+    int otherMatches = profile.win + profile.draw + profile.lose;
+    int otherWins = profile.win, otherGoals = profile.goal;
+    for (const auto& campaign : campaigns) {
+        // SeasonResultsOf() replaces the results of a league that ended early with made-up ones.
+        const bool isUnfinished = campaign->is_given_up && !campaign->IsLeagueOver();
+        const auto entry = std::ranges::find(campaign->members, profile.user_id, &ChampionshipUser::user_id);
+        if (isUnfinished || campaign->records.empty() || entry == campaign->members.end()) continue;
+
+        otherMatches -= (*entry)->win_num + (*entry)->draw_num + (*entry)->lose_num;
+        otherWins -= (*entry)->win_num;
+        otherGoals -= (*entry)->goal_num;
+        for (const auto& record : campaign->records) {
+            const auto footballer =
+                std::ranges::find(footballers, record->user_footballer_id, &UserFootballer::id);
+            if (footballer == footballers.end()) continue;  // he plays for another club
+            (*footballer)->match_cnt += record->match_count;
+            (*footballer)->goal_cnt += record->goal_count;
+            (*footballer)->mom_cnt += record->mom_count;
+        }
+    }
+
+    const std::vector<int> squad = profile.user_team->GetUserFootballerIDList();
+    List<UserFootballer> starters = Empty;
+    for (const auto& footballer : footballers) {
+        const auto slot = std::ranges::find(squad, footballer->id) - squad.begin();
+        const bool isStarter = slot < TeamMembers::StartSlotCount;
+        footballer->match_cnt += isStarter ? otherMatches : otherMatches / 5;
+        if (isStarter) starters.push_back(footballer);
+    }
+    ShareAmong(starters, &UserFootballer::goal_cnt, otherGoals);
+    ShareAmong(starters, &UserFootballer::mom_cnt, otherWins);  // scorers are most often star of the match
 }
 
 // Returns an honour for each of the last three seasons in which the club has a league rank. It shows the cup

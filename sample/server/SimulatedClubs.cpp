@@ -19,9 +19,11 @@ namespace {
 // The clubs of a division are ranked by their strength. The club with rank 1 is the weakest. The id of a
 // simulated club is 100 * (division + 1) + rank.
 constexpr int divisionCount = 5;
+// Each division spans a wide range, because players who spend more time on their clubs are stronger when they
+// reach it.
 constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
-} powers[divisionCount] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
+} powers[divisionCount] = {{590, 775}, {690, 1060}, {760, 1180}, {800, 1240}, {960, 1400}};
 
 int StrengthRankOf(int id) { return id % SimulatedClubs::idsPerDivision; }
 int IdOf(int division, int rank) { return (division + 1) * SimulatedClubs::idsPerDivision + rank; }

@@ -19,10 +19,12 @@
 #include "game/net/FriendMessages.h"
 #include "game/net/GachaMessages.h"
 #include "game/net/JsonUtility.h"
+#include "game/net/ProfileMessages.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
+#include "sample/server/SimulatedClubs.h"
 #include "sample/server/World.h"
 
 using namespace game;
@@ -363,6 +365,47 @@ TEST_F(ClubTest, RankingsAgreeWithTheReplays) {
             for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++)
                 EXPECT_TRUE(computerPersons.contains(PersonOf(side->members[slot]->card))) << slot;
         }
+}
+
+// The profile of each simulated club agrees with its footballers, and with the standings that the player has
+// seen: in a club's first season, during its second league, and during its third one.
+TEST_F(ClubTest, ProfilesOfSimulatedClubsAddUp) {
+    RequestRouter requests;
+    AddClubRequests(requests);
+    JoinSeason(world, *club, now);
+    for (int day : {5, 14 + 5, 28 + 5}) {
+        const std::int64_t time = now + day * secondsPerDay;
+        AdvanceSeasons(world, *club, time);
+        Caller caller{world, club, time};
+        std::map<int, UserFootballer> footballers;
+        for (const auto& other : List<Club>(world.Clubs())) {
+            if (!SimulatedClubs::Contains(other->Id())) continue;
+            SCOPED_TRACE("day " + std::to_string(day) + ", club " + std::to_string(other->Id()));
+            MessageUserGetUserProfile::MessageReceiveData profile;
+            const auto reply =
+                requests.Find("user/get_user_profile")->handle(caller, {{"user_id", other->Id()}});
+            ASSERT_TRUE(JsonUtility::JsonToObject(reply, profile));
+
+            const int matches = profile.win + profile.draw + profile.lose;
+            int goals = 0, awards = 0;
+            for (const auto& footballer : profile.user_footballer_list) {
+                goals += footballer->goal_cnt;
+                awards += footballer->mom_cnt;
+                EXPECT_LE(footballer->match_cnt, matches);
+                footballers[footballer->id] = *footballer;
+            }
+            EXPECT_EQ(goals, profile.goal);
+            EXPECT_LE(awards, matches);
+        }
+        for (const auto& season : club->campaigns)
+            for (const auto& record : season->records) {
+                if (!SimulatedClubs::Contains(record->user_id)) continue;
+                const UserFootballer& footballer = footballers[record->user_footballer_id];
+                EXPECT_GE(footballer.match_cnt, record->match_count) << footballer.id;
+                EXPECT_GE(footballer.goal_cnt, record->goal_count) << footballer.id;
+                EXPECT_GE(footballer.mom_cnt, record->mom_count) << footballer.id;
+            }
+    }
 }
 
 // Several clubs can have the same footballer.

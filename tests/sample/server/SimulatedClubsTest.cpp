@@ -33,7 +33,8 @@ protected:
     std::shared_ptr<Club> newClub = world.Register("device", "Lantern FC", 1001, 1020, now);
 };
 
-// The average power of the opponents rises by 5 % to 20 % from one division to the next.
+// The average power of the opponents rises by 5 % to 20 % from one division to the next, and more after the
+// first season, in which a new club makes the most progress.
 TEST_F(SimulatedClubsTest, HigherDivisionsHaveStrongerClubs) {
     constexpr int opponentCount = 14;
     int previousPower = PowerOf(*newClub);
@@ -54,7 +55,8 @@ TEST_F(SimulatedClubsTest, HigherDivisionsHaveStrongerClubs) {
         }
         const int power = totalPower / opponentCount;
         EXPECT_GT(power, previousPower * 105 / 100);
-        EXPECT_LT(power, previousPower * 120 / 100);
+        const int maxRise = division == 1 ? 40 : 20;
+        EXPECT_LT(power, previousPower * (100 + maxRise) / 100);
         previousPower = power;
     }
 }
