@@ -344,6 +344,14 @@ TEST_F(MatchStageTest, TheShadowOfTheCrossbarDoesNotHideTheGoalLine) {
     }
 }
 
+TEST_F(MatchStageTest, TheBallLiesOnTheCentreSpotAtHalfTime) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Stadium_view02"}});
+    Run(2);
+    EXPECT_TRUE(manager->BallController->Object()->ActiveInHierarchy());
+    EXPECT_LT(glm::length(glm::vec2(Ball().x, Ball().z)), 0.01f);
+}
+
 TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
     files["MatchPatternData/ReusesPass01"] = R"({ "use": "Match/HighlightScene", "MatchSceneData": {
         "CombinedFootballerSceneDatas": ["Pass01"], "CombinedCameraSceneData": "Pass01",
