@@ -626,8 +626,9 @@ std::optional<glm::mat4> ShadowToClip(const glm::mat4& toClip) {
     return toClip * PlanarShadowMatrix(lightDirection, sun->Ground);
 }
 
-bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera) {
-    return renderer.CastsShadow && renderer.Mesh && camera.ShowsLayerOf(*renderer.Object());
+bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera, const glm::mat4& shadowToClip) {
+    return renderer.CastsShadow && renderer.Mesh && camera.ShowsLayerOf(*renderer.Object()) &&
+           IsInView(renderer, shadowToClip);
 }
 
 // Draws the shadow of a mesh: all parts in one colour, with a single draw call.
@@ -665,7 +666,7 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
     glDepthMask(GL_FALSE);
     for (const MeshRenderer* renderer : MeshRenderer::All())
-        if (CastsVisibleShadow(*renderer, camera)) DrawShadow(*renderer, *shadowToClip, color);
+        if (CastsVisibleShadow(*renderer, camera, *shadowToClip)) DrawShadow(*renderer, *shadowToClip, color);
 
     glDisable(GL_STENCIL_TEST);
     glBindVertexArray(0);
@@ -737,7 +738,7 @@ void CollectMeshes(const Camera& camera, const glm::mat4& toClip, MeshPass pass)
     const std::optional<glm::mat4> shadowToClip = includesShadows ? ShadowToClip(toClip) : std::nullopt;
     if (shadowToClip) {
         for (MeshRenderer* renderer : MeshRenderer::All())
-            if (CastsVisibleShadow(*renderer, camera)) addMesh(*renderer, *shadowToClip);
+            if (CastsVisibleShadow(*renderer, camera, *shadowToClip)) addMesh(*renderer, *shadowToClip);
     }
     Renderer::AddMeshes(items);
 }

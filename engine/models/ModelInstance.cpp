@@ -1,5 +1,7 @@
 #include "engine/models/ModelInstance.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "engine/draw/MeshRenderer.h"
 
@@ -28,7 +30,7 @@ void ModelInstance::AddRenderer(const Model::MeshInstance& instance, SceneObject
     if (!hasAllMaterials) return;
     auto renderer = node.AddComponent<MeshRenderer>();
     renderer->Mesh = instance.mesh;
-    renderer->CastsShadow = CastsShadow;
+    renderer->CastsShadow = std::ranges::count(ShadowCasters, node.name) > 0;
     renderer->Materials = materials;
 }
 

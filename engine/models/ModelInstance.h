@@ -13,7 +13,7 @@ public:
     // These materials replace the materials of the same name in the file. A mesh is only shown if this list
     // contains all of its materials.
     std::vector<MaterialRef> Materials;
-    bool CastsShadow = false;
+    std::vector<std::string> ShadowCasters;  // names of the nodes whose meshes cast a shadow
 
     void OnCreated() override;
 
@@ -25,7 +25,7 @@ private:
     // its nodes again.
     bool hasCreatedNodes = false;
 
-    BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (hasCreatedNodes))
+    BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, ShadowCasters), (), (hasCreatedNodes))
 };
 
 }  // namespace engine

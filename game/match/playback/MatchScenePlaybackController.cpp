@@ -2,6 +2,7 @@
 #include "game/match/playback/MatchScenePlaybackController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
@@ -409,7 +410,11 @@ void MatchScenePlaybackController::OnLateFrame() {
 void MatchScenePlaybackController::AimSunlight() {
     if (!Sun || sunlightShotIndex == camera->CurrentPatternIndex) return;
     sunlightShotIndex = camera->CurrentPatternIndex;
-    const glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
+    glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
+    // Light along the goal line, which is parallel to the x-axis, would hide the line in the crossbar's
+    // shadow.
+    constexpr float minAcrossGoalLine = 0.25f;
+    if (std::abs(side.z) < minAcrossGoalLine) side.z = std::copysign(minAcrossGoalLine, side.z);
     Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));
 }
 

@@ -72,8 +72,11 @@ TEST_F(SceneEffects, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     // Two boxes above the ground. Their shadows overlap on the ground, two units east of the boxes.
     for (float height : {2.0f, 2.2f})
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
+    // A box outside the view, whose shadow is inside.
+    Show("Box", Color(1, 1, 1), {-7, 4, 3}, {1, 0.1f, 1})->CastsShadow = true;
 
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);
+    EXPECT_NEAR(Red(-3, 3), 128, 2);
     EXPECT_EQ(Red(-2, 0), 255);
     EXPECT_EQ(Red(0, 0), 255) << "shadows darken the ground, but not the boxes";
 }

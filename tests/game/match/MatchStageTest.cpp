@@ -330,6 +330,28 @@ TEST_F(MatchStageTest, ReplacedAndSentOffFootballersDontReturn) {
     PlayToTheEnd();
 }
 
+TEST_F(MatchStageTest, TheShadowOfTheCrossbarDoesNotHideTheGoalLine) {
+    SetUpStage();
+    constexpr float crossbarHeight = 2.25f;
+    for (const char* scene : {"Freekick_goal01", "Penalty_goal01", "Corner_goal01"}) {
+        SCOPED_TRACE(scene);
+        StartHighlight({{.SceneName = scene}});
+        while (player->State == Player::RunState::Running) {
+            Run(1);
+            const glm::vec3 light = player->Sun->transform().Forward();
+            ASSERT_GT(std::abs(light.z / light.y) * crossbarHeight, 0.5f);
+        }
+    }
+}
+
+TEST_F(MatchStageTest, TheBallLiesOnTheCentreSpotAtHalfTime) {
+    SetUpStage();
+    StartHighlight({{.SceneName = "Stadium_view02"}});
+    Run(2);
+    EXPECT_TRUE(manager->BallController->Object()->ActiveInHierarchy());
+    EXPECT_LT(glm::length(glm::vec2(Ball().x, Ball().z)), 0.01f);
+}
+
 TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
     files["MatchPatternData/ReusesPass01"] = R"({ "use": "Match/HighlightScene", "MatchSceneData": {
         "CombinedFootballerSceneDatas": ["Pass01"], "CombinedCameraSceneData": "Pass01",
