@@ -20,10 +20,10 @@ namespace {
 // simulated club is 100 * (division + 1) + rank.
 constexpr int divisionCount = 5;
 // Each division spans a wide range, because players who spend more time on their clubs are stronger when they
-// reach it.
+// reach it. Division 1 also needs weak clubs, because every new club enters it after its first season.
 constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
-} powers[divisionCount] = {{590, 775}, {690, 1060}, {760, 1180}, {800, 1240}, {960, 1400}};
+} powers[divisionCount] = {{590, 775}, {600, 1100}, {760, 1180}, {800, 1240}, {960, 1400}};
 
 int StrengthRankOf(int id) { return id % SimulatedClubs::idsPerDivision; }
 int IdOf(int division, int rank) { return (division + 1) * SimulatedClubs::idsPerDivision + rank; }
