@@ -81,7 +81,7 @@ int ScoringWeightOf(const UserFootballer& footballer) {
 
 // Adds `total` goals or awards to the statistics of the starters. Chooses each scorer separately and always
 // in the same order, so that nobody loses a goal when the club scores another one.
-void ShareAmong(const List<UserFootballer>& starters, int UserFootballer::*statistic, int total) {
+void DistributeAmong(const List<UserFootballer>& starters, int UserFootballer::*statistic, int total) {
     std::vector<int> weights;
     for (const auto& starter : starters) weights.push_back(ScoringWeightOf(*starter));
     const int weightSum = std::accumulate(weights.begin(), weights.end(), 0);
@@ -140,8 +140,9 @@ void AddMadeUpStatistics(ClubProfile& profile, const ResultSum& results) {
         footballer->match_cnt += isStarter ? results.matches : results.matches / 5;
         if (isStarter) starters.push_back(footballer);
     }
-    ShareAmong(starters, &UserFootballer::goal_cnt, results.goals);
-    ShareAmong(starters, &UserFootballer::mom_cnt, results.wins);  // scorers are most often star of the match
+    DistributeAmong(starters, &UserFootballer::goal_cnt, results.goals);
+    // The star of the match mostly comes from the winning side, and is often one of its scorers.
+    DistributeAmong(starters, &UserFootballer::mom_cnt, results.wins);
 }
 
 // Adds statistics to the footballers of a simulated club. Their goals add up to those of the club.
