@@ -19,8 +19,8 @@ namespace {
 // The clubs of a division are ranked by their strength. The club with rank 1 is the weakest. The id of a
 // simulated club is 100 * (division + 1) + rank.
 constexpr int divisionCount = 5;
-// Each division spans a wide range, because players who spend more time on their clubs are stronger when they
-// reach it.
+// The clubs of a division differ widely in strength, so that players find equal opponents, no matter how much
+// time they spend on their own clubs.
 constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
 } powers[divisionCount] = {{590, 775}, {690, 1060}, {760, 1180}, {800, 1240}, {960, 1400}};
