@@ -15,8 +15,8 @@ public:
     struct Timing {
         float seconds = 0;
         Ease ease = Ease::Linear;
-        float delay = 0;
-        Action<> onEnd;  // called when the tween has finished, but not if it is stopped
+        float delay = 0;  // in seconds; if negative, the animation skips its start
+        Action<> onEnd;   // called when the tween has finished, but not if it is stopped
     };
 
     // Animates a number. Each update passes the current value to `onStep`.

@@ -606,9 +606,10 @@ void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, MeshPass pa
     glActiveTexture(GL_TEXTURE0);
 }
 
-// Returns the matrix that projects the scene onto the ground, along the direction of the light.
-glm::mat4 PlanarShadowMatrix(glm::vec3 lightDirection, float groundHeight) {
-    glm::vec3 slope = lightDirection / lightDirection.y;
+// Returns the matrix that projects the scene onto the ground, along the direction of the light. `length`
+// multiplies the horizontal length of the shadows.
+glm::mat4 PlanarShadowMatrix(glm::vec3 lightDirection, float length, float groundHeight) {
+    const glm::vec3 slope = lightDirection * (length / lightDirection.y);
     glm::mat4 projection(1);
     projection[1] = {-slope.x, 0, -slope.z, 0};
     projection[3] = {slope.x * groundHeight, groundHeight, slope.z * groundHeight, 1};
@@ -623,7 +624,7 @@ std::optional<glm::mat4> ShadowToClip(const glm::mat4& toClip) {
 
     const glm::vec3 lightDirection = sun->transform().Forward();
     if (lightDirection.y > -minElevation) return std::nullopt;
-    return toClip * PlanarShadowMatrix(lightDirection, sun->Ground);
+    return toClip * PlanarShadowMatrix(lightDirection, sun->ShadowLength, sun->Ground);
 }
 
 bool CastsVisibleShadow(const MeshRenderer& renderer, const Camera& camera, const glm::mat4& shadowToClip) {

@@ -760,21 +760,27 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     PlayCup(world, campaign, calendar, now);
 }
 
-// Updates the club's total power in the records of its future matches. Each match uses the squad that is
-// planned for it.
-void UpdatePower(const Club& club, Campaign& campaign) {
-    const int entryId = campaign.Self().id;
-    campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
-    if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
-
-    auto updateMatch = [&](auto& match, int type, int number) {
-        if (match.match_result != NotPlayed || !campaign.IsOwn(match)) return;
-        const auto team = TeamFor(club, &campaign, entryId, {.type = type, .number = number});
-        int& power = match.championship_user_id_home == entryId ? match.ovr_home : match.ovr_away;
-        power = club.Power(*team);
+// Updates the total power of the clubs in a season, and in the records of the player's future matches. Each
+// match uses the squad that is planned for it. The player can have changed the squads, and a new version of
+// the server can have given simulated clubs other footballers.
+void UpdatePower(const World& world, Campaign& campaign) {
+    auto update = [&](int& power, int entryId, const MatchRound& round) {
+        if (ComputerTeamIdOf(entryId)) return;
+        const auto club = world.Find(ClubIdOfEntry(entryId));
+        power = club->Power(*TeamFor(*club, &campaign, entryId, round));
     };
-    for (const auto& match : campaign.matches) updateMatch(*match, League, match->match_no);
-    for (const auto& match : campaign.cup) updateMatch(*match, Cup, match->round);
+    constexpr MatchRound noRound;  // for the current squads
+    for (const auto& entry : campaign.members) update(entry->ovr, entry->id, noRound);
+    for (const auto& entry : campaign.cup_members) update(entry->ovr, entry->id, noRound);
+
+    auto updateMatch = [&](auto& match, const MatchRound& round) {
+        if (match.match_result != NotPlayed || !campaign.IsOwn(match)) return;
+        update(match.ovr_home, match.championship_user_id_home, round);
+        update(match.ovr_away, match.championship_user_id_away, round);
+    };
+    for (const auto& match : campaign.matches)
+        updateMatch(*match, {.type = League, .number = match->match_no});
+    for (const auto& match : campaign.cup) updateMatch(*match, {.type = Cup, .number = match->round});
 }
 
 // Brings a campaign up to date by simulating its due matches. If `World::matchOverrides` specifies a result
@@ -782,7 +788,7 @@ void UpdatePower(const Club& club, Campaign& campaign) {
 void AdvanceCampaign(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
                      std::int64_t now) {
     const std::size_t oldFixtureCount = campaign.fixtures.size();
-    UpdatePower(club, campaign);
+    UpdatePower(world, campaign);
     PlayDueMatches(world, club, campaign, calendar, now);
     if (campaign.fixtures.size() == oldFixtureCount) return;
 

@@ -81,7 +81,7 @@ int ScoringWeightOf(const UserFootballer& footballer) {
 
 // Adds `total` goals or awards to the statistics of the starters. Chooses each scorer separately and always
 // in the same order, so that nobody loses a goal when the club scores another one.
-void ShareAmong(const List<UserFootballer>& starters, int UserFootballer::*statistic, int total) {
+void DistributeAmong(const List<UserFootballer>& starters, int UserFootballer::*statistic, int total) {
     std::vector<int> weights;
     for (const auto& starter : starters) weights.push_back(ScoringWeightOf(*starter));
     const int weightSum = std::accumulate(weights.begin(), weights.end(), 0);
@@ -98,45 +98,60 @@ void ShareAmong(const List<UserFootballer>& starters, int UserFootballer::*stati
     }
 }
 
-// Adds statistics to the footballers of a simulated club, whose goals add up to those of the club.
-// `campaigns` are the seasons of the player's club. Their standings show what footballers from its league
-// group have achieved. In all other matches, the starting eleven has played and scored the goals, and the
-// others have come on now and then.
-void AddFootballerStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
-    List<UserFootballer>& footballers = profile.user_footballer_list;
-    for (auto& footballer : footballers) footballer = Clone(*footballer);  // the club keeps its own record
+// The results of a club in several matches.
+struct ResultSum {
+    int matches, wins, goals;
+};
 
-    int otherMatches = profile.win + profile.draw + profile.lose;
-    int otherWins = profile.win, otherGoals = profile.goal;
+// Adds what the standings of the player's seasons show about a simulated club's footballers. Returns the
+// results in the club's other matches.
+ResultSum AddRecordedStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
+    ResultSum others{
+        .matches = profile.win + profile.draw + profile.lose, .wins = profile.win, .goals = profile.goal};
     for (const auto& campaign : campaigns) {
         // SeasonResultsOf() replaces the results of a league that ended early with made-up ones.
         const bool isUnfinished = campaign->is_given_up && !campaign->IsLeagueOver();
         const auto entry = std::ranges::find(campaign->members, profile.user_id, &ChampionshipUser::user_id);
         if (isUnfinished || campaign->records.empty() || entry == campaign->members.end()) continue;
 
-        otherMatches -= (*entry)->win_num + (*entry)->draw_num + (*entry)->lose_num;
-        otherWins -= (*entry)->win_num;
-        otherGoals -= (*entry)->goal_num;
+        others.matches -= (*entry)->win_num + (*entry)->draw_num + (*entry)->lose_num;
+        others.wins -= (*entry)->win_num;
+        others.goals -= (*entry)->goal_num;
         for (const auto& record : campaign->records) {
-            const auto footballer =
-                std::ranges::find(footballers, record->user_footballer_id, &UserFootballer::id);
-            if (footballer == footballers.end()) continue;  // he plays for another club
+            const auto footballer = std::ranges::find(profile.user_footballer_list,
+                                                      record->user_footballer_id, &UserFootballer::id);
+            if (footballer == profile.user_footballer_list.end()) continue;  // he plays for another club
             (*footballer)->match_cnt += record->match_count;
             (*footballer)->goal_cnt += record->goal_count;
             (*footballer)->mom_cnt += record->mom_count;
         }
     }
+    return others;
+}
 
+// Adds made-up statistics for matches without records: the starting eleven has played all of them and scored
+// the goals, and the others have come on now and then.
+void AddMadeUpStatistics(ClubProfile& profile, const ResultSum& results) {
     const std::vector<int> squad = profile.user_team->GetUserFootballerIDList();
     List<UserFootballer> starters = Empty;
-    for (const auto& footballer : footballers) {
+    for (const auto& footballer : profile.user_footballer_list) {
         const auto slot = std::ranges::find(squad, footballer->id) - squad.begin();
         const bool isStarter = slot < TeamMembers::StartSlotCount;
-        footballer->match_cnt += isStarter ? otherMatches : otherMatches / 5;
+        footballer->match_cnt += isStarter ? results.matches : results.matches / 5;
         if (isStarter) starters.push_back(footballer);
     }
-    ShareAmong(starters, &UserFootballer::goal_cnt, otherGoals);
-    ShareAmong(starters, &UserFootballer::mom_cnt, otherWins);  // scorers are most often star of the match
+    DistributeAmong(starters, &UserFootballer::goal_cnt, results.goals);
+    // The star of the match mostly comes from the winning side, and is often one of its scorers.
+    DistributeAmong(starters, &UserFootballer::mom_cnt, results.wins);
+}
+
+// Adds statistics to the footballers of a simulated club. Their goals add up to those of the club.
+// `campaigns` are the seasons of the player's club.
+void AddFootballerStatistics(ClubProfile& profile, const List<Campaign>& campaigns) {
+    for (auto& footballer : profile.user_footballer_list)
+        footballer = Clone(*footballer);  // the club keeps its own record
+    const ResultSum otherResults = AddRecordedStatistics(profile, campaigns);
+    AddMadeUpStatistics(profile, otherResults);
 }
 
 // Returns an honour for each of the last three seasons in which the club has a league rank. It shows the cup

@@ -19,8 +19,9 @@ namespace {
 // The clubs of a division are ranked by their strength. The club with rank 1 is the weakest. The id of a
 // simulated club is 100 * (division + 1) + rank.
 constexpr int divisionCount = 5;
-// Each division spans a wide range, because players who spend more time on their clubs are stronger when they
-// reach it. Division 1 also needs weak clubs, because every new club enters it after its first season.
+// The clubs of a division differ widely in strength, so that players find equal opponents, no matter how much
+// time they spend on their own clubs. Division 1 has the weakest clubs for its level, because every new club
+// enters it after its first season.
 constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
 } powers[divisionCount] = {{590, 775}, {600, 1100}, {760, 1180}, {800, 1240}, {960, 1400}};

@@ -195,7 +195,8 @@ def camera_side(scene, shot):
 
 
 def reverses_play(side, next_side):
-    """Returns True if the attack runs in the opposite direction on the screen after a cut between cameras on these sides."""
+    """Returns True if the attack runs in the opposite direction on the screen after a cut between cameras on these sides. Cameras that
+    look almost along the line between the goals can follow any other."""
     return side * next_side < 0 and min(abs(side), abs(next_side)) > .4
 
 

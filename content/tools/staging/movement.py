@@ -22,7 +22,7 @@ BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 MAX_SPEED, MAX_SPEED_WITH_BALL = 8.6, 6.6
 # The first steps of a footballer who starts to run: their duration in seconds, and their speeds as fractions of his full speed
 FIRST_STEP_DURATION, FIRST_STEP_SPEEDS = .17, (.4, .75)
-STANDING_PHASE = .25  # phase of the stride with which a standing footballer starts to run or walk
+STANDING_PHASE = .25  # phase of the stride with which a standing footballer starts to run or walk, as in engine/anim/Animator.cpp
 SHARP_TURN = 50  # degrees; a footballer who turns further starts with a sidestep
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}

@@ -189,6 +189,7 @@ class Tracks:
     def add_flights(self):
         """Adds the patterns of the ball. While a footballer has the ball, it follows his motion and needs no pattern."""
         scene, touches = self.scene, self.scene.touches
+        # A ball without any pattern would be invisible.
         is_only_placed = len(touches) == 1 and touches[0].who == "ball"
         is_reached_later = touches and touches[0].time > 0 and not self.ball_carrier(0)
         if is_only_placed or is_reached_later:

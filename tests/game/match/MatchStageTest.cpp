@@ -339,7 +339,8 @@ TEST_F(MatchStageTest, TheShadowOfTheCrossbarDoesNotHideTheGoalLine) {
         while (player->State == Player::RunState::Running) {
             Run(1);
             const glm::vec3 light = player->Sun->transform().Forward();
-            ASSERT_GT(std::abs(light.z / light.y) * crossbarHeight, 0.5f);
+            const float distance = std::abs(light.z / light.y) * crossbarHeight * player->Sun->ShadowLength;
+            ASSERT_GT(distance, 0.25f);
         }
     }
 }

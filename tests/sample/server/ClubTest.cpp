@@ -408,6 +408,24 @@ TEST_F(ClubTest, ProfilesOfSimulatedClubsAddUp) {
     }
 }
 
+// A new version of the server can give simulated clubs other footballers in the middle of a season.
+TEST_F(ClubTest, SeasonsShowTheCurrentPowerOfOpponents) {
+    const auto season = JoinSeason(world, *club, now);
+    const ChampionshipUser& entry = *season->members[1];
+    const auto opponent = world.Find(entry.user_id);
+    for (const auto& footballer : opponent->footballers) SetAbilities(*footballer, 50);
+    AdvanceSeasons(world, *club, now);
+
+    const int power = opponent->Power(*opponent->CurrentTeam(TeamType::Championship));
+    EXPECT_EQ(entry.ovr, power);
+    const auto match = std::ranges::find_if(season->matches, [&](const auto& each) {
+        return season->IsOwn(*each) &&
+               (each->championship_user_id_home == entry.id || each->championship_user_id_away == entry.id);
+    });
+    const bool isHome = (*match)->championship_user_id_home == entry.id;
+    EXPECT_EQ(isHome ? (*match)->ovr_home : (*match)->ovr_away, power);
+}
+
 // Several clubs can have the same footballer.
 TEST_F(ClubTest, NobodyIsTwiceInTheBestEleven) {
     const auto season = JoinSeason(world, *club, now);

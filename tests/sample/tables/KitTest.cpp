@@ -44,24 +44,36 @@ glm::vec3 AverageOf(const engine::Bitmap& texture, glm::ivec2 min, glm::ivec2 ma
     return sum / static_cast<float>(count);
 }
 
-// Returns the distance between two kits as perceived by a colour-blind player. The distance between black and
-// white is 1.7.
-float DistanceOf(const KitColors& one, const KitColors& other, const glm::mat3& vision) {
-    constexpr float weights[] = {0.7f, 0.2f, 0.1f};
-    auto perceived = [&](const glm::vec3& color) {
+// Returns the distance between two colours as perceived by a player. The distance between black and white is
+// 1.7.
+float DistanceOf(glm::vec3 one, glm::vec3 other, const glm::mat3& vision) {
+    auto perceived = [&](glm::vec3 color) {
         return glm::pow(glm::clamp(vision * color, 0.0f, 1.0f), glm::vec3(1 / gamma));
     };
-    float distance = 0;
-    for (std::size_t part = 0; part < one.size(); ++part)
-        distance += weights[part] * glm::distance(perceived(one[part]), perceived(other[part]));
-    return distance;
+    return glm::distance(perceived(one), perceived(other));
+}
+
+float ShirtDistanceOf(const KitColors& one, const KitColors& other) {
+    constexpr glm::mat3 fullVision(1);
+    return DistanceOf(one[0], other[0], fullVision);
+}
+
+float ColorBlindDistanceOf(const KitColors& one, const KitColors& other) {
+    constexpr float weights[] = {0.7f, 0.2f, 0.1f};
+    float distanceWithoutRed = 0, distanceWithoutGreen = 0;
+    for (std::size_t part = 0; part < one.size(); ++part) {
+        distanceWithoutRed += weights[part] * DistanceOf(one[part], other[part], withoutRed);
+        distanceWithoutGreen += weights[part] * DistanceOf(one[part], other[part], withoutGreen);
+    }
+    return std::min(distanceWithoutRed, distanceWithoutGreen);
 }
 
 // Returns the distance between the two most similar sides, because most footballers of a team can face away
 // from the camera.
-float SmallestDistanceOf(const KitSides& one, const KitSides& other, const glm::mat3& vision) {
-    return std::min({DistanceOf(one.front, other.front, vision), DistanceOf(one.front, other.back, vision),
-                     DistanceOf(one.back, other.front, vision), DistanceOf(one.back, other.back, vision)});
+template <class Distance>
+float SmallestDistance(const KitSides& one, const KitSides& other, Distance distance) {
+    return std::min({distance(one.front, other.front), distance(one.front, other.back),
+                     distance(one.back, other.front), distance(one.back, other.back)});
 }
 
 class KitTest : public SampleTables {
@@ -79,8 +91,8 @@ protected:
     std::map<int, KitSides> colors;  // by texture number
 };
 
-TEST_F(KitTest, ColorBlindPlayersCanTellTeamsApart) {
-    constexpr float minDistance = 0.22f;
+TEST_F(KitTest, TeamsCanBeToldApart) {
+    constexpr float minColorBlindDistance = 0.22f, minShirtDistance = 0.09f;
     for (const ItemMaster& item : ItemDatabase::GetAll()) {
         if (static_cast<ItemDatabase::ItemType>(item.ItemType) != ItemDatabase::ItemType::Uniform) continue;
         const UniformMaster player = UniformDatabase::Get(item.ItemParam1);
@@ -89,9 +101,9 @@ TEST_F(KitTest, ColorBlindPlayersCanTellTeamsApart) {
                  {MatchKits::Choose(player, opponent), MatchKits::Choose(opponent, player)}) {
                 const KitSides &home = ColorsOf(kits.home.fieldTexture),
                                &away = ColorsOf(kits.away.fieldTexture);
-                for (const glm::mat3& vision : {withoutRed, withoutGreen})
-                    EXPECT_GT(SmallestDistanceOf(home, away, vision), minDistance)
-                        << kits.home.fieldTexture << " and " << kits.away.fieldTexture;
+                SCOPED_TRACE(Format("{0} and {1}", kits.home.fieldTexture, kits.away.fieldTexture));
+                EXPECT_GT(SmallestDistance(home, away, ColorBlindDistanceOf), minColorBlindDistance);
+                EXPECT_GT(SmallestDistance(home, away, ShirtDistanceOf), minShirtDistance);
             }
     }
 }
