@@ -7,6 +7,7 @@
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/match/hud/MatchFootballerView.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {
@@ -64,6 +65,7 @@ void ChallengeResultListController::SetUp(const List<UserFootballer>& footballer
         item->Initialize(*participants[static_cast<std::size_t>(index)], index % 2 != 0);
         expViews.push_back(item->Exp());
     });
+    StartRoutine(MenuDirection::EnterRowList(Rows->GetScrollRect(), true));
 }
 
 // Animates the experience gains: first the footballers who reach a new level, one by one, then all others at
