@@ -6,6 +6,7 @@
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/shop/ItemConfirmDialog.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 
@@ -44,10 +45,18 @@ void ChangeClubItemDialog::Select(int itemID) {
     if (itemID == tappedItemID) return;
     tappedItemID = itemID;
     selectedItemID = itemID;
-    SetUIButtonInteractable(ButtonAreaType::OK, selectedItemID != equippedItemID);
     for (const auto& cell : Items->GridItemList())
         cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == selectedItemID);
     ShowPreview(itemID);
+    StartRoutine(WaitForPreview());
+}
+
+// Ignores taps until the preview displays the selected item, so the player sees a kit before confirming it.
+engine::Routine ChangeClubItemDialog::WaitForPreview() {
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    SetUIButtonInteractable(ButtonAreaType::OK, false);
+    co_await engine::Until([this] { return !IsPreviewChanging(); });
+    SetUIButtonInteractable(ButtonAreaType::OK, selectedItemID != equippedItemID);
 }
 
 void ChangeClubItemDialog::DisplayItemInformation(int itemID) {

@@ -14,10 +14,12 @@ protected:
     // Opens the dialog. Returns the ID of the selected item, or 0 if the player cancels.
     engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
     virtual void ShowPreview(int itemID) = 0;
+    virtual bool IsPreviewChanging() const { return false; }
 
 private:
     void ShowItems(ItemDatabase::ItemType type);
     void Select(int itemID);
+    engine::Routine WaitForPreview();
     void DisplayItemInformation(int itemID);
 
     engine::Ptr<GridListSet> Items;
@@ -53,6 +55,7 @@ public:
 
 private:
     void ShowPreview(int itemID) override { UniformFootballerImage->SetUp(footballers, itemID); }
+    bool IsPreviewChanging() const override { return UniformFootballerImage->IsChanging(); }
 
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
     FootballerPair footballers;
