@@ -11,6 +11,7 @@
 #include "game/core/Debug.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EncryptUtility.h"
+#include "game/core/Format.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/Signature.h"
 #include "game/net/JsonUtility.h"
@@ -50,7 +51,7 @@ public:
         const std::string setting = DeploymentSettings::GetString("storeProducts");
         const boost::json::value prices = boost::json::parse(setting.empty() ? "{}" : setting);
         const auto* price = prices.as_object().if_contains(StoreIdOf(id));
-        return price ? std::string(price->as_string()) : "";
+        return price ? WithDeviceSeparator(std::string(price->as_string())) : "";
     }
 
     void Buy(const std::string& id, const std::string& developerPayload,
@@ -82,6 +83,13 @@ private:
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }
     static void RunAfter(double seconds, std::function<void()> action) {
         engine::RoutineScheduler::Start(WaitAndRun(seconds, std::move(action)), nullptr);
+    }
+
+    // Writes a price the way real stores do, for example "0,99 €" on a German device.
+    static std::string WithDeviceSeparator(std::string price) {
+        const std::size_t point = price.find('.');
+        if (point != price.npos) price.replace(point, 1, NumberSeparators::OfDevice().fraction);
+        return price;
     }
 
     std::string StoreIdOf(const std::string& id) const {

@@ -48,7 +48,7 @@ public:
 
 // Returns the platform's store. Desktop platforms don't have one, so this is a simulated store. The
 // deployment settings determine its behaviour:
-// - "storeProducts": the price of each product, keyed by the store's ID.
+// - "storeProducts": the price of each product, such as "0.99 €", keyed by the store's ID.
 // - "storePurchase": the result of each purchase: "success", "late" (succeeds after the game's timeout),
 //   "cancelled", or any other value for an error. With "offline" or "closed", the store can't be opened.
 // - "storeKey": the key for signing receipts.
