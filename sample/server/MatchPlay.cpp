@@ -221,14 +221,14 @@ bool Match::PlayRandomEvent(int side, std::optional<bool> mustScore) {
 }
 
 // Chooses the turns for substitutions (one in the first half, two in the second) and for changes of tactics
-// (early and late in the second half).
+// (early and late in the second half). The last change of tactics leaves enough time to affect the result.
 void Match::SchedulePlans() {
     for (Plan& plan : plans)
         plan = {.firstSubstitution = Pick(5, 10),
                 .secondSubstitution = Pick(2, 6),
                 .lastSubstitution = Pick(7, 9),
                 .firstTacticChange = Pick(1, 3),
-                .lastTacticChange = Pick(7, 9)};
+                .lastTacticChange = Pick(6, 7)};
 }
 
 void Match::FollowTacticsPlan(int side) {

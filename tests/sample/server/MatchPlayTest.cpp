@@ -569,7 +569,10 @@ TEST_F(MatchPlay, MatchPlansAreFollowed) {
             EXPECT_EQ(match.AwayGoals(), row.awayGoals);
             for (const auto& change : match.action_scenes) {
                 if (!change->is_home || change->game_progress != 2) continue;
-                attacks += change->to_tactic_id == allOutAttack;
+                if (change->to_tactic_id == allOutAttack) {
+                    attacks++;
+                    EXPECT_LT(change->turn, 8) << "too late to score";
+                }
                 for (const auto& player : match.home_players) {
                     const auto& footballer = *player->user_footballer;
                     if (footballer.id == change->in_footballer_id)
