@@ -7,6 +7,7 @@ namespace game {
 
 void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, bool hasHomeScored) {
     GoalAnimation->Object()->SetActive(true);
+    Celebration->SetActive(hasHomeScored);
     GoalAnimation->Play("MatchGoal");
     ScoreView->Initialze(homeScore, awayScore);
     ScoreView->UpdateTextColor(hasHomeScored);

@@ -9,6 +9,8 @@ namespace game {
 class MatchHighlightIntervalAnimationView : public engine::Component {
 public:
     engine::Ptr<MatchTeamView> TeamView;
+    // Shows the goal animation. The player's team is always on the home side of the panel. Rays and confetti
+    // only celebrate its own goals.
     void Play(int homeScore, int awayScore, bool hasHomeScored);
     engine::Routine FadeOut();
     void FadeIn();
@@ -21,11 +23,12 @@ public:
 private:
     engine::Ptr<MatchScoreView> ScoreView;
     engine::Ptr<engine::ClipPlayer> GoalAnimation;
+    engine::Ptr<engine::SceneObject> Celebration;
     float FadeTime = 0.25f;
     bool isFadedOut = false;
 
     BOOST_DESCRIBE_CLASS(MatchHighlightIntervalAnimationView, (engine::Component), (TeamView), (),
-                         (ScoreView, GoalAnimation, FadeTime))
+                         (ScoreView, GoalAnimation, Celebration, FadeTime))
 };
 
 }  // namespace game
