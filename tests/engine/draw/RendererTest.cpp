@@ -12,10 +12,6 @@
 
 using namespace engine;
 
-// Makes LeakSanitizer ignore a leak in the software driver, which doesn't free the depth buffer when a window
-// with antialiasing is closed.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\nleak:libgallium"; }
-
 namespace {
 
 const Color white(1, 1, 1), red(1, 0, 0), green(0, 1, 0), blue(0, 0, 1), yellow(1, 1, 0);
