@@ -260,6 +260,7 @@ MessageReceiveMatchReward::MessageReceiveData PayMatchRewards(Caller& caller) {
         caller.club->match_rewards.push_back(reward);
         campaign->paid_matches = playedMatches;
     }
+    caller.world.isDirty |= !caller.club->match_rewards.empty();
     return {.user_point = caller.club->point, .match_rewards = caller.club->match_rewards};
 }
 
@@ -322,6 +323,7 @@ MessageReceiveResultReward::MessageReceiveData PayAllResultRewards(Caller& calle
         const auto result = PayResultRewards(caller, *campaign);
         if (result) caller.club->results.push_back(result);
     }
+    caller.world.isDirty |= !caller.club->results.empty();
     return {.result_rewards = caller.club->results};
 }
 

@@ -41,6 +41,12 @@ std::string ApiPathOf(const httplib::Request& request) {
 
 bool IsMatchStart(std::string_view path) { return path == "match/start_challenge_match"; }
 
+// Returns true for requests that the client sends on each visit to a screen, usually without any new reward.
+// Their handlers set `isDirty` if there is one.
+bool IsRewardCheck(std::string_view path) {
+    return path == "championship/receive_result_reward" || path == "championship/receive_match_reward";
+}
+
 boost::json::value ParseBody(const std::string& body) {
     try {
         return boost::json::parse(body);
@@ -321,11 +327,12 @@ void GameServer::Respond(const std::string& path, const httplib::Request& reques
     }
     boost::json::object reply = MakeReply(path, request, fault);
 
-    // Every successful request that can change the world is saved. Read-only and refused requests set
-    // `isDirty` if they have made a change that must be saved. The start of a match is saved together with
-    // its result. Otherwise, the club would lose the vitality that it has paid if the game ended in between.
+    // Every successful request that can change the world is saved. All others set `isDirty` if they have made
+    // a change that must be saved. The start of a match is saved together with its result. Otherwise, the
+    // club would lose the vitality that it has paid if the game ended in between.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
-    const bool canHaveChangedWorld = reply["result_code"] == 0 && !IsReadOnly(path) && !IsMatchStart(path);
+    const bool canHaveChangedWorld =
+        reply["result_code"] == 0 && !IsReadOnly(path) && !IsMatchStart(path) && !IsRewardCheck(path);
     if ((hasUnsavedChanges || canHaveChangedWorld) && !world.Save()) {
         response.status = 507;  // Insufficient Storage
         return;

@@ -145,7 +145,7 @@ public:
     // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
     std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
-    bool isDirty = false;  // set if a read-only request changes the world, so it is saved anyway
+    bool isDirty = false;  // set if a request that usually changes nothing has changed the world
 
     // Commands set the following values to change the server's normal behaviour (see SampleWorld.h).
     MatchOverrides matchOverrides;  // for the next match of the player's club
