@@ -305,7 +305,7 @@ void Club::Give(int objectType, int objectId, int count) {
 }
 
 int Club::FreeCapacity(int objectType, int objectId) const {
-    constexpr int maxItemCount = 999;
+    constexpr int maxItemCount = 9999;
     if (objectType == ObjectType::Footballer)
         return user->max_footballer_count - static_cast<int>(footballers.size());
     if (IsCurrency(objectId)) return std::numeric_limits<int>::max();

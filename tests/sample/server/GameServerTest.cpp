@@ -534,10 +534,10 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     EXPECT_EQ(stockOf(tenDrinks, firstPurchase), 5 - 2);
     EXPECT_EQ(firstPurchase->state, delivered);
 
-    Command("have 3001 995");  // drinks, of which a club can own 999
+    Command("have 3001 9995");  // drinks, of which a club can own 9999
     const auto overflow = buy(recoveryPage, tenDrinks, 1)->ReceiveData();
     EXPECT_EQ(overflow->state, sentToPresentBox);
-    EXPECT_EQ(std::ranges::count_if(overflow->user_items, [](auto& item) { return item->num == 999; }), 1);
+    EXPECT_EQ(std::ranges::count_if(overflow->user_items, [](auto& item) { return item->num == 9999; }), 1);
 
     const auto eventPurchase = buy(eventPage, eventTicket, 1)->ReceiveData();
     EXPECT_EQ(stockOf(eventTicket, eventPurchase), 4) << "the reply contains the event's shop";
