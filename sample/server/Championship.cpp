@@ -812,13 +812,17 @@ void ChooseLeagueMembers(const World& world, const Club& club, Campaign& campaig
 }
 
 // Removes data that screens no longer show. Called before a club enters a new season. Seasons before the
-// previous one only keep the league table, the clubs in the cup and the club's own results.
+// previous one only keep the league table, the clubs in the cup and the club's own cup results. Its league
+// matches also stay until it has been rewarded for them.
 void RemoveOldMatches(const Club& club) {
+    auto isPlayed = [](const auto& match) { return match->match_result != NotPlayed; };
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
         auto isBetweenOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
         std::erase_if(campaign->matches, isBetweenOthers);
         std::erase_if(campaign->cup, isBetweenOthers);
+        const bool isRewarded = std::ranges::count_if(campaign->matches, isPlayed) <= campaign->paid_matches;
+        if (isRewarded) std::erase_if(campaign->matches, isPlayed);
         campaign->records = Empty;
         campaign->rating_sums = Empty;
         campaign->fixtures = Empty;

@@ -27,6 +27,21 @@ void ExpirePresents(Club& club, std::int64_t now) {
     }
 }
 
+// Removes the presents that were opened longest ago if the history has become too long.
+void LimitPresentHistory(Club& club) {
+    constexpr int maxOpened = 300;
+    std::vector<std::string> dates;
+    for (const auto& present : club.presents)
+        if (present->state != PresentState::Unopened) dates.push_back(present->open_dt);
+    if (std::ssize(dates) <= maxOpened) return;
+
+    const auto oldestKept = dates.end() - maxOpened;
+    std::ranges::nth_element(dates, oldestKept);
+    std::erase_if(club.presents, [&](const auto& present) {
+        return present->state != PresentState::Unopened && std::string(present->open_dt) < *oldestKept;
+    });
+}
+
 int CountUnopened(const Club& club) {
     return static_cast<int>(std::ranges::count_if(
         club.presents, [](const auto& present) { return present->state == PresentState::Unopened; }));
@@ -143,6 +158,8 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(
         reply.expired_cnt += opened->result == Expires;
         reply.user_presents.push_back(opened);
     }
+
+    LimitPresentHistory(club);
 
     reply.user_items = club.items;
     reply.user_footballers = Empty;

@@ -262,6 +262,20 @@ void DeliverPrize(Caller& caller, int type, int id, MessagePlayGacha::MessageRec
         reply.user_footballer.push_back(club.footballers.back());
 }
 
+// Removes the oldest entries if the history has become too long. The signings from the tutorial stay, because
+// they show that the club has already used its free draw.
+void LimitRecruitHistory(Club& club) {
+    constexpr int maxEntries = 300;
+    auto& drawn = club.drawn;
+    if (std::ssize(drawn) <= maxEntries) return;
+
+    const auto firstRecent = drawn.end() - maxEntries;
+    const auto endOfTutorial = std::remove_if(drawn.begin(), firstRecent, [](const auto& entry) {
+        return entry->gacha_campaign_id != tutorialCampaign;
+    });
+    drawn.erase(endOfTutorial, firstRecent);
+}
+
 void AddToHistory(Club& club, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize,
                   const Text& date) {
     auto entry = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
@@ -275,6 +289,7 @@ void AddToHistory(Club& club, const RecruitCampaign& campaign, const Draw& draw,
     entry->obj_count = 1;
     entry->play_dt = date;
     club.drawn.push_back(entry);
+    LimitRecruitHistory(club);
 }
 
 // Returns the footballers and items from the free draw in the tutorial again, in case the first reply was

@@ -23,6 +23,7 @@
 #include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
+#include "sample/server/Recruit.h"
 #include "sample/server/RequestRouter.h"
 #include "sample/server/SimulatedClubs.h"
 #include "sample/server/World.h"
@@ -546,6 +547,28 @@ TEST_F(ClubTest, TheNumberOfFriendsIsLimited) {
     EXPECT_THROW(requests.Find("friend/respond_friend_request")
                      ->handle(caller, {{"partner_user_id", sender}, {"response_type", accept}}),
                  Refusal);
+}
+
+// A club that is played for years receives thousands of footballers and presents. Each change of the club
+// saves both histories, so they must not grow forever.
+TEST_F(ClubTest, HistoriesOnlyKeepTheLatestEntries) {
+    constexpr int count = 600, maxLength = 400, tutorialCampaign = 1, goldenCampaign = 5;
+    AddToRecruitHistory(*club, tutorialCampaign, *club->footballers[0]);
+    for (int i = 0; i < count; i++) AddToRecruitHistory(*club, goldenCampaign, *club->footballers[1]);
+    EXPECT_LT(club->drawn.size(), maxLength);
+    EXPECT_EQ(club->drawn.front()->gacha_campaign_id, tutorialCampaign) << "this draw is only free once";
+
+    RequestRouter requests;
+    AddItemRequests(requests);
+    const int welcomePresent = club->presents.front()->id;
+    for (int i = 0; i < count; i++) {
+        const int id = club->AddPresent(ObjectType::Item, ItemId::Drink, 1, "", now)->id;
+        Caller caller{world, club, now + i};
+        requests.Find("item/get_present")->handle(caller, boost::json::object{{"ids", {id}}});
+        ASSERT_EQ(club->presents.back()->id, id);
+    }
+    EXPECT_LT(club->presents.size(), maxLength);
+    EXPECT_EQ(club->presents.front()->id, welcomePresent) << "unopened presents stay";
 }
 
 // The client doesn't display the chances of the ticket campaign, but the shop sells recruit tickets for
