@@ -54,7 +54,11 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.seasonOverrides.hidesSeasons) return reply;
     const SeasonCalendar current = caller.world.Calendar(caller.now);
-    for (const auto& campaign : caller.club->campaigns) {
+    // Older seasons aren't sent. The client only displays the latest ones, and those with new rewards.
+    constexpr int maxSeasons = 10;
+    const auto& campaigns = caller.club->campaigns;
+    const auto olderSeasons = std::max<std::ptrdiff_t>(0, std::ssize(campaigns) - maxSeasons);
+    for (const auto& campaign : campaigns | std::views::drop(olderSeasons)) {
         if (!campaign->HasDroppedOut(current.Season()))
             reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current.Season())
