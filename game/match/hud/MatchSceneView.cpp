@@ -129,12 +129,11 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
     tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
-// Fades to black at the end of a highlight and clears the commentary. After a goal, the goal animation is
-// shown instead.
+// Fades to black at the end of a highlight and clears the commentary. After a goal, the goal animation covers
+// the pitch instead.
 engine::Routine MatchSceneView::IntervalFadeOut() {
-    if (Interval->IsGoal || MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing)
-        co_return;
-    co_await Interval->FadeOut();
+    if (MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing) co_return;
+    if (!Interval->IsGoal) co_await Interval->FadeOut();
     Commentary->Clear();
 }
 

@@ -487,6 +487,17 @@ TEST_F(MatchSessionTest, TheNextHighlightWaitsUntilTheScreenIsBlack) {
     EXPECT_EQ(GameSceneManager::Instance()->Fade()->Alpha(), 1);
 }
 
+TEST_F(MatchSessionTest, TheLineOnAGoalDisappearsBeforeTheNextHighlight) {
+    manager->Status = MatchScenePlaybackManager::MatchStatus::Playing;
+    const auto view = engine::Instantiate<MatchSceneView>("UI/Match/Prefabs/MatchView");
+    const auto line = view->Object()->Find("Footer")->Find("Line")->Get<engine::Text>();
+    line->SetText("1-0");
+    view->ScorePlay(true);
+    view->StartRoutine(view->IntervalFadeOut());
+    Run(60);
+    EXPECT_EQ(line->GetText(), "");
+}
+
 TEST_F(MatchSessionTest, TheCommentaryRepeatsNoLineBeforeAllAreUsed) {
     constexpr int substitutionScene = 15;
     const auto footer = engine::Instantiate("UI/Match/Prefabs/MatchView")->Find("Footer");
