@@ -66,9 +66,12 @@ Highlights::AttackHighlight ReadAttack(int pickup, const MatchHighlightMaster& h
 
 int Highlights::CostOf(const AttackHighlight& attack, Wing wing, const Outcome& outcome,
                        const History& history) {
-    auto isSeen = [&](const std::string& scene) { return history.scenes.contains(scene); };
     const bool isLost = outcome.duel == HighlightActionResultType::Failure;
-    int cost = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
+    int cost = 0;
+    for (const std::string& scene : attack.scenes) {
+        const int count = history.CountOf(scene);
+        cost += 10 * count * count;  // two scenes for the second time are better than one for the third time
+    }
     if (wing != outcome.wing) cost += wing == Middle ? 5 : 9;
     if (outcome.isHeader && attack.isHeader != *outcome.isHeader) cost += 100;
     if (!isLost && attack.attackerShoots != outcome.attackerShoots) cost += 200;

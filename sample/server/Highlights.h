@@ -33,9 +33,13 @@ public:
         std::vector<std::string> scenes;
     };
 
-    struct History {  // the highlights and scenes that a match has already shown
+    struct History {  // what a match has already shown
         std::set<int> highlights;
-        std::set<std::string> scenes;
+        std::map<std::string, int> scenes;  // how often each scene has been shown
+        int CountOf(const std::string& scene) const {
+            const auto found = scenes.find(scene);
+            return found == scenes.end() ? 0 : found->second;
+        }
     };
     struct Outcome {  // what the highlight of an attack must show
         game::HighlightActionType action = {};
@@ -58,18 +62,19 @@ public:
 
         const AttackHighlight& attack = *candidates[random() % candidates.size()].second;
         history.highlights.insert(attack.highlight);
-        history.scenes.insert(attack.scenes.begin(), attack.scenes.end());
+        for (const std::string& scene : attack.scenes) history.scenes[scene]++;
         return attack;
     }
 
-    // Chooses one of `highlights` at random and adds its scene to `history`. Prefers scenes that the match
-    // hasn't shown yet. For fouls and set pieces.
+    // Chooses one of the `highlights` whose scenes the match has shown least often, at random, and adds its
+    // scene to `history`. For fouls and set pieces.
     template <class Random>
-    static int ChooseUnseen(std::vector<int> highlights, History& history, Random& random) {
-        auto isSeen = [&](int highlight) { return history.scenes.contains(SceneOf(highlight)); };
-        if (!std::ranges::all_of(highlights, isSeen)) std::erase_if(highlights, isSeen);
+    static int ChooseRarest(std::vector<int> highlights, History& history, Random& random) {
+        auto count = [&](int highlight) { return history.CountOf(SceneOf(highlight)); };
+        const int lowestCount = count(std::ranges::min(highlights, {}, count));
+        std::erase_if(highlights, [&](int highlight) { return count(highlight) > lowestCount; });
         const int highlight = highlights[random() % highlights.size()];
-        history.scenes.insert(SceneOf(highlight));
+        history.scenes[SceneOf(highlight)]++;
         return highlight;
     }
 

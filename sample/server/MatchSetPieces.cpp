@@ -105,7 +105,7 @@ int Match::ChooseFoulHighlight(bool isInjured, int card, bool isPenalty) {
     std::vector<int> highlights = Highlights::All().Fouls(isInjured, card);
     std::erase_if(highlights,
                   [&](int highlight) { return Highlights::All().IsInPenaltyArea(highlight) != isPenalty; });
-    return Highlights::ChooseUnseen(highlights, shownHighlights, random);
+    return Highlights::ChooseRarest(highlights, shownHighlights, random);
 }
 
 void Match::AddFoulToStatistics(FootballerState& fouler, Card card) {
@@ -187,7 +187,7 @@ bool Match::PlayCorner(int side, std::optional<bool> mustScore) {
     const bool isAfterCorner = shooter.Row() == defenceRow;
     const std::vector<int>& deflectedShots =
         Highlights::All().DeflectedShots(scene->freekick_highlight_id, isAfterCorner);
-    scene->foul_highlight_id = Highlights::ChooseUnseen(deflectedShots, shownHighlights, random);
+    scene->foul_highlight_id = Highlights::ChooseRarest(deflectedShots, shownHighlights, random);
     match.accident_scenes.push_back(scene);
     return true;
 }
@@ -216,7 +216,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& scene, int side, Highlights::Set
     scene.shooter_base_power = scene.shooter_buff_power = shot.basePower;
     scene.keeper_base_power = scene.keeper_buff_power = save.basePower;
     scene.freekick_highlight_id =
-        Highlights::ChooseUnseen(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
+        Highlights::ChooseRarest(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
 
     if (isGoal) {
         AddGoal(side, shooter);

@@ -7,7 +7,9 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/match/HighlightAction.h"
+#include "game/masterdata/match/MatchHighlightDatabase.h"
 #include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
 #include "game/net/club/TeamMembers.h"
 #include "sample/competitions/ComputerTeams.h"
@@ -107,6 +109,14 @@ void CheckSetPiece(const UserGameAccidentPhase& phase, const Footballers& attack
     }
     EXPECT_GT(phase.foul_highlight_id, 0);
     EXPECT_GT(phase.freekick_highlight_id, 0);
+}
+
+// Returns the name of the first scene of an attack. Its version for the other wing has the same name.
+std::string OpeningOf(const GameScene& attack) {
+    const int highlight = MatchHighlightPickupDatabase::Get(attack.highlight_pickup_id).HighlightId;
+    std::string name = MatchSceneDatabase::Get(MatchHighlightDatabase::Get(highlight).SceneId1).FileName;
+    if (name.ends_with('R')) name.pop_back();
+    return name;
 }
 
 void CheckAttack(const GameScene& scene, const Footballers& attackers, const Footballers& defenders) {
@@ -268,10 +278,13 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         EXPECT_EQ(std::pair(fouls, redCards), std::pair(0, 0)) << "each foul is shown";
 
         std::set<int> highlights;
+        std::map<std::string, int> openings;
         for (const auto& scene : match.key_scenes) {
             const int highlight =
                 scene->highlight_pickup_id % 1000;  // without the variant for decisive goals
             EXPECT_TRUE(highlights.insert(highlight).second) << highlight << " is shown twice";
+            const std::string opening = OpeningOf(*scene);
+            EXPECT_LE(++openings[opening], 2) << opening << " is shown three times";
         }
         CheckReview(match, true);
         CheckReview(match, false);
