@@ -31,13 +31,7 @@ bool IsHeader(std::string_view shot) {
     return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
 }
 
-// Returns the name of a scene without the suffix "R", which marks the mirrored version for the other wing. To
-// players, both versions look like the same scene.
-std::string UnmirroredNameOf(int id) {
-    std::string name = MatchSceneDatabase::Get(id).FileName;
-    if (name.ends_with('R')) name.pop_back();
-    return name;
-}
+std::string NameOf(int scene) { return MatchSceneDatabase::Get(scene).FileName; }
 
 Highlights::AttackHighlight ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
     Highlights::AttackHighlight attack{
@@ -46,14 +40,14 @@ Highlights::AttackHighlight ReadAttack(int pickup, const MatchHighlightMaster& h
                                     highlight.SceneId4, highlight.SceneId5};
     for (std::size_t i = 0; i < std::size(scenesBeforeShot); i++) {
         if (!scenesBeforeShot[i]) continue;
-        attack.scenes.push_back(UnmirroredNameOf(scenesBeforeShot[i]));
+        attack.scenes.push_back(NameOf(scenesBeforeShot[i]));
         attack.changesCarrier[i] = ChangesCarrier(attack.scenes.back());
     }
     if (highlight.SceneIdShoot) {
-        attack.scenes.push_back(UnmirroredNameOf(highlight.SceneIdShoot));
+        attack.scenes.push_back(NameOf(highlight.SceneIdShoot));
         attack.isHeader = IsHeader(attack.scenes.back());
     }
-    if (highlight.SceneIdGoal) attack.scenes.push_back(UnmirroredNameOf(highlight.SceneIdGoal));
+    if (highlight.SceneIdGoal) attack.scenes.push_back(NameOf(highlight.SceneIdGoal));
 
     int passes = 0;  // after the duel
     for (std::size_t i = highlight.KeyScene - 1; i < std::size(scenesBeforeShot); i++)
@@ -69,8 +63,9 @@ int Highlights::CostOf(const AttackHighlight& attack, Wing wing, const Outcome& 
     const bool isLost = outcome.duel == HighlightActionResultType::Failure;
     int cost = 0;
     for (const std::string& scene : attack.scenes) {
-        const int count = history.CountOf(scene);
+        const int count = history.CountOf(Unmirrored(scene));
         cost += 10 * count * count;  // two scenes for the second time are better than one for the third time
+        if (history.views.contains({scene, outcome.isHomeTeam})) cost += 6;  // looks exactly the same
     }
     if (wing != outcome.wing) cost += wing == Middle ? 5 : 9;
     if (outcome.isHeader && attack.isHeader != *outcome.isHeader) cost += 100;
@@ -79,9 +74,14 @@ int Highlights::CostOf(const AttackHighlight& attack, Wing wing, const Outcome& 
     return cost;
 }
 
+std::string Highlights::Unmirrored(std::string scene) {
+    if (scene.ends_with('R')) scene.pop_back();
+    return scene;
+}
+
 std::string Highlights::SceneOf(int highlight) {
     const MatchHighlightMaster& row = MatchHighlightDatabase::Get(highlight);
-    return UnmirroredNameOf(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1);
+    return Unmirrored(NameOf(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1));
 }
 
 const Highlights& Highlights::All() {

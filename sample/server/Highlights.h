@@ -30,12 +30,14 @@ public:
         bool changesCarrier[5] = {};
         bool attackerShoots = false;  // the attacker who wins the duel is also the shooter
         bool isHeader = false;
-        std::vector<std::string> scenes;
+        std::vector<std::string> scenes;  // "R" at the end of a name marks the version for the other wing
     };
 
     struct History {  // what a match has already shown
         std::set<int> highlights;
-        std::map<std::string, int> scenes;  // how often each scene has been shown
+        std::map<std::string, int> scenes;  // how often each scene has been shown, on any wing
+        // The scenes with their wings, and whether the home team attacked in them.
+        std::set<std::pair<std::string, bool>> views;
         int CountOf(const std::string& scene) const {
             const auto found = scenes.find(scene);
             return found == scenes.end() ? 0 : found->second;
@@ -46,6 +48,7 @@ public:
         game::HighlightActionResultType duel = {};
         game::HighlightShootResultType shot = {};
         Wing wing = Middle;
+        bool isHomeTeam = false;
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
@@ -62,7 +65,10 @@ public:
 
         const AttackHighlight& attack = *candidates[random() % candidates.size()].second;
         history.highlights.insert(attack.highlight);
-        for (const std::string& scene : attack.scenes) history.scenes[scene]++;
+        for (const std::string& scene : attack.scenes) {
+            history.scenes[Unmirrored(scene)]++;
+            history.views.emplace(scene, outcome.isHomeTeam);
+        }
         return attack;
     }
 
@@ -103,6 +109,8 @@ private:
     // of it has been shown before.
     static int CostOf(const AttackHighlight& attack, Wing wing, const Outcome& outcome,
                       const History& history);
+    // Returns the name of a scene without the suffix "R".
+    static std::string Unmirrored(std::string scene);
     // Returns the name of the scene with the shot, or of the first scene if the highlight has no shot.
     static std::string SceneOf(int highlight);
 

@@ -335,6 +335,7 @@ void Match::AddAttackScene(const Attack& attack, int side) {
                                         .duel = attack.duel,
                                         .shot = attack.shot,
                                         .wing = attack.wing,
+                                        .isHomeTeam = side == 0,
                                         .attackerShoots = shooter.footballer == attacker.footballer,
                                         .isHeader = isHeader},
                                        shownHighlights, random);
