@@ -227,7 +227,13 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
             EXPECT_TRUE(footballers.contains(id)) << id;
         for (int skill : {turn.OffenseSkill, turn.DefenseSkill, turn.ShootSkill, turn.KeeperSkill})
             if (skill && !turn.SpecialSkill) SkillNormalDatabase::Get(skill);
-        if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
+        if (turn.HighlightPickupId) {
+            // All scenes before the shot show the same footballer, so he can't pass in the first one.
+            const int highlight = MatchHighlightPickupDatabase::Get(turn.HighlightPickupId).HighlightId;
+            const int opening = MatchHighlightDatabase::Get(highlight).SceneId1;
+            const std::string name = MatchSceneDatabase::Get(opening).FileName;
+            EXPECT_FALSE(name.starts_with("Pass") || name.starts_with("Throw")) << name;
+        }
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
             SkillDatabase::Get(turn.OffenseSkill);  // logs an error if the special skill has no name
