@@ -8,6 +8,7 @@
 #include <set>
 
 #include "game/core/Format.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -86,6 +87,15 @@ TEST_F(ClubTest, ClubsLevelUpAtTheRequiredExperience) {
     club->AddExperience(1);
     EXPECT_EQ(club->user->level, 2);
     EXPECT_EQ(club->point->vitality, ClubDatabase::Get(2).VitalityMax);
+}
+
+// Most abilities only rise by a whole point after two levels, so players would see no progress before.
+TEST_F(ClubTest, TheFirstTwoVictoriesMakeANewClubStronger) {
+    const auto squad = club->CurrentTeam(TeamType::Challenge);
+    const int power = club->Power(*squad);
+    const int exp = ChallengeMatchDatabase::GetAll().front().Exp;
+    for (auto& footballer : club->footballers) AddExperience(*footballer, 2 * exp);
+    EXPECT_GE(club->Power(*squad), power + 5);
 }
 
 // Vitality recovers at a constant rate, regardless of how often it is updated.
