@@ -214,11 +214,14 @@ World::~World() = default;
 
 void World::LoadOrCreate() {
     const bool isNewWorld = !LoadSavedState();
-    // In worlds saved by older versions, clubs have a squad for their profile that can't be changed.
-    for (const auto& club : state.clubs)
+    for (const auto& club : state.clubs) {
+        // In worlds saved by older versions, clubs have a squad for their profile that can't be changed.
         std::erase_if(club->teams, [](const auto& team) {
             return team->team_type == static_cast<int>(TeamType::Profile);
         });
+        // Since the world was saved, levels can have become cheaper.
+        for (const auto& footballer : club->footballers) AddExperience(*footballer, 0);
+    }
     // A new world starts in its second season, which began four days ago.
     if (isNewWorld) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsPerDay;
     AddSimulatedClubs(Now());
