@@ -50,6 +50,8 @@ private:
     engine::Task<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
     engine::Routine Finish(TutorialID tutorialID, TutorialType tutorialType);
 
+    engine::Ptr<engine::SceneObject> tappedControl;  // to click after the tutorial, or null
+
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (TutorialParent, CameraMask), (), ())
 };
 
