@@ -131,12 +131,20 @@ std::shared_ptr<UserMission> AsUserMission(const UserDailyMission& progress) {
     return record;
 }
 
+// Adds the record of a mission that never restarts if the club has none. Clubs from older versions lack the
+// latest missions. These begin with the progress in the required mission, which has counted the same events.
+void AddRecord(Club& club, const Mission& mission) {
+    int& count = CountOf(ProgressOf(club.missions, club.Id(), mission.id));
+    if (!mission.requiredMission) return;
+    count = std::max(count, CountOf(ProgressOf(club.missions, club.Id(), mission.requiredMission)));
+}
+
 // Resets the missions whose day or week is over, and adds the records of missions that the club doesn't have
 // yet.
 void RestartMissions(Club& club, std::int64_t now) {
     for (const Mission& mission : missions) {
         if (mission.span == Always) {
-            ProgressOf(club.missions, club.Id(), mission.id);  // adds the record
+            AddRecord(club, mission);
             continue;
         }
 

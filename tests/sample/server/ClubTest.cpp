@@ -293,6 +293,16 @@ TEST_F(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
     EXPECT_EQ(progress[totalLogins], 1);
 }
 
+// Clubs from older versions lack missions that have been added since then.
+TEST_F(ClubTest, AddedMissionsCountPastEvents) {
+    constexpr int thirtyLogins = 13, hundredLogins = 17;
+    AddMissionProgress(*club, MissionEvent::Login, now, 30);
+    std::erase_if(club->missions, [](const auto& each) { return each->mission_id == hundredLogins; });
+    AddMissionProgress(*club, MissionEvent::Login, now);
+    EXPECT_EQ(MissionProgress(thirtyLogins), 30);
+    EXPECT_EQ(MissionProgress(hundredLogins), 31);
+}
+
 TEST_F(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     constexpr int leagueMatches = 14;
     const auto season = JoinSeason(world, *club, now);
