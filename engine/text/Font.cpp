@@ -24,7 +24,7 @@ constexpr std::string_view fallbacks[] = {
     "NotoSansLao",        "NotoSansKhmer",   "NotoSansMyanmar",  "NotoSansGeorgian",  "NotoSansArmenian",
     "NotoSansEthiopic",   "NotoColorEmoji",  "NotoSansSymbols2", "NotoSansMath",
 };
-constexpr std::string_view defaultName = fallbacks[0];
+constexpr std::string_view defaultName = fallbacks[0], defaultBoldName = "NotoSansCJKBold";
 Font::CjkRegion cjkRegion = Font::CjkRegion::Japan;
 
 std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
@@ -47,7 +47,8 @@ FT_Face OpenFace(std::string_view name) {
 
     const std::string file = FontFile(name);
     if (file.empty()) return nullptr;
-    const int faceIndex = name == defaultName ? static_cast<int>(cjkRegion) : 0;
+    const bool hasRegions = name == defaultName || name == defaultBoldName;
+    const int faceIndex = hasRegions ? static_cast<int>(cjkRegion) : 0;
     FT_Face face = nullptr;
     const bool isOpen = FT_New_Face(library, file.c_str(), faceIndex, &face) == 0;
     return isOpen ? face : nullptr;
@@ -116,12 +117,14 @@ void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;
 
-    auto defaultFont = Fonts().find(defaultName);
-    if (defaultFont == Fonts().end()) return;  // not loaded yet
-    FT_Face face = OpenFace(defaultName);
-    if (!face) return;
-    FT_Done_Face(defaultFont->second->face);
-    defaultFont->second->SetFace(face);
+    for (const std::string_view name : {defaultName, defaultBoldName}) {
+        auto font = Fonts().find(name);
+        if (font == Fonts().end()) continue;  // not loaded yet
+        FT_Face face = OpenFace(name);
+        if (!face) continue;
+        FT_Done_Face(font->second->face);
+        font->second->SetFace(face);
+    }
     for (auto& [name, font] : Fonts()) font->glyphs.clear();
 }
 

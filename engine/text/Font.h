@@ -26,10 +26,11 @@ public:
     // Returns the font with this name. If there is none, logs an error and returns the default font.
     static FontRef Named(std::string_view name);
     static FontRef Default() { return Named("NotoSansCJK"); }
+    static FontRef DefaultBold() { return Named("NotoSansCJKBold"); }
 
-    // Many code points have different glyphs in Chinese and Japanese. The default font's file contains a face
-    // for each region; the enumerators are the indices of these faces. Changing the region only affects text
-    // that is laid out afterwards.
+    // Many code points have different glyphs in Chinese and Japanese. The default fonts' files contain a
+    // face for each region; the enumerators are the indices of these faces. Changing the region only affects
+    // text that is laid out afterwards.
     enum class CjkRegion { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
     static void SetCjkRegion(CjkRegion region);
     static CjkRegion CurrentCjkRegion();

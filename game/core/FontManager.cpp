@@ -51,7 +51,11 @@ FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
 }
 
 engine::FontRef FontManager::GetFont(FontPurpose fontPurpose) const {
-    std::size_t type = static_cast<std::size_t>(GetFontType(fontPurpose));
+    const FontType fontType = GetFontType(fontPurpose);
+    // Titles are bold in all languages.
+    if (fontPurpose == FontPurpose::Title && fontType == FontType::NotoSansCJK)
+        return engine::Font::DefaultBold();
+    const auto type = static_cast<std::size_t>(fontType);
     return type < Fonts.size() ? Fonts[type] : engine::Font::Default();
 }
 

@@ -118,6 +118,7 @@ TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
         Font::SetCjkRegion(region);
         glyphIndices.emplace(latin->Find(U'直').index, latin->Find(U'骨').index);
         EXPECT_EQ(latin->Find(U'直').index, Font::Default()->Find(U'直').index);
+        EXPECT_EQ(latin->Find(U'直').index, Font::DefaultBold()->Find(U'直').index);
     }
     EXPECT_EQ(glyphIndices.size(), 4u);
 }
