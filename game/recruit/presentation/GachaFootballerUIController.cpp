@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
-constexpr double lineSeconds = 0.13;   // delay between the animations of consecutive lines of the card
+constexpr double lineSeconds = 0.1;    // delay between the animations of consecutive lines of the card
 constexpr std::size_t firstSkill = 4;  // the lines of the card from this index on display skills
 
 // Returns the name of the animation for a line of the card. All skills use the same animation.
