@@ -93,7 +93,8 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const auto& commentary = current ? *current : noCommentary;
     const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, commentary);
     if (!line) return;
-    shownKeys.insert(std::string(line->CommentaryKey));
+    shownLines++;
+    lastShown[std::string(line->CommentaryKey)] = shownLines;
 
     const auto& manager = MatchManager();
     LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
@@ -111,8 +112,8 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     StartRoutine(Show(FormatLine(text, line->Variable, commentary, live), delay));
 }
 
-// Returns the line that `selectID` specifies, or else a random suitable line, preferably one not yet shown in
-// this match. Returns null if there is none.
+// Returns the line that `selectID` specifies, or else a random suitable line that hasn't been shown yet, or
+// else the one that was shown longest ago. Returns null if the scene has no lines.
 const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
     int sceneID, int selectID, const MatchCommentaryData& commentary) const {
     auto found = CommentaryTextMasters.find(sceneID);
@@ -123,11 +124,13 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
         return index < rows.size() ? &rows[index] : nullptr;
     }
 
-    const Lines suitable = SuitableLines(rows, commentary);
-    Lines unused;
-    std::copy_if(suitable.begin(), suitable.end(), std::back_inserter(unused),
-                 [this](const auto* row) { return !shownKeys.contains(std::string(row->CommentaryKey)); });
-    const Lines& candidates = unused.empty() ? suitable : unused;
+    Lines candidates = SuitableLines(rows, commentary);
+    auto lastShownOf = [](const auto* row) {
+        const auto entry = lastShown.find(std::string(row->CommentaryKey));
+        return entry == lastShown.end() ? 0 : entry->second;
+    };
+    const int longestAgo = lastShownOf(*std::ranges::min_element(candidates, {}, lastShownOf));
+    std::erase_if(candidates, [&](const auto* row) { return lastShownOf(row) > longestAgo; });
     const int chosen = Utility::RandomBelow(static_cast<int>(candidates.size()));
     return candidates[static_cast<std::size_t>(chosen)];
 }

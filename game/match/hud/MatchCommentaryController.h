@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -48,7 +47,10 @@ private:
     engine::Ptr<engine::Text> CommentaryText;
     engine::Ptr<engine::ClipPlayer> TextAnimation;
     std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // lines by scene ID
-    std::set<std::string> shownKeys;  // text keys of the lines already shown in this match
+    // The position of each line, by text key, in the sequence of all lines shown since the game was started.
+    // Outlasts the match, so the next one doesn't sound the same.
+    static inline std::map<std::string, int> lastShown;
+    static inline int shownLines = 0;
 
     BOOST_DESCRIBE_CLASS(MatchCommentaryController, (engine::Component), (), (),
                          (CommentaryText, TextAnimation))
