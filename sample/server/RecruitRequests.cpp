@@ -1,11 +1,15 @@
 #include <algorithm>
+#include <array>
+#include <functional>
 #include <numeric>
+#include <set>
 #include <span>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/team/squad/BestSquad.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
@@ -213,8 +217,9 @@ std::size_t ChooseIndex(World& world, std::span<const int> weights) {
     return index;
 }
 
-// Draws a random prize of a campaign, if possible none of those in `excluded`.
-std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, const List<Prize>& excluded) {
+// Draws a random prize of a campaign with at least `minRarity`, if possible one that is wanted.
+std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, int minRarity = 0,
+                                 const std::function<bool(int card)>& isWanted = {}) {
     if (!world.nextDraws.empty()) {
         constexpr int lowestCardId = 10000;  // all items have lower ids
         const int id = world.nextDraws.front();
@@ -222,15 +227,38 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, 
         return MakePrize(id >= lowestCardId ? ObjectType::Footballer : ObjectType::Item, id);
     }
 
-    const int rarity = static_cast<int>(ChooseIndex(world, campaign.probabilities));
-    List<Prize> prizes = PrizesOf(rarity), remaining;
+    auto probabilities = std::to_array(campaign.probabilities);
+    std::fill_n(probabilities.begin(), minRarity, 0);
+    const int rarity = static_cast<int>(ChooseIndex(world, probabilities));
+    List<Prize> prizes = PrizesOf(rarity), wanted;
     for (const auto& prize : prizes)
-        if (std::ranges::find(excluded, prize->id, &Prize::id) == excluded.end()) remaining.push_back(prize);
-    if (!remaining.empty()) prizes = remaining;
+        if (isWanted && isWanted(prize->obj_id)) wanted.push_back(prize);
+    if (!wanted.empty()) prizes = wanted;
 
     std::vector<int> weights;
     for (const auto& prize : prizes) weights.push_back(prize->weight);
     return prizes[ChooseIndex(world, weights)];
+}
+
+// Draws one of a new club's first signings: somebody whom the club doesn't have yet, and at most one
+// goalkeeper. If none of `previousSignings` has four stars, the last one does.
+std::shared_ptr<Prize> DrawFirstSigning(const Caller& caller, const RecruitCampaign& campaign,
+                                        const List<Prize>& previousSignings, bool isLast) {
+    auto personOf = [](int card) { return FootballerDatabase::Get(card).PersonId; };
+    std::set<int> people;
+    for (const auto& footballer : caller.club->footballers)
+        people.insert(personOf(footballer->footballer_id));
+
+    constexpr int guaranteedStars = 4;
+    bool hasStar = false, hasGoalkeeper = false;
+    for (const auto& signing : previousSignings) {
+        hasStar |= signing->rarity >= guaranteedStars;
+        hasGoalkeeper |= UserFootballerManager::IsGoalKeeper(signing->obj_id);
+    }
+    return DrawPrize(caller.world, campaign, isLast && !hasStar ? guaranteedStars : 0, [&](int card) {
+        return !people.contains(personOf(card)) &&
+               !(hasGoalkeeper && UserFootballerManager::IsGoalKeeper(card));
+    });
 }
 
 // Adds a present to the reply. The lists for footballers and items have different record types.
@@ -401,11 +429,10 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     }
     const int prizeCount = draw->prizes * request.play_times;
     for (int i = 0; i < prizeCount; i++) {
-        // A new club's first signings are different footballers. This doesn't change the chances of each one,
-        // because all footballers of the same rarity are equally likely.
-        const auto prize =
-            DrawPrize(caller.world, *campaign, isTutorial ? reply.gacha_result_list : List<Prize>());
-        const bool isBonus = draw->hasBonus && i + 1 == prizeCount;
+        const bool isLast = i + 1 == prizeCount;
+        const auto prize = isTutorial ? DrawFirstSigning(caller, *campaign, reply.gacha_result_list, isLast)
+                                      : DrawPrize(caller.world, *campaign);
+        const bool isBonus = draw->hasBonus && isLast;
         if (isBonus)
             AddBonus(reply, prize->obj_type, prize->obj_id);
         else

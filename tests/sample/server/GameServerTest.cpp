@@ -86,8 +86,8 @@ protected:
         return Send(message)->ReceiveData();
     }
 
-    void LogIn() {
-        auto login = Send(MessageUserLogin::New({.uuid = "device-1"}));
+    void LogIn(const std::string& device = "device-1") {
+        auto login = Send(MessageUserLogin::New({.uuid = device}));
         ASSERT_TRUE(login->IsSuccess && !login->IsNotFoundUser);
         GameManager::Instance()->SessionID = login->ReceiveData()->session_id;
         player = login->ReceiveData()->user->id;
@@ -415,6 +415,28 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     EXPECT_EQ(cardsIn(paid), std::vector{3001});
     // The sample club had 350 coins.
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 350 - 50);
+}
+
+// A new club can rely on a star among its first signings, and gets none of its footballers again.
+TEST_F(ClientAndServer, TheFirstSigningsMakeANewClubStronger) {
+    for (int club = 0; club < 20; ++club) {
+        const std::string name = "Lantern " + std::to_string(club);
+        Send(MessageUserRegisterUser::New({.uuid = name, .name = name}));
+        LogIn(name);
+        std::set<int> cards;
+        for (const auto& footballer : Footballers()) cards.insert(footballer->footballer_id);
+        const std::size_t ownedCards = cards.size();
+
+        const auto draw = ReplyTo(MessagePlayGacha::New(
+            {.gacha_id = 101, .consume_item_id = ItemId::Ticket, .play_times = 1, .gacha_campaign_id = 1}));
+        int mostStars = 0;
+        for (const auto& result : draw->gacha_result_list) {
+            cards.insert(result->obj_id);
+            mostStars = std::max(mostStars, result->rarity);
+        }
+        EXPECT_EQ(cards.size(), ownedCards + 10);
+        EXPECT_GE(mostStars, 4);
+    }
 }
 
 TEST_F(ClientAndServer, RecruitingAchievesADailyMission) {
