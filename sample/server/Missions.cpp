@@ -26,7 +26,7 @@ constexpr struct Mission {
     {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash, 2000}}},
     {  4, Normal, Always, MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Drink, 5}}},
     {  5, Normal, Always, MissionEvent::WinMatch,      10,  0, {{Item, ItemId::Coins, 30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
-    {  6, Normal, Always, MissionEvent::WinMatch,      50,  5, {{Footballer, 10291, 1}, {Item, ItemId::GoldenTicket, 1}, {Item, ItemId::Cash, 5000}}},
+    {  6, Normal, Always, MissionEvent::WinMatch,      50,  5, {{Footballer, 10411, 1}, {Item, ItemId::GoldenTicket, 1}, {Item, ItemId::Cash, 5000}}},
     {  7, Normal, Always, MissionEvent::AddFriend,      1,  0, {{Item, ItemId::Cash, 3000}}},
     {  8, Normal, Always, MissionEvent::Login,          7,  0, {{Item, ItemId::Coins, 20}}},
     {  9, Normal, Always, MissionEvent::Recruit,       10,  1, {{Item, ItemId::Ticket, 2}, {Item, ItemId::Coins, 30}}},
