@@ -133,6 +133,10 @@ Font::CjkRegion Font::CurrentCjkRegion() { return cjkRegion; }
 Font::Font(FT_FaceRec_* face, std::size_t nextFallback) : nextFallback(nextFallback) { SetFace(face); }
 
 const Font* Font::NextFallback() const {
+    // Bold fonts first use the bold version of the default font.
+    const bool isBold = face && (face->style_flags & FT_STYLE_FLAG_BOLD);
+    if (isBold && this != DefaultBold().get()) return DefaultBold().get();
+
     return nextFallback < std::size(fallbacks) ? Load(fallbacks[nextFallback]).get() : nullptr;
 }
 

@@ -27,7 +27,6 @@ namespace {
 struct PageFont {
     FontRef font;
     int size;
-    int extraStrokeWidth = 0;  // additional stroke width in pixels, for fonts without a bold face
     bool isSlanted = false;
     unsigned decoration = 0;  // litehtml's flags for underline and strikethrough
 };
@@ -37,8 +36,7 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
     const bool isCondensed = families.find("Open Sans Condensed") != families.npos;
     if (isCondensed)
         return {.font = Font::Named(isBold ? "OpenSansCondBold" : "OpenSansCondLight"), .size = size};
-    const int boldStrokeWidth = std::max(1, size / 14);
-    return {.font = Font::Default(), .size = size, .extraStrokeWidth = isBold ? boldStrokeWidth : 0};
+    return {.font = isBold ? Font::DefaultBold() : Font::Default(), .size = size};
 }
 
 bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
@@ -61,14 +59,10 @@ float ForEachGlyph(const PageFont& pageFont, const char* text, Visit visit) {
     const float size = static_cast<float>(pageFont.size);
     const TextLayout word(text, {.font = pageFont.font, .size = size, .isRichText = false});
     float width = 0;
-    float boldOffset = 0;  // moves each glyph by the additional width of the bold glyphs before it
     for (const TextLayout::PositionedGlyph& positioned : word.Glyphs()) {
         if (!positioned.glyph.font) continue;
-        const glm::vec2 position(positioned.x + boldOffset, 0);
-        visit(positioned.glyph, position + positioned.offset);
-
-        if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += pageFont.extraStrokeWidth / 2.0f;
-        width = std::max(width, positioned.x + positioned.glyph.advance * size + boldOffset);
+        visit(positioned.glyph, glm::vec2(positioned.x, 0) + positioned.offset);
+        width = std::max(width, positioned.x + positioned.glyph.advance * size);
     }
     return width;
 }
@@ -245,13 +239,9 @@ struct HtmlPage::Container final : litehtml::document_container {
         const GlyphCache::Image& image = GlyphCache::Find(glyph, font.size);
         if (!image.page) return;
         const glm::vec2 size(image.size.x, -image.size.y);
-        glm::vec2 lowerLeft(origin.x + image.lowerLeft.x, origin.y - image.lowerLeft.y);
-        // Drawing the glyph several times, each one pixel further to the right, makes it bold.
-        for (int i = 0; i <= font.extraStrokeWidth; ++i) {
-            mesh->AddQuad({lowerLeft, lowerLeft + size}, {image.uvMin, image.uvMax}, image.TintFor(color),
-                          mesh->AddTexture(image.page));
-            ++lowerLeft.x;
-        }
+        const glm::vec2 lowerLeft(origin.x + image.lowerLeft.x, origin.y - image.lowerLeft.y);
+        mesh->AddQuad({lowerLeft, lowerLeft + size}, {image.uvMin, image.uvMax}, image.TintFor(color),
+                      mesh->AddTexture(image.page));
     }
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,

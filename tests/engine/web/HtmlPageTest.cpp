@@ -62,12 +62,11 @@ TEST_F(HtmlPageTest, ShowsAPageWithoutStylesLikeABrowser) {
     std::vector<glm::ivec2> glyphs;
     for (std::size_t i = 0; i < mesh.vertices.size(); i += 4)
         if (mesh.vertices[i].texture != UiMesh::noTexture) glyphs.emplace_back(mesh.vertices[i].position);
-    ASSERT_EQ(glyphs.size(), 4u) << "bold glyphs are drawn twice, and a list marker isn't a glyph";
-    const glm::ivec2 a = glyphs[0], b = glyphs[1], boldB = glyphs[2], c = glyphs[3];
-    EXPECT_EQ(b, boldB - glm::ivec2(1, 0));
+    ASSERT_EQ(glyphs.size(), 3u) << "a list marker isn't a glyph";
+    const glm::ivec2 a = glyphs[0], b = glyphs[1], c = glyphs[2];
     EXPECT_GT(b.y, a.y + 30) << "the next line";
-    EXPECT_GT(c.y, boldB.y + 50) << "the next paragraph";
-    EXPECT_GT(c.x, boldB.x + 50) << "list items are indented";
+    EXPECT_GT(c.y, b.y + 50) << "the next paragraph";
+    EXPECT_GT(c.x, b.x + 50) << "list items are indented";
 
     const UiMesh words = Draw(LayOut("<p style=\"color: #0000FF\">ww ww"));
     EXPECT_EQ(words.vertices[0].color, Color(0, 0, 1));
