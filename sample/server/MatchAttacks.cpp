@@ -64,12 +64,32 @@ int SkillBonus(const SkillNormalMaster& skill, FootballerAbilityType type) {
     }
 }
 
-// If both footballers in a duel are equally strong, the defender wins. Raises his strength by one point,
-// because the client shows both numbers.
-void BreakTie(const Duelist& attacker, Duelist& defender) {
-    if (attacker.boostedPower != defender.boostedPower) return;
-    defender.basePower++;
-    defender.boostedPower++;
+// Replaces the strengths of two opponents with numbers close to their abilities, because the client shows
+// them and players compare them with their footballers. The winner of the duel stays ahead. If both are
+// equally strong, the defender wins.
+void ShowCloseToAbilities(Duelist& attacker, Duelist& defender) {
+    const bool isWon = attacker.boostedPower > defender.boostedPower;
+    Duelist& winner = isWon ? attacker : defender;
+    Duelist& loser = isWon ? defender : attacker;
+    const float winnersBonus = winner.boostedPower - winner.basePower;
+    const float losersBonus = loser.boostedPower - loser.basePower;
+
+    constexpr float visibleForm = 0.35f;  // exponent that reduces the effect of the footballers' form
+    float winnersPower = winner.ability * std::pow(winner.form, visibleForm);
+    float losersPower = loser.ability * std::pow(loser.form, visibleForm);
+
+    // If the weaker footballer has won, raises his number and lowers the other one by the same percentage.
+    const float gap = losersPower + losersBonus - winnersPower - winnersBonus;
+    if (gap > 0) {
+        const float change = gap / (winnersPower + losersPower);
+        winnersPower *= 1 + change;
+        losersPower *= 1 - change;
+    }
+
+    loser.basePower = std::max(1.0f, std::floor(losersPower));
+    loser.boostedPower = loser.basePower + losersBonus;
+    winner.basePower = std::max(std::floor(winnersPower), loser.boostedPower + 1 - winnersBonus);
+    winner.boostedPower = winner.basePower + winnersBonus;
 }
 
 constexpr int scenesBeforeShot = 5;
@@ -172,8 +192,11 @@ FootballerState* Match::ChooseDefender(const TeamState& team, int column, Footba
 // available. The best available skill increases his strength.
 Duelist Match::MakeDuelist(const TeamState& team, FootballerState* footballer, FootballerAbilityType type,
                            float factor, bool mayUseSkill) {
-    const float power = std::floor(team.Ability(*footballer, type) * RandomForm() * factor);
-    Duelist duelist{.footballer = footballer, .basePower = std::max(1.0f, power)};
+    const float ability = team.Ability(*footballer, type);
+    const float form = RandomForm();
+    const float power = std::floor(ability * form * factor);
+    Duelist duelist{
+        .footballer = footballer, .ability = ability, .form = form, .basePower = std::max(1.0f, power)};
     duelist.boostedPower = duelist.basePower;
     if (!mayUseSkill) return duelist;
 
@@ -194,7 +217,9 @@ Duelist Match::MakeDuelist(const TeamState& team, FootballerState* footballer, F
 
 Duelist Match::MakeKeeper(const TeamState& team, int cell, float factor, bool mayUseSkill) {
     const float saveFactor = team.KeeperAbility(cell) / team.Ability(*team.Keeper(), Sav);
-    return MakeDuelist(team, team.Keeper(), Sav, saveFactor * factor, mayUseSkill);
+    Duelist keeper = MakeDuelist(team, team.Keeper(), Sav, saveFactor * factor, mayUseSkill);
+    keeper.ability = team.KeeperAbility(cell);
+    return keeper;
 }
 
 Highlights::Wing Match::ChooseWing() {
@@ -230,7 +255,6 @@ Attack Match::SimulateAttack(int side, float boost) {
         attack.defender = MakeKeeper(defenders, middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
     else
         attack.defender = MakeDuelist(defenders, defender, abilities.defense, 1 / boost, mayUseSkill);
-    BreakTie(attack.attacker, attack.defender);
     const bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
     attack.duel = isWon ? Duel::Success : Duel::Failure;
     attack.shot = Shot::Failure;
@@ -265,7 +289,6 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
     FootballerState* blocker = ChooseDefender(defenders, attack.wing, Blk, {attack.defender.footballer});
     const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
     Duelist block = MakeDuelist(defenders, blocker, Blk, 1 / boost, mayUseSkill);
-    BreakTie(attack.shooter, block);
     if (block.boostedPower < attack.shooter.boostedPower) return;
     attack.stopper = block;
     attack.shot = Shot::Block;
@@ -275,7 +298,6 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
 void Match::ShootAtKeeper(Attack& attack, int side, float boost) {
     const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
     attack.stopper = MakeKeeper(teams[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
-    BreakTie(attack.shooter, attack.stopper);
     if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
 }
 
@@ -292,6 +314,8 @@ void Match::PlayAttack(int side, std::optional<bool> mustScore) {
         attack = SimulateAttack(side, boost);
     }
 
+    ShowCloseToAbilities(attack.attacker, attack.defender);
+    if (attack.shooter.footballer) ShowCloseToAbilities(attack.shooter, attack.stopper);
     AddAttackScene(attack, side);
     AddUsedSkills(attack, side);
     RateFootballers(attack, side);

@@ -502,6 +502,24 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     }
 }
 
+// The numbers in duels are close to the footballers' abilities, even if the teams differ in strength.
+TEST_F(MatchPlay, DuelsShowTheAbilitiesOfFootballers) {
+    for (const auto& member : home.members)
+        for (int& ability : member->abilities) ability = ability * 6 / 5;
+    int saves = 0, closeNumbers = 0;
+    for (int seed = 1; seed <= 50; seed++)
+        for (const auto& scene : Play(seed).key_scenes) {
+            const MatchSide& defenders = scene->is_home_turn ? away : home;
+            const MatchSide::Member& keeper = *defenders.members[TeamMembers::KeeperSlot];
+            if (scene->blocker_footballer_id != keeper.id) continue;
+            const float ratio = scene->keeper_base_power / static_cast<float>(keeper.PowerOn(keeper.cell));
+            saves++;
+            closeNumbers += ratio > 0.75f && ratio < 1.25f;
+        }
+    EXPECT_GT(saves, 50);
+    EXPECT_GT(closeNumbers, saves * 9 / 10) << "of " << saves;
+}
+
 // Without a plan of the club, footballers who have scored usually stay on the pitch.
 TEST_F(MatchPlay, ScorersAreRarelySubstituted) {
     constexpr int count = 200;
