@@ -217,9 +217,10 @@ std::size_t ChooseIndex(World& world, std::span<const int> weights) {
     return index;
 }
 
-// Draws a random prize of a campaign with at least `minRarity`, if possible one that is wanted.
-std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, int minRarity = 0,
-                                 const std::function<bool(int card)>& isWanted = {}) {
+// Draws a random prize of a campaign. `isWanted` can exclude prizes, but not all of them.
+std::shared_ptr<Prize> DrawPrize(
+    World& world, const RecruitCampaign& campaign,
+    const std::function<bool(const Prize&)>& isWanted = [](const Prize&) { return true; }) {
     if (!world.nextDraws.empty()) {
         constexpr int lowestCardId = 10000;  // all items have lower ids
         const int id = world.nextDraws.front();
@@ -228,16 +229,17 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign, 
     }
 
     auto probabilities = std::to_array(campaign.probabilities);
-    std::fill_n(probabilities.begin(), minRarity, 0);
-    const int rarity = static_cast<int>(ChooseIndex(world, probabilities));
-    List<Prize> prizes = PrizesOf(rarity), wanted;
-    for (const auto& prize : prizes)
-        if (isWanted && isWanted(prize->obj_id)) wanted.push_back(prize);
-    if (!wanted.empty()) prizes = wanted;
+    std::array<List<Prize>, highestRarity + 1> prizes;
+    for (int rarity = 0; rarity <= highestRarity; rarity++) {
+        prizes[rarity] = PrizesOf(rarity);
+        std::erase_if(prizes[rarity], [&](const auto& prize) { return !isWanted(*prize); });
+        if (prizes[rarity].empty()) probabilities[rarity] = 0;
+    }
 
+    const List<Prize>& candidates = prizes[ChooseIndex(world, probabilities)];
     std::vector<int> weights;
-    for (const auto& prize : prizes) weights.push_back(prize->weight);
-    return prizes[ChooseIndex(world, weights)];
+    for (const auto& prize : candidates) weights.push_back(prize->weight);
+    return candidates[ChooseIndex(world, weights)];
 }
 
 // Draws one of a new club's first signings: somebody whom the club doesn't have yet, and at most one
@@ -255,9 +257,10 @@ std::shared_ptr<Prize> DrawFirstSigning(const Caller& caller, const RecruitCampa
         hasStar |= signing->rarity >= guaranteedStars;
         hasGoalkeeper |= UserFootballerManager::IsGoalKeeper(signing->obj_id);
     }
-    return DrawPrize(caller.world, campaign, isLast && !hasStar ? guaranteedStars : 0, [&](int card) {
-        return !people.contains(personOf(card)) &&
-               !(hasGoalkeeper && UserFootballerManager::IsGoalKeeper(card));
+    const int minStars = isLast && !hasStar ? guaranteedStars : 1;
+    return DrawPrize(caller.world, campaign, [&](const Prize& prize) {
+        const bool isSecondGoalkeeper = hasGoalkeeper && UserFootballerManager::IsGoalKeeper(prize.obj_id);
+        return prize.rarity >= minStars && !people.contains(personOf(prize.obj_id)) && !isSecondGoalkeeper;
     });
 }
 
