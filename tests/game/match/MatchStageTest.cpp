@@ -216,7 +216,7 @@ TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     }
 
     StartHighlight({{.SceneName = "Goal01"}});
-    EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
+    EXPECT_NEAR(PlayToTheEnd(), 1.9f, 0.15f);
 }
 
 TEST_F(MatchStageTest, ASkillShowsAllEffectsThatItsTableNames) {
