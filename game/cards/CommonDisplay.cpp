@@ -76,10 +76,16 @@ std::string CommonDisplay::GetRankingText(int rankNumber, RankingDisplayType dis
         case RankingDisplayType::Tournament:
             return TextOf(TournamentKey(rankNumber));
         case RankingDisplayType::GroupLeague:
-            return TextManager::Instance().GetString("CS_LEAGUE_RESULT_RANK_SUFF", rankNumber);
+            return RankText(rankNumber, "CS_LEAGUE_RESULT_RANK_SUFF");
         default:
             return {};
     }
+}
+
+std::string CommonDisplay::RankText(int rank, const std::string& textKey) {
+    const std::string firstPlaceKey = textKey + "_FIRST";
+    const bool isSpecial = rank == 1 && TextManager::Instance().IsKeyCheck(firstPlaceKey);
+    return isSpecial ? TextOf(firstPlaceKey) : TextOf(textKey, rank);
 }
 
 void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& winText,

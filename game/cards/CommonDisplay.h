@@ -23,6 +23,9 @@ struct CommonDisplay {
     static std::string DisplayGroupLeagueName(int leagueId);  // returns a string such as "A League"
     static std::string DivisionText(int leagueId);            // returns a string such as "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
+    // Returns the text for a rank, such as "#2". The first place can have a text of its own, whose key ends
+    // with "_FIRST": French has "1er", but "2e".
+    static std::string RankText(int rank, const std::string& textKey);
 
     // Shows the numbers of wins, draws and losses. A number without its own label is displayed in front of
     // the word, as in "3 WINS". Any label may be null.

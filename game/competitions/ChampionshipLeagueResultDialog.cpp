@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/screens/MenuDirection.h"
@@ -42,7 +43,8 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
 }
 
 void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClubItemData& club) {
-    StandingNumberText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", club.Rank));
+    StandingNumberText->SetText(
+        CommonDisplay::GetRankingText(club.Rank, CommonDisplay::RankingDisplayType::GroupLeague));
     const bool isAtTop = club.Rank <= 2;
     const char* remarkKey = isAtTop ? "CS_LEAGUE_RESULT_LOWER" : "CS_LEAGUE_RESULT_UPPER";
     DescriptionText->SetText(TextOf(remarkKey) + "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
 #include "game/delivery/SquadDeliveryData.h"
 #include "game/net/club/TeamManager.h"
@@ -84,7 +85,8 @@ std::string ChampionshipNextMatch::KickOffText() const {
 // empty string for tournament matches and for beginners, who have no ranking.
 std::string ChampionshipNextMatch::RankText(const std::shared_ptr<ChampionshipUser>& club) const {
     if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
-    return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", IsFirst ? 1 : std::max(1, club->group_ranking));
+    const int rank = IsFirst ? 1 : std::max(1, club->group_ranking);
+    return CommonDisplay::GetRankingText(rank, CommonDisplay::RankingDisplayType::GroupLeague);
 }
 
 void ChampionshipNextMatch::SelectForSquadScreens() const {

@@ -223,7 +223,9 @@ void ChampionshipSceneController::SetChampionshipStateTexts() {
 
 void ChampionshipSceneController::ShowGroupResults() {
     GroupRankObj->SetActive(!IsBeginner(*CSUserData));
-    GroupRankNumText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, CSUserData->group_ranking)));
+    const int rank = std::max(1, CSUserData->group_ranking);
+    GroupRankNumText->SetText(
+        CommonDisplay::GetRankingText(rank, CommonDisplay::RankingDisplayType::GroupLeague));
     GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
     GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
     GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));

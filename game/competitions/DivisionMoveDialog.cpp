@@ -43,7 +43,7 @@ DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipU
 void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
     const TextKeys keys = TextKeysFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));
-    RankText->SetText(TextOf(keys.rank, entry.group_ranking));
+    RankText->SetText(CommonDisplay::RankText(entry.group_ranking, keys.rank));
     DescriptionText->SetText(TextOf(keys.move, CommonDisplay::GetGroupLeagueName(entry.next_division)));
     YellText->SetText(TextOf(keys.cheer));
     ShowMove(entry);

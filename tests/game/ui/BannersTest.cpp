@@ -204,8 +204,21 @@ TEST_F(CommonDisplayTest, RankingsDependOnTheCompetition) {
     using Ranking = CommonDisplay::RankingDisplayType;
     EXPECT_EQ(CommonDisplay::GetRankingText(3, Ranking::Tournament), Word("PROFILE_ACHIEVEMENT_LOST"));
     EXPECT_EQ(CommonDisplay::GetRankingText(3, Ranking::Non), "");
+    EXPECT_EQ(CommonDisplay::GetRankingText(3, Ranking::GroupLeague), "#3");
     EXPECT_EQ(CommonDisplay::GetGroupLeagueName(5) + CommonDisplay::GetGroupLeagueName(6), "SS");
     EXPECT_EQ(CommonDisplay::DisplayGroupLeagueName(1), "C " + Word("PROFILE_ACHIEVEMENT_LEAGUE"));
+}
+
+TEST_F(CommonDisplayTest, TheFirstPlaceCanHaveATextOfItsOwn) {
+    auto& texts = TextManager::Instance();
+    texts.NowLangauage = 7;  // French
+    texts.LoadMasterText();
+    auto rankText = [](int rank) {
+        return CommonDisplay::GetRankingText(rank, CommonDisplay::RankingDisplayType::GroupLeague);
+    };
+    EXPECT_EQ(rankText(1) + " " + rankText(2), "1er 2e");
+    texts.DicTexts.erase("CS_LEAGUE_RESULT_RANK_SUFF_FIRST");
+    EXPECT_EQ(rankText(1), "1e") << "the server has no text for the first place";
 }
 
 TEST_F(CommonDisplayTest, TheUnitOfTheLastLoginDependsOnTheElapsedTime) {
