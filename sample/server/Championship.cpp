@@ -218,6 +218,7 @@ void UpdateClubAfterMatch(Club& club, const PlayedMatch& match, bool isHome, int
     const auto& players = isHome ? match.home_players : match.away_players;
     club.AddMatchStatistics(players);
     club.SpendStamina(players, tactic);
+    club.RememberReview(isHome ? match.homeReview : match.awayReview);
 
     AddMissionProgress(club, MissionEvent::PlayMatch, kickOff);
     const bool isWon = ResultOf(match.HomeGoals(), match.AwayGoals()) == (isHome ? HomeWin : AwayWin);

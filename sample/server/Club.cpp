@@ -13,6 +13,7 @@
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
+#include "sample/server/MatchReview.h"
 
 namespace sample {
 
@@ -200,6 +201,16 @@ void Club::AddMatchStatistics(const PlayerResults& players) {
             footballer->mom_cnt += player->is_mom;
         }
     }
+}
+
+void Club::RememberReview(const MatchReview& review) {
+    constexpr std::size_t maxCount = 15;  // five matches
+    for (const auto& textKey : {review.result_text_key, review.good_text_key, review.bad_text_key}) {
+        std::erase(read_reviews, textKey);
+        read_reviews.push_back(textKey);
+    }
+    if (read_reviews.size() > maxCount)
+        read_reviews.erase(read_reviews.begin(), read_reviews.end() - maxCount);
 }
 
 void Club::SpendStamina(const PlayerResults& players, int tactic) {

@@ -16,6 +16,8 @@
 
 namespace sample {
 
+struct MatchReview;
+
 // Ids of the items that the server's code refers to.
 struct ItemId {
     static constexpr int Coins = 1, Cash = 2;
@@ -87,6 +89,8 @@ struct Club : game::DataBasis {
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     // Whether the client has requested `results` and `match_rewards`.
     bool results_told = false, match_rewards_told = false;
+    // Text keys of the sentences in the reviews of the club's latest matches, oldest first.
+    game::List<game::Text> read_reviews = game::Empty;
     int login_bonus_day = 0;  // number of days on which the club has received a login bonus
     int division_rank = 0;
     // Made-up results from before the club was created. Only the sample club has any.
@@ -102,9 +106,9 @@ struct Club : game::DataBasis {
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
-           purchases_since, drawn, campaigns, results, match_rewards, match_rewards_told, login_bonus_day,
-           division_rank, win, draw, lose, goal, goal_against, single_win, single_draw, single_lose,
-           single_goal, single_goal_against, last_requester, last_request_time, next_id)
+           purchases_since, drawn, campaigns, results, match_rewards, match_rewards_told, read_reviews,
+           login_bonus_day, division_rank, win, draw, lose, goal, goal_against, single_win, single_draw,
+           single_lose, single_goal, single_goal_against, last_requester, last_request_time, next_id)
 
     static std::shared_ptr<Club> Create(int id, const std::string& gameId, const std::string& name,
                                         int emblem, int uniform, std::int64_t now);
@@ -127,6 +131,7 @@ struct Club : game::DataBasis {
 
     // Adds a match to the career statistics of the footballers who played in it.
     void AddMatchStatistics(const PlayerResults& players);
+    void RememberReview(const MatchReview& review);  // so the next reviews use other sentences
     // Reduces the stamina of the footballers who played in a championship match.
     void SpendStamina(const PlayerResults& players, int tactic);
     // Adds the stamina that the footballers have recovered until `now`.

@@ -388,7 +388,8 @@ MatchReview Match::WriteReviewFor(int side) {
     const float possession =
         side == 0 ? secondHalf.home_team_control_power : secondHalf.away_team_control_power;
     const int possessionPercent = static_cast<int>(std::lround(possession * 100));
-    return WriteReview(teams[side].goals, teams[1 - side].goals, possessionPercent, stats, random);
+    return WriteReview(teams[side].goals, teams[1 - side].goals, possessionPercent, stats,
+                       teams[side].Side().read_reviews, random);
 }
 
 PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,

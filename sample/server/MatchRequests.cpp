@@ -111,6 +111,7 @@ void UpdateStatistics(Caller& caller, const PlayedMatch& match,
                       const MatchApiReceiveData::UserMatchResult& result) {
     Club& club = *caller.club;
     club.AddMatchStatistics(result.is_home ? match.home_players : match.away_players);
+    club.RememberReview(result.is_home ? match.homeReview : match.awayReview);
 
     const int lead = result.user_score - result.opponent_user_score;
     club.single_win += lead > 0;

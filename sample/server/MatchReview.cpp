@@ -11,28 +11,38 @@ using namespace game;
 
 namespace {
 
-// Returns the text key of a sentence about a match with the goal difference `lead`. There are sentences for
-// different percentages of ball possession; selects the one that is closest to `possession`.
-std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
+// Returns the first sentence that the player hasn't read lately, or else the one that he read longest ago.
+std::string ChooseText(const std::vector<std::string>& textKeys, const List<Text>& readLately) {
+    if (textKeys.empty()) return "";
+    auto lastRead = [&](const std::string& key) {
+        const auto found = std::ranges::find(readLately, key);
+        return found == readLately.end() ? -1 : found - readLately.begin();
+    };
+    return *std::ranges::min_element(textKeys, {}, lastRead);
+}
+
+// Returns the text keys of all sentences that suit the goal difference `lead` and the ball possession, in
+// random order.
+std::vector<std::string> ResultTexts(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = Drawn;
     if (lead > 0) result = Won;
     if (lead < 0) result = Lost;
     const int goalDifference = std::min(3, std::abs(lead));
 
-    std::vector<MasterBrifReviewWinMaster> rows;
-    for (const auto& row : MasterBrifReviewWinDatabase::GetAll())
-        if (row.GameResult == result && row.Score == goalDifference) rows.push_back(row);
-    if (rows.empty()) return "";
-
-    const auto& row = rows[random() % rows.size()];
-    const std::pair<int, const MasterText*> texts[] = {
-        {row.ControlPower1, &row.TextKey1}, {row.ControlPower2, &row.TextKey2},
-        {row.ControlPower3, &row.TextKey3}, {row.ControlPower4, &row.TextKey4},
-        {row.ControlPower5, &row.TextKey5}, {row.ControlPower6, &row.TextKey6},
-        {row.ControlPower7, &row.TextKey7}};
-    auto distance = [&](const auto& text) { return std::abs(text.first - possession); };
-    return std::string(*std::ranges::min_element(texts, {}, distance)->second);
+    std::vector<std::string> textKeys;
+    for (const auto& row : MasterBrifReviewWinDatabase::GetAll()) {
+        if (row.GameResult != result || row.Score != goalDifference) continue;
+        const std::pair<int, const MasterText*> texts[] = {
+            {row.ControlPower1, &row.TextKey1}, {row.ControlPower2, &row.TextKey2},
+            {row.ControlPower3, &row.TextKey3}, {row.ControlPower4, &row.TextKey4},
+            {row.ControlPower5, &row.TextKey5}, {row.ControlPower6, &row.TextKey6},
+            {row.ControlPower7, &row.TextKey7}};
+        auto distance = [&](const auto& text) { return std::abs(text.first - possession); };
+        textKeys.emplace_back(*std::ranges::min_element(texts, {}, distance)->second);
+    }
+    std::ranges::shuffle(textKeys, random);
+    return textKeys;
 }
 
 // The numbers of several sentences in Review.json.
@@ -40,15 +50,19 @@ struct TextRange {
     int first, last;
 };
 
-// Returns the key of a random sentence about a footballer from Review.json. Sentences 1 to 4 suit any
-// footballer. `specificTexts` is the range of sentences about his role or performance; it is {0, 0} if there
-// are none.
-std::string FootballerTextKey(const char* kind, TextRange specificTexts, std::mt19937& random) {
+// Returns the text keys of all sentences of this kind that suit a footballer: first those about his role or
+// performance, then general ones. Both are in random order. `specificTexts` is {0, 0} if there are none.
+std::vector<std::string> FootballerTexts(const std::string& kind, TextRange specificTexts,
+                                         std::mt19937& random) {
     constexpr TextRange generalTexts = {1, 4};
-    const bool isSpecific = specificTexts.first && random() % 4;
-    const TextRange texts = isSpecific ? specificTexts : generalTexts;
-    const int number = texts.first + static_cast<int>(random() % (texts.last - texts.first + 1));
-    return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
+    std::vector<std::string> textKeys;
+    for (const TextRange texts : {specificTexts, generalTexts}) {
+        const auto previousCount = std::ssize(textKeys);
+        for (int number = std::max(1, texts.first); number <= texts.last; number++)
+            textKeys.push_back("BRIEF_REVIEW_" + kind + "_" + std::to_string(number));
+        std::shuffle(textKeys.begin() + previousCount, textKeys.end(), random);
+    }
+    return textKeys;
 }
 
 // Returns the sentences that praise a footballer for his role or performance, or {0, 0} if there are none. If
@@ -76,16 +90,17 @@ TextRange CriticismTexts(const FootballerStats& footballer) {
 }  // namespace
 
 MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
-                        std::mt19937& random) {
+                        const List<Text>& readLately, std::mt19937& random) {
     MatchReview review;
-    review.result_text_key = ResultTextKey(scored - conceded, possession, random);
+    review.result_text_key = ChooseText(ResultTexts(scored - conceded, possession, random), readLately);
     if (stats.empty()) return review;
 
     // If several footballers have the highest rating, the first one is also the star of the match.
     const auto best = std::ranges::max_element(stats, {}, &FootballerStats::rating);
     const auto worst = std::ranges::min_element(stats, {}, &FootballerStats::rating);
-    review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best, conceded), random);
-    review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
+    review.good_text_key =
+        ChooseText(FootballerTexts("GOOD", PraiseTexts(*best, conceded), random), readLately);
+    review.bad_text_key = ChooseText(FootballerTexts("BAD", CriticismTexts(*worst), random), readLately);
     review.good_footballer_id = best->cardId;
     review.bad_footballer_id = worst->cardId;
     return review;

@@ -3,6 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "game/core/Text.h"
+#include "game/net/DataBasis.h"
+
 namespace sample {
 
 // A short press review of a match from one club's point of view.
@@ -26,8 +29,9 @@ struct FootballerStats {
 };
 
 // Writes a review of the result and of the footballers with the highest and the lowest rating. `possession`
-// is in percent.
+// is in percent. `readLately` contains the text keys of the sentences that the player has read lately, oldest
+// first. They are only repeated if no other sentence fits.
 MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
-                        std::mt19937& random);
+                        const game::List<game::Text>& readLately, std::mt19937& random);
 
 }  // namespace sample

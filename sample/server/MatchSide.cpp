@@ -241,6 +241,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
     side.penalties = idForRole(team.user_footballer_pk_id, penaltySlot);
     SetDefaultPlans(side);
     SetClubPlans(side, club, team.id);
+    side.read_reviews = club.read_reviews;
     return side;
 }
 

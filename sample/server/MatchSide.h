@@ -57,6 +57,7 @@ struct MatchSide : game::DataBasis {
     // The tactics plan: the id of the new tactic, for each goal difference and part of the second half. 0: no
     // change. Use TacticAt() to read it.
     game::List<int> tactics = game::Empty;
+    game::List<game::Text> read_reviews = game::Empty;  // see Club::read_reviews
 
     // Plans have one row for each goal difference from `maxLead` to -`maxLead`, and one column for each part
     // of the match.
@@ -74,7 +75,8 @@ struct MatchSide : game::DataBasis {
 
     std::shared_ptr<game::MatchTeamData> LineUp() const;
 
-    RECORD(MatchSide, type, members, captain, free_kicks, corners, penalties, tactic, changes, tactics)
+    RECORD(MatchSide, type, members, captain, free_kicks, corners, penalties, tactic, changes, tactics,
+           read_reviews)
 };
 
 // Returns true if all eleven starters of the squad still belong to the club.

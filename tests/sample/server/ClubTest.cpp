@@ -2,10 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <map>
 #include <numeric>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "game/core/Format.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
@@ -485,6 +488,28 @@ TEST_F(ClubTest, ReviewsAgreeWithTheReplays) {
                            match->away_good_footballer_id, match->away_bad_footballer_id),
                   std::tie(away.result_text_key, away.good_text_key, away.bad_text_key,
                            away.good_footballer_id, away.bad_footballer_id));
+    }
+}
+
+TEST_F(ClubTest, ReviewsOfThreeMatchesInARowHaveNoSentenceInCommon) {
+    const auto season = JoinSeason(world, *club, now);
+    AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - hour);
+    std::vector<std::array<std::string, 3>> reviews;
+    for (const auto& match : season->matches) {
+        if (!season->IsOwn(*match)) continue;
+        if (match->championship_user_id_home == season->Self().id)
+            reviews.push_back(
+                {match->home_result_text_key, match->home_good_text_key, match->home_bad_text_key});
+        else
+            reviews.push_back(
+                {match->away_result_text_key, match->away_good_text_key, match->away_bad_text_key});
+    }
+    ASSERT_GT(reviews.size(), 10u);
+    for (std::size_t i = 2; i < reviews.size(); i++) {
+        std::set<std::string> sentences;
+        for (const auto& review : {reviews[i - 2], reviews[i - 1], reviews[i]})
+            sentences.insert(review.begin(), review.end());
+        EXPECT_EQ(sentences.size(), 9u) << i;
     }
 }
 

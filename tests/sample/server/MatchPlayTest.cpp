@@ -213,8 +213,9 @@ void CheckReview(const PlayedMatch& match, bool isHome) {
     // Of each six sentences, the first two suit a low possession, and the last two a high one.
     const int number = std::stoi(review.result_text_key.substr(review.result_text_key.rfind('_') + 1));
     const int suitablePossession = (number - 1) % 6 / 2;
-    if (possession < 0.39f) EXPECT_EQ(suitablePossession, 0);
-    if (possession > 0.61f) EXPECT_EQ(suitablePossession, 2);
+    const bool suitsAnyPossession = review.result_text_key.find("_ANY_") != std::string::npos;
+    if (!suitsAnyPossession && possession < 0.39f) EXPECT_EQ(suitablePossession, 0);
+    if (!suitsAnyPossession && possession > 0.61f) EXPECT_EQ(suitablePossession, 2);
 
     const std::set<std::string> praiseForGoals = {"BRIEF_REVIEW_GOOD_5", "BRIEF_REVIEW_GOOD_6",
                                                   "BRIEF_REVIEW_GOOD_7"};
