@@ -53,7 +53,7 @@ constexpr const char* keeperPosition = "GK";
 struct Team {
     int matchId, club;
     int level;     // of all footballers
-    int strength;  // the footballers' abilities, in percent of the abilities on their cards
+    int strength;  // the abilities of all but the first goalkeeper, in percent of those on their cards
     int tacticId;
 };
 
@@ -75,54 +75,54 @@ constexpr Team teams[] = {
     {3101, 12, 10, 90, 4},
     {3102, 16, 11, 100, 2},
     {3103, 13, 10, 100, 3},
-    {3104, 26, 16, 100, 4},
-    {3105, 8, 15, 100, 2},
+    {3104, 26, 15, 100, 4},
+    {3105, 8, 14, 100, 2},
     {3201, 12, 19, 89, 2},
     {3202, 16, 20, 100, 3},
     {3203, 13, 18, 100, 4},
-    {3204, 26, 25, 100, 2},
-    {3205, 8, 24, 100, 3},
+    {3204, 26, 24, 100, 2},
+    {3205, 8, 23, 100, 3},
     {4101, 5, 14, 100, 2},
-    {4102, 3, 17, 100, 3},
-    {4103, 4, 24, 100, 4},
+    {4102, 3, 15, 100, 3},
+    {4103, 4, 25, 100, 4},
     {4104, 6, 20, 100, 2},
     {4105, 11, 19, 100, 3},
-    {4106, 9, 24, 100, 4},
-    {4107, 2, 19, 100, 2},
-    {4201, 5, 24, 100, 3},
-    {4202, 3, 25, 100, 4},
-    {4203, 4, 34, 100, 2},
+    {4106, 9, 25, 100, 4},
+    {4107, 2, 20, 100, 2},
+    {4201, 5, 23, 100, 3},
+    {4202, 3, 23, 100, 4},
+    {4203, 4, 36, 100, 2},
     {4204, 6, 29, 100, 3},
     {4205, 11, 29, 100, 4},
-    {4206, 9, 34, 100, 2},
-    {4207, 2, 29, 100, 3},
+    {4206, 9, 35, 100, 2},
+    {4207, 2, 31, 100, 3},
     {5101, 10, 20, 100, 3},
     {5102, 24, 20, 100, 4},
     {5103, 15, 21, 100, 2},
     {5104, 7, 22, 100, 3},
-    {5105, 21, 24, 100, 4},
+    {5105, 21, 25, 100, 4},
     {5201, 10, 30, 105, 4},
     {5202, 24, 30, 106, 2},
     {5203, 15, 30, 108, 3},
     {5204, 7, 32, 108, 4},
-    {5205, 21, 34, 109, 2},
-    {6101, 8, 41, 100, 4},
+    {5205, 21, 35, 109, 2},
+    {6101, 8, 40, 100, 4},
     {6102, 11, 36, 100, 2},
     {6103, 15, 30, 100, 3},
     {6104, 10, 35, 100, 4},
-    {6105, 2, 38, 100, 2},
+    {6105, 2, 40, 100, 2},
     {6106, 1, 38, 100, 3},
-    {6201, 8, 53, 110, 2},
+    {6201, 8, 51, 110, 2},
     {6202, 11, 47, 112, 3},
     {6203, 15, 41, 112, 4},
     {6204, 10, 46, 112, 2},
-    {6205, 2, 49, 113, 3},
+    {6205, 2, 51, 113, 3},
     {6206, 1, 50, 113, 4},
-    {100011, 9, 13, 100, 2},
-    {100012, 8, 30, 100, 3},
-    {100013, 2, 33, 100, 4},
-    {100021, 2, 9, 100, 3},
-    {100022, 5, 27, 100, 4},
+    {100011, 9, 14, 100, 2},
+    {100012, 8, 28, 100, 3},
+    {100013, 2, 35, 100, 4},
+    {100021, 2, 10, 100, 3},
+    {100022, 5, 26, 100, 4},
     {100023, 11, 39, 100, 2}
 };
 // clang-format on
@@ -167,16 +167,30 @@ std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int 
     return footballer;
 }
 
+int PowerOf(int cardId, int level) {
+    return FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(cardId), level);
+}
+
+// Returns the strength that makes the goalkeeper as powerful as the average outfield player. Goalkeepers
+// decide far more duels than others, but count as only one of eleven in the displayed power. A better one
+// would make his club harder to beat than it looks, and a worse one easier.
+int KeeperStrength(const Team& team) {
+    const Squad& squad = SquadOf(team);
+    int outfieldPower = 0;
+    for (int cardId : squad.outfieldCardIds) outfieldPower += PowerOf(cardId, team.level);
+    return team.strength * outfieldPower / (outfieldPlayerCount * PowerOf(squad.keeperCardId, team.level));
+}
+
 List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     const Squad& squad = SquadOf(team);
     List<MasterChallengeFootballer> footballers;
-    auto add = [&](int cardId) {
+    auto add = [&](int cardId, int strength) {
         const int number = static_cast<int>(footballers.size()) + 1;
-        footballers.push_back(MakeFootballer(team, number, cardId, team.strength));
+        footballers.push_back(MakeFootballer(team, number, cardId, strength));
     };
-    for (int cardId : squad.outfieldCardIds) add(cardId);
-    add(squad.keeperCardId);
-    for (int cardId : squad.benchCardIds) add(cardId);
+    for (int cardId : squad.outfieldCardIds) add(cardId, team.strength);
+    add(squad.keeperCardId, KeeperStrength(team));
+    for (int cardId : squad.benchCardIds) add(cardId, team.strength);
     return footballers;
 }
 
@@ -214,10 +228,6 @@ const Candidate& CandidateOf(int cardId) {
     return *std::ranges::find(Candidates(), cardId, &Candidate::cardId);
 }
 
-int PowerOf(const Candidate& candidate, int level) {
-    return FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(candidate.cardId), level);
-}
-
 // Chooses a replacement for a footballer who also plays for the opponent: preferably one with the same
 // position and similar strength. Each club prefers others, so the same footballer doesn't fill in for
 // everyone.
@@ -246,7 +256,8 @@ List<MasterChallengeFootballer> MembersAgainst(const std::set<int>& opponentPers
         if (!opponentPersons.contains(missing.personId)) continue;
         const Candidate& replacement = FindSimilarCandidate(missing, unavailablePersons, team.club);
         unavailablePersons.insert(replacement.personId);
-        const int strength = team.strength * PowerOf(missing, team.level) / PowerOf(replacement, team.level);
+        const int power = members[number - 1]->GetTotalPower(FootballerGridPositionType::None);
+        const int strength = 100 * power / PowerOf(replacement.cardId, team.level);
         members[number - 1] = MakeFootballer(team, number, replacement.cardId, strength);
     }
     return members;
