@@ -209,6 +209,7 @@ const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
 struct Candidate {
     int cardId, personId, power;
     std::string position;  // main position
+    std::string club;      // text key for the name of the club he is known from
 };
 
 const std::vector<Candidate>& Candidates() {
@@ -218,7 +219,8 @@ const std::vector<Candidate>& Candidates() {
             candidates.push_back({.cardId = card.Id,
                                   .personId = card.PersonId,
                                   .power = FootballerDatabaseExtension::GetTotalPower(card, 1),
-                                  .position = FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1});
+                                  .position = FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1,
+                                  .club = card.OrgClubTk});
         return candidates;
     }();
     return all;
@@ -230,7 +232,8 @@ const Candidate& CandidateOf(int cardId) {
 
 // Chooses a replacement for a footballer who also plays for the opponent: preferably one with the same
 // position and similar strength. Each club prefers others, so the same footballer doesn't fill in for
-// everyone.
+// everyone. Velmora's footballers don't fill in: new players know them from the first match and want to
+// recruit them.
 const Candidate& FindSimilarCandidate(const Candidate& missing, const std::set<int>& unavailablePersons,
                                       int club) {
     constexpr int similarPower = 20, personCount = 72, distanceBetweenClubs = 5;
@@ -238,10 +241,11 @@ const Candidate& FindSimilarCandidate(const Candidate& missing, const std::set<i
         const bool isUnavailable = unavailablePersons.contains(candidate.personId);
         const bool isWrongType =
             (candidate.position == keeperPosition) != (missing.position == keeperPosition);
+        const bool isFromVelmora = candidate.club == "CLUB_NAME_01";
         const bool hasOtherPosition = candidate.position != missing.position;
         const int powerDifference = std::abs(candidate.power - missing.power) / similarPower;
         const int rank = (candidate.personId + club * distanceBetweenClubs) % personCount;
-        return std::tuple(isUnavailable, isWrongType, hasOtherPosition, powerDifference, rank);
+        return std::tuple(isUnavailable, isWrongType, isFromVelmora, hasOtherPosition, powerDifference, rank);
     });
 }
 
