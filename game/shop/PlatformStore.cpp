@@ -14,9 +14,12 @@
 #include "game/core/Format.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/Signature.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/RecordType.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
@@ -50,8 +53,15 @@ public:
     std::string PriceOf(const std::string& id) override {
         const std::string setting = DeploymentSettings::GetString("storeProducts");
         const boost::json::value prices = boost::json::parse(setting.empty() ? "{}" : setting);
-        const auto* price = prices.as_object().if_contains(StoreIdOf(id));
+        const auto* price = prices.as_object().if_contains(Find(id).storeId);
         return price ? WithDeviceSeparator(std::string(price->as_string())) : "";
+    }
+
+    engine::Task<bool> Confirm(std::string id) override {
+        auto question = CommonDialog::GenerateSelection(
+            TextOf("STORE_BUY_CONFIRM", Utility::Separate(Find(id).coins), PriceOf(id)));
+        question->SetButtonText(ButtonDialog::ButtonAreaType::OK, "SHOP_BUY");
+        co_return co_await question->Ask();
     }
 
     void Buy(const std::string& id, const std::string& developerPayload,
@@ -59,10 +69,10 @@ public:
         const std::string result = ConfiguredResult();
         const bool isLate = result == "late";
         const bool succeeds = (result == "success" || isLate) && !PriceOf(id).empty();
-        const std::string storeId = StoreIdOf(id);
+        const std::string storeId = Find(id).storeId;
         RunAfter(isLate ? lateReplySeconds : replySeconds, [=, this] {
-            const auto purchase = succeeds ? CreatePurchase(storeId, developerPayload) : nullptr;
-            callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
+            callback({.purchase = succeeds ? CreatePurchase(storeId, developerPayload) : nullptr,
+                      .error = "Unavailable"});
         });
     }
 
@@ -92,10 +102,10 @@ private:
         return price;
     }
 
-    std::string StoreIdOf(const std::string& id) const {
-        for (const Product& product : catalogue)
-            if (product.id == id) return product.storeId;
-        return "";
+    // Returns an empty product if the store doesn't know the ID.
+    Product Find(const std::string& id) const {
+        const auto found = std::ranges::find(catalogue, id, &Product::id);
+        return found == catalogue.end() ? Product() : *found;
     }
 
     // Creates a purchase and saves it on the device. If saving fails, for example because the disk is full,

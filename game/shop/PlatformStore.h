@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Action.h"
+#include "engine/core/Routine.h"
 #include "game/net/DataBasis.h"
 
 namespace game {
@@ -16,6 +17,7 @@ public:
     struct Product {
         std::string id;       // the game's ID for the coin pack
         std::string storeId;  // the store's ID for the coin pack
+        int coins = 0;        // the number of coins in the pack
     };
     struct Purchase : DataBasis {
         Text order;               // the store's order number
@@ -26,7 +28,6 @@ public:
     };
     struct Outcome {
         std::shared_ptr<Purchase> purchase;  // null if nothing was purchased
-        bool isCancelled = false;
         std::string error;
     };
 
@@ -39,6 +40,8 @@ public:
 
     // Returns the price with its currency, or an empty string if the store doesn't sell the product.
     virtual std::string PriceOf(const std::string& id) = 0;
+    // Asks the player to confirm a purchase. Call Buy() only if this returns true.
+    virtual engine::Task<bool> Confirm(std::string id) = 0;
     // `developerPayload` is a text that the store copies to the receipt.
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> callback) = 0;
@@ -46,11 +49,11 @@ public:
     virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };
 
-// Returns the platform's store. Desktop platforms don't have one, so this is a simulated store. The
-// deployment settings determine its behaviour:
+// Returns the platform's store. Desktop platforms don't have one, so this is a simulated store. Like real
+// stores, it asks for confirmation before each purchase. The deployment settings determine its behaviour:
 // - "storeProducts": the price of each product, such as "0.99 €", keyed by the store's ID.
-// - "storePurchase": the result of each purchase: "success", "late" (succeeds after the game's timeout),
-//   "cancelled", or any other value for an error. With "offline" or "closed", the store can't be opened.
+// - "storePurchase": the result of each purchase: "success", "late" (succeeds after the game's timeout), or
+//   any other value for an error. With "offline" or "closed", the store can't be opened.
 // - "storeKey": the key for signing receipts.
 PlatformStore& ThePlatformStore();
 

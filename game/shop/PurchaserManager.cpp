@@ -58,7 +58,9 @@ engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
     for (const auto& pack : PurchaseItemList)
         if (IsForThisPlatform(*pack))
-            products.push_back({.id = std::to_string(pack->id), .storeId = pack->product_id});
+            products.push_back({.id = std::to_string(pack->id),
+                                .storeId = pack->product_id,
+                                .coins = pack->quantity + pack->free_quantity});
 
     auto isOpen = std::make_shared<std::optional<bool>>();  // empty until the store has replied
     ThePlatformStore().InitializePurchasing(products, [isOpen](bool opened) { *isOpen = opened; });
@@ -121,8 +123,14 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
 // receipt, the purchase remains in the store, and RestoreIfneeded submits its receipt later.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
+    const std::string packID = std::to_string(premiumItemID);
+    if (!co_await ThePlatformStore().Confirm(packID)) {
+        co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_CANCELED"));
+        co_return;
+    }
+
     auto storeReply = std::make_shared<std::optional<Outcome>>();  // empty until the store has replied
-    ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
+    ThePlatformStore().Buy(packID, DeveloperPayload(),
                            [storeReply](Outcome outcome) { *storeReply = std::move(outcome); });
     {
         LoadingScope loading;
@@ -134,7 +142,8 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     }
     const Outcome outcome = storeReply->value();
     if (!outcome.purchase) {
-        co_await CommonDialog::ShowMessage(PaymentFailureText(premiumItemID, outcome));
+        co_await CommonDialog::ShowMessage(
+            TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error));
         co_return;
     }
 
@@ -151,13 +160,6 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     // The coin packs for sale can depend on earlier purchases.
     constexpr bool showsError = false;
     if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(showsError)) co_await OpenStore();
-}
-
-// Returns the message for a purchase that the platform's store hasn't completed.
-std::string PurchaserManager::PaymentFailureText(int premiumItemID,
-                                                 const PlatformStore::Outcome& outcome) const {
-    if (outcome.isCancelled) return TextOf("SHOP_PURCHASE_CANCELED");
-    return TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error);
 }
 
 // Functions that submit receipts to the game server

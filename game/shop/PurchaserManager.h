@@ -49,7 +49,6 @@ private:
     engine::Routine OpenStore();
     engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
-    std::string PaymentFailureText(int premiumItemID, const PlatformStore::Outcome& outcome) const;
     // Convert between the game's ID and the store's ID of a coin pack. Return an empty string if there is no
     // such pack.
     std::string StoreIdOf(int premiumItemID) const;
