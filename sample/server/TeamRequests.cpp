@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game/masterdata/competition/TeamAddConditionDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/match/MasterMemberChangeMatrixDatabase.h"
 #include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
@@ -161,6 +162,16 @@ void CheckMembers(const Club& club, const UserTeam& team) {
     }
 }
 
+// Until a club can play the championship, its championship squad follows the squad that the player saves,
+// because the club's profile displays it.
+void UpdateProfileTeam(Club& club, const MatchTeam& savedTeam, Dictionary<int, UserTeam>& updatedTeams) {
+    if (club.user->level >= ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN")) return;
+    auto& team = *std::ranges::find(club.teams, club.ProfileTeam());
+    team = Clone(*team);
+    CopyTeam(savedTeam, *team);
+    updatedTeams[team->id] = team;
+}
+
 MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     Caller& caller, const MessageUserSaveUserTeam::MessageSendData& request) {
     Club& club = *caller.club;
@@ -188,6 +199,7 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
         }
         reply.update_teams[clubTeam->id] = clubTeam;
     }
+    UpdateProfileTeam(club, *request.team, reply.update_teams);
     AddMissionProgress(club, MissionEvent::SaveTeam, caller.now);
     return reply;
 }
