@@ -162,14 +162,15 @@ int NormalSkillFor(int specialSkill) {
 
 // Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
 // play further forward, close to the grid column `column`, or have a high ability of the given type.
+// Centre-backs hardly ever join an attack.
 FootballerState* Match::ChooseAttacker(const TeamState& team, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
     return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         static constexpr float rowWeights[] = {1, 6, 5, 3, 1, 0.6f};  // row 1 is the attack
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         const int distance = std::abs(footballer.Column() - column);
-        return rowWeights[std::min(footballer.Row(), 5)] * team.Ability(footballer, type) /
-               static_cast<float>(1 + distance);
+        const float weight = footballer.IsCentreBack() ? 0.1f : rowWeights[std::min(footballer.Row(), 5)];
+        return weight * team.Ability(footballer, type) / static_cast<float>(1 + distance);
     });
 }
 
@@ -179,7 +180,7 @@ FootballerState* Match::ChooseAttacker(const TeamState& team, int column, Footba
 FootballerState* Match::ChooseDefender(const TeamState& team, int column, FootballerAbilityType type,
                                        const FootballerGroup& excluded) {
     return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
-        static constexpr float rowWeights[] = {1, 0.5f, 1, 2, 4, 5};  // row 1 is the attack
+        static constexpr float rowWeights[] = {1, 0.1f, 0.5f, 2, 4, 5};  // row 1 is the attack
         if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         const int columnSeenByAttackers = 6 - footballer.Column();
         const int distance = std::abs(columnSeenByAttackers - column);

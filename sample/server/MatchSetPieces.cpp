@@ -168,10 +168,7 @@ FootballerState& Match::ChooseCornerShooter(const TeamState& team) {
     return *ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         if (&footballer == cornerTaker) return 0.0f;
         const bool isAttacker = footballer.Row() <= attackingMidfieldRow;
-        const bool isOnWing =
-            footballer.Column() == Highlights::Left || footballer.Column() == Highlights::Right;
-        const bool isCentreBack = footballer.Row() == defenceRow && !isOnWing;
-        return isAttacker || isCentreBack ? 5.0f : 1.0f;
+        return isAttacker || footballer.IsCentreBack() ? 5.0f : 1.0f;
     });
 }
 

@@ -28,6 +28,7 @@ struct FootballerState {
     // His position on the grid. Row 1 is the attack.
     int Row() const { return cell / 10; }
     int Column() const { return cell % 10; }
+    bool IsCentreBack() const { return Row() == defenceRow && Column() != 1 && Column() != 5; }
 };
 using FootballerGroup = std::vector<FootballerState*>;
 
