@@ -8,6 +8,8 @@ namespace game {
 void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, bool hasHomeScored) {
     GoalAnimation->Object()->SetActive(true);
     Celebration->SetActive(hasHomeScored);
+    Band->SetColor(*engine::Color::FromHex(hasHomeScored ? "#F9BC30" : "#52216E"));
+    Letters->SetColor(*engine::Color::FromHex(hasHomeScored ? "#000000" : "#FFFFFF"));
     GoalAnimation->Play("MatchGoal");
     ScoreView->Initialze(homeScore, awayScore);
     ScoreView->UpdateTextColor(hasHomeScored);

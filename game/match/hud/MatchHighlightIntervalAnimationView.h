@@ -9,8 +9,8 @@ namespace game {
 class MatchHighlightIntervalAnimationView : public engine::Component {
 public:
     engine::Ptr<MatchTeamView> TeamView;
-    // Shows the goal animation. The player's team is always on the home side of the panel. Rays and confetti
-    // only celebrate its own goals.
+    // Shows the goal animation. The player's team is always on the home side of the panel. Only its own goals
+    // are celebrated with rays, confetti and a golden band.
     void Play(int homeScore, int awayScore, bool hasHomeScored);
     engine::Routine FadeOut();
     void FadeIn();
@@ -24,11 +24,13 @@ private:
     engine::Ptr<MatchScoreView> ScoreView;
     engine::Ptr<engine::ClipPlayer> GoalAnimation;
     engine::Ptr<engine::SceneObject> Celebration;
+    engine::Ptr<engine::Image> Band;
+    engine::Ptr<engine::Text> Letters;
     float FadeTime = 0.25f;
     bool isFadedOut = false;
 
     BOOST_DESCRIBE_CLASS(MatchHighlightIntervalAnimationView, (engine::Component), (TeamView), (),
-                         (ScoreView, GoalAnimation, Celebration, FadeTime))
+                         (ScoreView, GoalAnimation, Celebration, Band, Letters, FadeTime))
 };
 
 }  // namespace game
