@@ -22,6 +22,7 @@ def check(scene):
     check_touches(scene)
     check_flight(scene)
     check_goal(scene)
+    check_goal_visibility(scene)
     check_positions(scene)
     check_set_piece(scene)
     check_touch_visibility(scene)
@@ -121,6 +122,18 @@ def check_goal(scene):
         scene.report(line, f"the ball enters the goal at {time:.1f}, but there is no 'show goal'")
     else:
         scene.report(line, "there is a 'show goal', but the ball doesn't enter the goal")
+
+
+def check_goal_visibility(scene):
+    """After a goal, viewers must see the ball inside the frame of the goal. Otherwise, they think that it has missed."""
+    for cue in scene.cues:
+        if (cue.kind, cue.name) != ("show", "goal"):
+            continue
+        time = cue.time + .1
+        eye, ball = camera_view(scene, time)[0], scene.ball_position(time)
+        x, height, _ = eye + (ball - eye) * (HALF_LENGTH - eye[2]) / (ball[2] - eye[2])  # where the line of sight crosses the goal line
+        if abs(x) > GOAL_WIDTH / 2 - .2 or height > GOAL_HEIGHT:
+            scene.report(cue.line, "the ball in the net seems to be outside the goal, or is hidden by the near post")
 
 
 def check_positions(scene):
