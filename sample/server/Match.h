@@ -14,7 +14,7 @@ namespace sample {
 // A footballer in a duel, with his strength and skill.
 struct Duelist {
     FootballerState* footballer = nullptr;
-    float ability = 0;
+    float ability = 0;                      // the ability that the duel requires
     float form = 1;                         // random factor for the ability in this duel
     float basePower = 0, boostedPower = 0;  // strength without and with the effect of `skill`
     int skill = 0;                          // id of the skill that the footballer uses; 0: none

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
@@ -64,13 +65,18 @@ int SkillBonus(const SkillNormalMaster& skill, FootballerAbilityType type) {
     }
 }
 
-// Replaces the strengths of two opponents with numbers close to their abilities, because the client shows
-// them and players compare them with their footballers. The winner of the duel stays ahead. If both are
-// equally strong, the defender wins.
-void ShowCloseToAbilities(Duelist& attacker, Duelist& defender) {
+// The numbers that the client shows for a footballer in a duel: without and with the effect of his skill.
+struct ShownPower {
+    float base, boosted;
+};
+
+// Returns the numbers to show for two opponents after their duel. Players compare them with their
+// footballers, so they are closer to the footballers' abilities than the strengths that have decided the
+// duel. The winner's number is always higher. If both were equally strong, the defender has won.
+std::pair<ShownPower, ShownPower> ShownPowers(const Duelist& attacker, const Duelist& defender) {
     const bool isWon = attacker.boostedPower > defender.boostedPower;
-    Duelist& winner = isWon ? attacker : defender;
-    Duelist& loser = isWon ? defender : attacker;
+    const Duelist& winner = isWon ? attacker : defender;
+    const Duelist& loser = isWon ? defender : attacker;
     const float winnersBonus = winner.boostedPower - winner.basePower;
     const float losersBonus = loser.boostedPower - loser.basePower;
 
@@ -86,10 +92,11 @@ void ShowCloseToAbilities(Duelist& attacker, Duelist& defender) {
         losersPower *= 1 - change;
     }
 
-    loser.basePower = std::max(1.0f, std::floor(losersPower));
-    loser.boostedPower = loser.basePower + losersBonus;
-    winner.basePower = std::max(std::floor(winnersPower), loser.boostedPower + 1 - winnersBonus);
-    winner.boostedPower = winner.basePower + winnersBonus;
+    const float losersBase = std::max(1.0f, std::floor(losersPower));
+    const ShownPower shownLoser{losersBase, losersBase + losersBonus};
+    const float winnersBase = std::max(std::floor(winnersPower), shownLoser.boosted + 1 - winnersBonus);
+    const ShownPower shownWinner{winnersBase, winnersBase + winnersBonus};
+    return isWon ? std::pair(shownWinner, shownLoser) : std::pair(shownLoser, shownWinner);
 }
 
 constexpr int scenesBeforeShot = 5;
@@ -315,8 +322,6 @@ void Match::PlayAttack(int side, std::optional<bool> mustScore) {
         attack = SimulateAttack(side, boost);
     }
 
-    ShowCloseToAbilities(attack.attacker, attack.defender);
-    if (attack.shooter.footballer) ShowCloseToAbilities(attack.shooter, attack.stopper);
     AddAttackScene(attack, side);
     AddUsedSkills(attack, side);
     RateFootballers(attack, side);
@@ -374,10 +379,11 @@ void Match::AddAttackScene(const Attack& attack, int side) {
 
     scene->attacker_footballer_id = attacker.footballer->Id();
     scene->defender_footballer_id = defender.footballer->Id();
-    scene->attacker_base_power = attacker.basePower;
-    scene->attacker_buff_power = attacker.boostedPower;
-    scene->defender_base_power = defender.basePower;
-    scene->defender_buff_power = defender.boostedPower;
+    const auto [attackersPower, defendersPower] = ShownPowers(attacker, defender);
+    scene->attacker_base_power = attackersPower.base;
+    scene->attacker_buff_power = attackersPower.boosted;
+    scene->defender_base_power = defendersPower.base;
+    scene->defender_buff_power = defendersPower.boosted;
     scene->attacker_skill_id = attacker.skill;
     scene->defender_skill_id = defender.skill;
     scene->keeper_footballer_id = teams[1 - side].Keeper()->Id();
@@ -385,10 +391,11 @@ void Match::AddAttackScene(const Attack& attack, int side) {
     if (shooter.footballer) {
         scene->shooter_footballer_id = shooter.footballer->Id();
         scene->blocker_footballer_id = stopper.footballer->Id();
-        scene->shooter_base_power = shooter.basePower;
-        scene->shooter_buff_power = shooter.boostedPower;
-        scene->keeper_base_power = stopper.basePower;
-        scene->keeper_buff_power = stopper.boostedPower;
+        const auto [shootersPower, stoppersPower] = ShownPowers(shooter, stopper);
+        scene->shooter_base_power = shootersPower.base;
+        scene->shooter_buff_power = shootersPower.boosted;
+        scene->keeper_base_power = stoppersPower.base;
+        scene->keeper_buff_power = stoppersPower.boosted;
     }
     if (!attack.StartsWithShot()) {
         scene->shooter_skill_id = shooter.skill;
