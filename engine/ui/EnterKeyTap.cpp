@@ -13,7 +13,7 @@ void EnterKeyTap::OnLateFrame() {
     const glm::vec2 center = Canvas::WorldToScreen(Object(), (corners[0] + corners[2]) / 2.0f);
     if (FindReceiver<PointerClickHandler>(PointerSystem::FrontmostAt(center)) != Object()) return;
 
-    constexpr int finger = 100;  // a number that no real finger has
+    constexpr int finger = -1;  // no real finger has a negative number
     Input::TouchDown(finger, center);
     Input::TouchUp(finger, center);
     Input::Consume(Key::Enter);

@@ -14,6 +14,7 @@ namespace sample {
 
 // Rows of the grid.
 constexpr int attackRow = 1, attackingMidfieldRow = 2, defensiveMidfieldRow = 4, defenceRow = 5;
+constexpr int leftWing = 1, rightWing = 5;  // columns of the grid
 
 // A footballer's state during a match: his position, abilities and statistics.
 struct FootballerState {
@@ -28,7 +29,7 @@ struct FootballerState {
     // His position on the grid. Row 1 is the attack.
     int Row() const { return cell / 10; }
     int Column() const { return cell % 10; }
-    bool IsCentreBack() const { return Row() == defenceRow && Column() != 1 && Column() != 5; }
+    bool IsCentreBack() const { return Row() == defenceRow && Column() != leftWing && Column() != rightWing; }
 };
 using FootballerGroup = std::vector<FootballerState*>;
 
