@@ -54,7 +54,7 @@ public:
     ColorType FontColor = ColorType::Common_Text;
     EffectType FontEffect = EffectType::Normal;
     float LineSpacing = 0.83f;
-    bool IsName = false;  // true for names entered by players: displayed in a single line, ignoring markup
+    bool IsName = false;  // true for names and codes: displayed in a single line, ignoring markup
 
     void Setup();
     // Changes made with the following functions take effect at the next Setup.

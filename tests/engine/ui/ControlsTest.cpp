@@ -163,9 +163,10 @@ TEST_F(ControlsTest, TheEnterKeyTapsTheFrontmostMainButton) {
         eventLog.clear();
         Input::Press(Key::Enter);
         std::string events;
-        for (int frame = 0; frame < 4; ++frame) events += Frame();
+        for (int frame = 0; frame < 20; ++frame) events += Frame();
         return events;
     };
+    EXPECT_EQ(press(), "") << "they have only just appeared";
     EXPECT_EQ(press(), "b:enter b:down b:select b:up b:click b:exit ");
     cover->SetActive(false);
     EXPECT_EQ(press(), "a:enter a:down a:select a:up a:click a:exit ") << "only one of them";
