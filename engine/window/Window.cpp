@@ -213,9 +213,9 @@ bool CreateHiddenWindow(const std::string& title, const SDL_Rect& area, int samp
     context = nullptr;
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-    window = SDL_CreateWindow(
-        title.c_str(), area.x, area.y, area.w, area.h,
-        SDL_WINDOW_HIDDEN | SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
+                              SDL_WINDOW_HIDDEN | SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE |
+                                  SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     return window && context;
 }
@@ -261,7 +261,7 @@ void SetHints(const std::string& title, Window::Kind kind) {
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), keepExistingValue);  // also applies to Wayland
     // By default, SDL asks the window manager to turn off the effects of the whole desktop.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // unless the game calls Display::KeepAwake
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // unless the game calls Display::KeepAwake
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
 }
