@@ -57,7 +57,7 @@ public:
         return price ? WithDeviceSeparator(std::string(price->as_string())) : "";
     }
 
-    engine::Task<bool> Confirm(std::string id) override {
+    engine::Task<bool> AskToBuy(std::string id) override {
         auto question = CommonDialog::GenerateSelection(
             TextOf("STORE_BUY_CONFIRM", Utility::Separate(Find(id).coins), PriceOf(id)));
         question->SetButtonText(ButtonDialog::ButtonAreaType::OK, "SHOP_BUY");

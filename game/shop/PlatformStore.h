@@ -40,8 +40,8 @@ public:
 
     // Returns the price with its currency, or an empty string if the store doesn't sell the product.
     virtual std::string PriceOf(const std::string& id) = 0;
-    // Asks the player to confirm a purchase. Call Buy() only if this returns true.
-    virtual engine::Task<bool> Confirm(std::string id) = 0;
+    // Asks the player whether to buy the product. Call Buy() only if this returns true.
+    virtual engine::Task<bool> AskToBuy(std::string id) = 0;
     // `developerPayload` is a text that the store copies to the receipt.
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> callback) = 0;

@@ -124,7 +124,7 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string packID = std::to_string(premiumItemID);
-    if (!co_await ThePlatformStore().Confirm(packID)) {
+    if (!co_await ThePlatformStore().AskToBuy(packID)) {
         co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_CANCELED"));
         co_return;
     }
