@@ -231,6 +231,7 @@ std::shared_ptr<Prize> DrawPrize(
     auto probabilities = std::to_array(campaign.probabilities);
     std::array<List<Prize>, highestRarity + 1> prizes;
     for (int rarity = 0; rarity <= highestRarity; rarity++) {
+        if (!probabilities[rarity]) continue;
         prizes[rarity] = PrizesOf(rarity);
         std::erase_if(prizes[rarity], [&](const auto& prize) { return !isWanted(*prize); });
         if (prizes[rarity].empty()) probabilities[rarity] = 0;

@@ -7,6 +7,7 @@
 
 #include "game/masterdata/match/TeamTacticDatabase.h"
 #include "game/net/MatchRecords.h"
+#include "sample/server/Highlights.h"
 #include "sample/server/MatchReview.h"
 #include "sample/server/MatchSide.h"
 
@@ -14,7 +15,6 @@ namespace sample {
 
 // Rows of the grid.
 constexpr int attackRow = 1, attackingMidfieldRow = 2, defensiveMidfieldRow = 4, defenceRow = 5;
-constexpr int leftWing = 1, rightWing = 5;  // columns of the grid
 
 // A footballer's state during a match: his position, abilities and statistics.
 struct FootballerState {
@@ -29,7 +29,10 @@ struct FootballerState {
     // His position on the grid. Row 1 is the attack.
     int Row() const { return cell / 10; }
     int Column() const { return cell % 10; }
-    bool IsCentreBack() const { return Row() == defenceRow && Column() != leftWing && Column() != rightWing; }
+    bool IsCentreBack() const {
+        const bool isOnWing = Column() == Highlights::Left || Column() == Highlights::Right;
+        return Row() == defenceRow && !isOnWing;
+    }
 };
 using FootballerGroup = std::vector<FootballerState*>;
 
