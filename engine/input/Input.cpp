@@ -97,7 +97,6 @@ bool Input::IsSecondaryButtonHeld() { return isSecondaryButtonHeld; }
 bool Input::IsPressed(Key key) {
     return std::find(pressedKeys.begin(), pressedKeys.end(), key) != pressedKeys.end();
 }
-void Input::Consume(Key key) { std::erase(pressedKeys, key); }
 const std::vector<Key>& Input::PressedKeys() { return pressedKeys; }
 const std::string& Input::TypedText() { return typedText; }
 const std::vector<Input::WheelTurn>& Input::WheelTurns() { return wheelTurns; }

@@ -55,7 +55,6 @@ public:
     static bool IsSecondaryButtonHeld();
     // A key counts as pressed in the frame in which it goes down, and whenever it repeats while it is held.
     static bool IsPressed(Key key);
-    static void Consume(Key key);  // from now on, the key doesn't count as pressed in this frame
     static const std::vector<Key>& PressedKeys();
     static const std::string& TypedText();
     struct WheelTurn {

@@ -162,7 +162,6 @@ void TextInput::HandleKeys() {
         switch (key) {
             // These keys can end the editing.
             case Key::Enter:
-                Input::Consume(key);
                 PointerSystem::Select(nullptr);
                 return;
             case Key::Tab:

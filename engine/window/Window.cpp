@@ -92,13 +92,12 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     switch (isCommand ? ShortcutKey(key) : key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            // Ignores key repeat, so holding the key doesn't close one screen after another.
+            // Ignores key repeat, so holding the back key doesn't close one screen after another.
             if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:
         case SDLK_KP_ENTER:
-            // Ignores shortcuts such as Alt+Enter.
-            if (!isRepeated && !(key.mod & (KMOD_ALT | KMOD_CTRL | KMOD_GUI))) Input::Press(Key::Enter);
+            Input::Press(Key::Enter);
             break;
         case SDLK_TAB:
             Input::Press(Key::Tab);

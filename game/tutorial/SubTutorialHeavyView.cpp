@@ -33,13 +33,12 @@ void SubTutorialHeavyView::OnTapNextPageButton() {
     isTapped = true;
 
     tappedControl = nullptr;
-    const auto& touches = engine::Input::Touches();
-    const auto tap = std::ranges::find(touches, engine::Touch::Phase::Ended, &engine::Touch::phase);
-    if (tap == touches.end() || !SubTutorialController->IsHighlighted(tap->position)) return;
+    const glm::vec2 pointer = engine::Input::PointerPosition();
+    if (!SubTutorialController->IsHighlighted(pointer)) return;
     auto isBehindTutorial = [](const auto& object) {
         return !object->template GetInParents<SubTutorialHeavyView>();
     };
-    const auto objects = engine::PointerSystem::ObjectsAt(tap->position);
+    const auto objects = engine::PointerSystem::ObjectsAt(pointer);
     const auto control = std::ranges::find_if(objects, isBehindTutorial);
     if (control != objects.end()) tappedControl = *control;
 }

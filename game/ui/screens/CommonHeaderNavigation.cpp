@@ -55,12 +55,7 @@ void CommonHeaderController::ShowExitDialog() {
         if (dialog.Result == ButtonDialog::ButtonAreaType::OK) engine::TheDevice().application->Quit();
     };
     exitDialog = CommonDialog::GenerateSelection(TextOf("DIALOG_EXIT_GAME"), quitIfConfirmed);
-    if (!exitDialog) return;
-    // Unlike the usual button, this one can't be pressed with the Enter key, so nobody quits by accident.
-    exitDialog->SetButtonWithTextID(ButtonDialog::ButtonAreaType::OK,
-                                    ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
-                                    "COMMON_BUTTON_OK");
-    exitDialog->RequestBegin();
+    if (exitDialog) exitDialog->RequestBegin();
 }
 
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {

@@ -152,26 +152,6 @@ TEST_F(ControlsTest, PointerEventsArriveInOrder) {
     EXPECT_EQ(Frame(), "drag-end b:exit ");
 }
 
-TEST_F(ControlsTest, TheEnterKeyTapsTheFrontmostMainButton) {
-    Make(
-        R"({ "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "EnterKeyTap": {}, "EventRecorder": {} })");
-    Make(
-        R"({ "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "EnterKeyTap": {}, "EventRecorder": {} })");
-    const auto cover =
-        Make(R"({ "name": "cover", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "EventRecorder": {} })");
-    auto press = [&] {
-        eventLog.clear();
-        Input::Press(Key::Enter);
-        std::string events;
-        for (int frame = 0; frame < 20; ++frame) events += Frame();
-        return events;
-    };
-    EXPECT_EQ(press(), "") << "they have only just appeared";
-    EXPECT_EQ(press(), "b:enter b:down b:select b:up b:click b:exit ");
-    cover->SetActive(false);
-    EXPECT_EQ(press(), "a:enter a:down a:select a:up a:click a:exit ") << "only one of them";
-}
-
 TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     auto view = MakeScrollView();
     auto scrolledBy = [&] { return view->Content->transform.AnchoredPosition().y; };

@@ -49,8 +49,7 @@ TEST_F(WindowTest, KeysEditTextAndGoBack) {
         Keys pressed, repeated;
     } cases[] = {
         {{.sym = SDLK_ESCAPE}, {Key::Back}, {}},
-        {{.sym = SDLK_RETURN}, {Key::Enter}, {}},
-        {{.sym = SDLK_RETURN, .mod = KMOD_LALT}, {}, {}},
+        {{.sym = SDLK_RETURN}, {Key::Enter}, {Key::Enter}},
         {{.sym = SDLK_BACKSPACE}, {Key::Backspace}, {Key::Backspace}},
         {{.sym = SDLK_DELETE}, {Key::Delete}, {Key::Delete}},
         {{.sym = SDLK_LEFT}, {Key::Left}, {Key::Left}},
