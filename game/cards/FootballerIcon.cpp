@@ -187,8 +187,6 @@ void FootballerIcon::Show(const Content& content) {
     ShowSprite(Star, Stars, content.starsIndex);
     for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
     ShowSprite(Position, Positions, content.positionIndex);
-    PositionCode->SetEnabled(Position->IsEnabled());
-    PositionCode->SetText(TextOf(GetLabel(static_cast<FootballerPositionType>(content.positionIndex + 1))));
     New->SetEnabled(content.isNew);
     ShowSprite(Lock, Locks, content.lockIndex);
     ShowSprite(Tension, Tensions, content.tensionIndex);
@@ -265,7 +263,7 @@ void FootballerIcon::ApplyView(ViewType viewType) {
             break;
         case ViewType::Museum_NotReleased:
             for (const ImagePtr& image : {Position, Lock, Tension, New}) image->SetEnabled(false);
-            for (const auto& text : {PositionCode, Name, Total}) text->SetEnabled(false);
+            for (const auto& text : {Name, Total}) text->SetEnabled(false);
             for (const ObjectPtr& part : {StaminaParent, AbilityParent}) part->SetActive(false);
             for (const ImagePtr& image : {RareMark, Star}) image->SetColor({0.5f, 0.5f, 0.5f});
             break;
@@ -335,8 +333,8 @@ void FootballerIcon::CopyContent(const FootballerIcon& from) {
     }
 
     for (engine::Ptr<engine::Text> FootballerIcon::*text :
-         {&FootballerIcon::PositionCode, &FootballerIcon::Name, &FootballerIcon::Total,
-          &FootballerIcon::AbilityLv, &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
+         {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
+          &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
         CopyText(from.*text, this->*text);
     CardName::Show(Name, from.Name->GetText());
 

@@ -90,18 +90,18 @@ private:
     // The last background is for footballers displayed as silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes; the last one is for footballers displayed as silhouettes
-    Sprites Positions;   // badges for forwards, midfielders, defenders and goalkeepers
+    Sprites Positions;   // icons for forwards, midfielders, defenders and goalkeepers
     Sprites Locks;       // icons for unlocked and locked footballers
     Sprites Tensions;    // icons for a footballer's condition, from low to high
     std::vector<engine::Ptr<engine::Image>> StaminaGages;
-    engine::Ptr<engine::Text> PositionCode, Name, Total, AbilityLv, AbilityValue, AbilityName;
+    engine::Ptr<engine::Text> Name, Total, AbilityLv, AbilityValue, AbilityName;
     engine::RoutineHandle portraitLoad, flagLoad;
 
     BOOST_DESCRIBE_CLASS(FootballerIcon, (engine::Component), (LoginBonusSize), (),
                          (Loading, WholeContainer, StaminaParent, AbilityParent, Icon, Shade, Back, RareMark,
                           Star, Attribute, Position, New, Lock, Tension, Country, Backs, RareMarks, Stars,
-                          Attributes, Positions, Locks, Tensions, StaminaGages, PositionCode, Name, Total,
-                          AbilityLv, AbilityValue, AbilityName))
+                          Attributes, Positions, Locks, Tensions, StaminaGages, Name, Total, AbilityLv,
+                          AbilityValue, AbilityName))
 };
 
 }  // namespace game

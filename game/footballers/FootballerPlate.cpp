@@ -4,7 +4,6 @@
 #include "game/cards/CardName.h"
 #include "game/cards/FootballerIcon.h"
 #include "game/cards/IconManager.h"
-#include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
@@ -56,7 +55,6 @@ void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     ShowSpriteNumber(PositionImage, PositionSprites, static_cast<int>(position));
-    PositionText->SetText(TextOf(GetLabel(position)));
     const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
     ShowSpriteNumber(RarityImage, RaritySprites, stars);
 

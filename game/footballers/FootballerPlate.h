@@ -30,8 +30,7 @@ private:
     void ShowLevel(int level, int rarityID, int limitBreaks, int exp);
 
     engine::Ptr<FootballerFigure> Figure;
-    engine::Ptr<engine::Text> PowerText, PositionText, NamePlateText, BackNumberText, FootballerLvText,
-        FootballerExpText;
+    engine::Ptr<engine::Text> PowerText, NamePlateText, BackNumberText, FootballerLvText, FootballerExpText;
     engine::Ptr<engine::Image> PositionImage, RarityImage, AttributeImage, TensionImage, ExpGaugeImage;
     Images StaminaGaugeImages;  // a gauge in a different colour for each stamina range
     std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites;
@@ -41,7 +40,7 @@ private:
     std::vector<ObjectPtr> StaminaArea;
 
     BOOST_DESCRIBE_CLASS(FootballerPlate, (engine::Component), (), (),
-                         (Figure, PowerText, PositionText, NamePlateText, BackNumberText, FootballerLvText,
+                         (Figure, PowerText, NamePlateText, BackNumberText, FootballerLvText,
                           FootballerExpText, PositionImage, RarityImage, AttributeImage, TensionImage,
                           ExpGaugeImage, StaminaGaugeImages, PositionSprites, RaritySprites, TensionSprites,
                           ExpGaugeSprites, LevelMaxLabelObject, LockIconImages, StaminaArea))
