@@ -30,9 +30,6 @@ public:
         TutorialMaskController->SetTutorialAnchors(std::move(anchors));
     }
     bool IsTargetVisible(int pageNumber) const { return TutorialMaskController->IsTargetVisible(pageNumber); }
-    bool IsHighlighted(glm::vec2 screenPoint) const {
-        return TutorialMaskController->IsHighlighted(screenPoint);
-    }
 
     // Displays a page. If the dialog's position changes, the dialog fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);

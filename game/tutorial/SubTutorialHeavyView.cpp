@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/input/Input.h"
-#include "engine/ui/Pointer.h"
 #include "game/core/TextManager.h"
 
 namespace game {
@@ -26,21 +24,6 @@ engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
     // Fade out everything, not only the dialog.
     Animation->Play("SubTutorialHevyFadeOut");
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
-}
-
-void SubTutorialHeavyView::OnTapNextPageButton() {
-    if (isTapped || !turnDelay.IsOver()) return;
-    isTapped = true;
-
-    tappedControl = nullptr;
-    const glm::vec2 pointer = engine::Input::PointerPosition();
-    if (!SubTutorialController->IsHighlighted(pointer)) return;
-    auto isBehindTutorial = [](const auto& object) {
-        return !object->template GetInParents<SubTutorialHeavyView>();
-    };
-    const auto objects = engine::PointerSystem::ObjectsAt(pointer);
-    const auto control = std::ranges::find_if(objects, isBehindTutorial);
-    if (control != objects.end()) tappedControl = *control;
 }
 
 REGISTER_COMPONENT(SubTutorialHeavyView)

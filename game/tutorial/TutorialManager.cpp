@@ -2,11 +2,9 @@
 
 #include <charconv>
 #include <sstream>
-#include <utility>
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
-#include "engine/ui/Pointer.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/tutorial/TutorialDatabase.h"
@@ -60,10 +58,6 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     // if the player left the screen before the server replied.
     engine::RoutineHandle report = StartRoutine(Finish(tutorialID, tutorialType));
     co_await report;
-
-    engine::PointerEvent tap;
-    engine::SendEvent(std::exchange(tappedControl, nullptr), &engine::PointerClickHandler::OnPointerClick,
-                      tap);
 }
 
 bool TutorialManager::IsDue(TutorialID tutorialID) const {
@@ -109,7 +103,6 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
             engine::RoutineHandle tutorial =
                 view->StartRoutine(view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms));
             co_await tutorial;
-            tappedControl = view->TappedControl();
             engine::Destroy(TutorialPrefabObject);
             co_return true;
         }

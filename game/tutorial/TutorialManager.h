@@ -50,8 +50,6 @@ private:
     engine::Task<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
     engine::Routine Finish(TutorialID tutorialID, TutorialType tutorialType);
 
-    engine::Ptr<engine::SceneObject> tappedControl;  // to click after the tutorial, or null
-
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (TutorialParent, CameraMask), (), ())
 };
 

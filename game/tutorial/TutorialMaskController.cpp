@@ -1,11 +1,7 @@
 #include "game/tutorial/TutorialMaskController.h"
 
-#include <glm/common.hpp>
-#include <glm/vector_relational.hpp>
-
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
-#include "engine/ui/Canvas.h"
 #include "game/core/Debug.h"
 
 namespace game {
@@ -45,11 +41,6 @@ void TutorialMaskController::MaskChange(int index) {
     Mask->transform.SetSize(area.max - area.min);
     Mask->transform.SetLocalPosition(glm::vec3((area.min + area.max) * 0.5f, 0));
     FrameObject->SetActive(area.min != area.max);
-}
-
-bool TutorialMaskController::IsHighlighted(glm::vec2 screenPoint) const {
-    const auto position = engine::Canvas::ScreenToRect(Mask, screenPoint);  // relative to the center
-    return position && glm::all(glm::lessThan(glm::abs(*position), Mask->transform.Size() * 0.5f));
 }
 
 bool TutorialMaskController::PlaceFinger(int index, const ObjectPtr& finger) const {

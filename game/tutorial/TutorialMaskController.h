@@ -26,7 +26,6 @@ public:
     bool IsTargetVisible(int index) const;  // returns false if the control to highlight is hidden
 
     void MaskChange(int index);  // highlights the control that page `index` explains
-    bool IsHighlighted(glm::vec2 screenPoint) const;
 
     // Points the finger at the highlighted control, or moves it repeatedly between two positions. Returns
     // false if the page has no finger.
