@@ -98,8 +98,10 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
     if (isCancelled) co_return;
     const bool isChanged = co_await ChangeEquippedItem<MessageChangeUserUniform>(uniformID);
     if (!isChanged) co_return;
+    LoadingScope touchLock(LoadingScope::Kind::Lock);  // until the new kit is visible
     ShowUniform();
     TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
+    co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
