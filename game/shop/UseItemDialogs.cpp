@@ -46,8 +46,8 @@ engine::Task<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::s
     dialog->SetSize(960, 622);
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
-    dialog->NowItemNumText->SetText(Utility::Separate(item->num));
-    dialog->ChangedItemNumText->SetText(Utility::Separate(remaining));
+    dialog->NowItemNumText->SetText(std::to_string(item->num));
+    dialog->ChangedItemNumText->SetText(std::to_string(remaining));
     dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
     co_return co_await dialog->Ask();
 }
