@@ -9,7 +9,6 @@ namespace game {
 
 engine::Task<int> SelectUseItemDialog::Choose() {
     auto dialog = Make<SelectUseItemDialog>(Buttons::Selection);
-    dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     dialog->ShowItems();
     const bool isConfirmed = co_await dialog->Ask();
     co_return isConfirmed ? dialog->SelectItemID : 0;
@@ -36,7 +35,6 @@ void SelectUseItemDialog::ShowItem(int index, ObjectPtr node) {
 
 void SelectUseItemDialog::SelectItem(int itemID) {
     SelectItemID = itemID;
-    SetUIButtonInteractable(ButtonAreaType::OK, true);
     UseItemList->Rebind();
 }
 

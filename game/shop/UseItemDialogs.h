@@ -10,7 +10,8 @@ namespace game {
 // Lets the player select an item to be used on footballers.
 class SelectUseItemDialog : public ButtonDialog {
 public:
-    static engine::Task<int> Choose();  // returns the selected item's ID, or 0 if the player cancels
+    // Returns the selected item's ID, or 0 if the player cancels or hasn't selected an item.
+    static engine::Task<int> Choose();
 
 private:
     void ShowItems();
