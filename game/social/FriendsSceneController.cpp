@@ -1,7 +1,6 @@
 #include "game/social/FriendsSceneController.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/trim.hpp>
 
 #include "engine/core/Register.h"
 #include "engine/text/TextLayout.h"
@@ -34,18 +33,6 @@ bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
 
 int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
     return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
-}
-
-// Returns the message for a search without results. The results never include the player's own club. Like the
-// search, ignores case and surrounding spaces.
-std::string NothingFoundText(MessageSearchUser::SearchType type, const std::string& searchText) {
-    const bool isById = type == MessageSearchUser::SearchType::UserID;
-    const auto player = UserDataManager::Instance()->UserData;
-    const std::string& ownText = isById ? player->id_game : player->name;
-    const bool isOwnClub =
-        engine::ToUpperCase(boost::algorithm::trim_copy(searchText)) == engine::ToUpperCase(ownText);
-    if (isOwnClub) return TextOf("FRIEND_SEARCH_MYSELF");
-    return TextOf(isById ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING");
 }
 
 FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsType response) {
@@ -281,7 +268,8 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
     auto foundClubs = co_await FindClubs(type, text);
     if (!foundClubs) co_return;
     if (foundClubs->empty()) {
-        co_await CommonDialog::ShowMessage(NothingFoundText(type, text));
+        co_await CommonDialog::ShowMessage(
+            TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
         co_return;
     }
     ShowListGroup(DisplayListCategory::Search);
