@@ -12,9 +12,8 @@ namespace {
 
 using enum MessageResultCode;
 
-// Returns the text key of the message that explains why the server refused a request, or null if there is
-// none.
-const char* TextKeyFor(MessageResultCode code) {
+// Returns the message that explains why the server refused a request. It is empty if the request was invalid.
+std::string TextFor(MessageResultCode code) {
     static const std::map<MessageResultCode, const char*> keys = {
         {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
         {FRIEND_ALREADY, "FRIEND_ALREADY"},
@@ -27,7 +26,7 @@ const char* TextKeyFor(MessageResultCode code) {
         {FRIEND_REFUSE_SUBMIT, "FRIEND_OUTSIDER_REQUEST_CANCEL"},
     };
     auto key = keys.find(code);
-    return key == keys.end() ? nullptr : key->second;
+    return key == keys.end() ? "" : TextOf(key->second);
 }
 
 template <class M>
@@ -40,14 +39,16 @@ engine::Task<FriendActions::Reply> SendFriendRequest(std::shared_ptr<M> message)
     co_return reply;
 }
 
+// Displays a message. Returns true if the player closes it with OK.
+engine::Task<bool> ShowResult(std::string text) { co_return co_await CommonDialog::GenerateOK(text)->Ask(); }
+
 // Displays the reason why the server has refused a request. If a retry is refused with the code
 // `repeatedSuccess`, the first attempt succeeded but its reply was lost, so displays the success message.
 template <class M>
-engine::Routine ShowRefusal(std::shared_ptr<M> message, MessageResultCode repeatedSuccess,
-                            const char* successKey) {
+engine::Task<bool> ShowRefusal(std::shared_ptr<M> message, MessageResultCode repeatedSuccess,
+                               const char* successKey) {
     const bool hasSucceeded = message->IsRetry && message->IsResultCode == repeatedSuccess;
-    const char* textKey = hasSucceeded ? successKey : TextKeyFor(message->IsResultCode);
-    if (textKey) co_await CommonDialog::ShowMessage(TextOf(textKey));
+    return ShowResult(hasSucceeded ? TextOf(successKey) : TextFor(message->IsResultCode));
 }
 
 const char* SuccessKeyFor(FriendActions::ResponsType response) {
@@ -67,14 +68,16 @@ engine::Task<FriendActions::Reply> FriendActions::Request(int userID) {
     constexpr const char* successKey = "FRIEND_DIALOG_REQUEST_OK";
     auto message = MessageRequestFriend::New({.partner_user_id = userID});
     Reply reply = co_await SendFriendRequest(message);
-    if (reply.isRefused) co_await ShowRefusal(message, FRIEND_ALREADY_APPLIED, successKey);
+    if (reply.isRefused)
+        reply.isConfirmed = co_await ShowRefusal(message, FRIEND_ALREADY_APPLIED, successKey);
     if (!reply) co_return reply;
 
     reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
         return club->user_id == userID &&
                club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
     });
-    co_await CommonDialog::ShowMessage(TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : successKey));
+    reply.isConfirmed =
+        co_await ShowResult(TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : successKey));
     co_return reply;
 }
 
@@ -82,18 +85,19 @@ engine::Task<FriendActions::Reply> FriendActions::Respond(int userID, ResponsTyp
     const char* successKey = SuccessKeyFor(response);
     auto message = MessageRespondFriendRequest::New(
         {.partner_user_id = userID, .response_type = static_cast<int>(response)});
-    const Reply reply = co_await SendFriendRequest(message);
-    if (reply) co_await CommonDialog::ShowMessage(TextOf(successKey));
+    Reply reply = co_await SendFriendRequest(message);
+    if (reply) reply.isConfirmed = co_await ShowResult(TextOf(successKey));
     if (reply.isRefused) {
         const bool isAccept = response == ResponsType::Accept;
-        co_await ShowRefusal(message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND, successKey);
+        reply.isConfirmed = co_await ShowRefusal(
+            message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND, successKey);
     }
     co_return reply;
 }
 
 engine::Task<FriendActions::Reply> FriendActions::Break(int userID) {
-    const Reply reply = co_await SendFriendRequest(MessageBreakFriendship::New({.partner_user_id = userID}));
-    if (reply) co_await CommonDialog::ShowMessage(TextOf("FRIEND_DIALOG_RELEASE"));
+    Reply reply = co_await SendFriendRequest(MessageBreakFriendship::New({.partner_user_id = userID}));
+    if (reply) reply.isConfirmed = co_await ShowResult(TextOf("FRIEND_DIALOG_RELEASE"));
     co_return reply;
 }
 

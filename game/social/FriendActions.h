@@ -16,6 +16,8 @@ struct FriendActions {
         // True if the server refused the request. In that case, the friend status known to the client may be
         // outdated.
         bool isRefused = false;
+        // True if the player has closed the displayed message with OK, not with the back key.
+        bool isConfirmed = false;
         explicit operator bool() const { return clubs != nullptr; }
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;

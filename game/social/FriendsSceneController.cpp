@@ -386,7 +386,7 @@ engine::Routine FriendsSceneController::RecountFriends() {
 }
 
 // Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
-// request fails.
+// server refuses the request, unless the player has closed the result with the back key.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     const bool isConfirmed =
         co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club);
@@ -395,7 +395,7 @@ engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club
     const auto reply = co_await FriendActions::Request(club.UserID);
     if (reply.areFriends) ++NowFriendCount;
     if (reply.isRefused) co_await RecountFriends();
-    OnReSearchButtonClick();
+    if (reply.isConfirmed) OnReSearchButtonClick();
 }
 
 // Accepts, denies or cancels a friend request, after the player has confirmed this, and updates the list.
