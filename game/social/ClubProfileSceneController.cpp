@@ -167,6 +167,7 @@ void ClubProfileSceneController::ShowExp() {
     // ShowClub displays the level, so only display the experience here.
     const bool hasMaxLevel = ClubDatabase::DisplayLevelInfo(
         nullptr, ExperiencePointText, CurrentExperiencePointBarImage, profile->level, exp);
+    NextLevelLabelObject->SetActive(!hasMaxLevel);
     LevelMaxLabelObject->SetActive(hasMaxLevel);
 }
 

@@ -53,7 +53,7 @@ private:
     bool IsOwn() const;
 
     ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile,
-        LevelMaxLabelObject;
+        NextLevelLabelObject, LevelMaxLabelObject;
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<ScrollMessageController> CallScrollMessage;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
@@ -82,7 +82,8 @@ private:
                           DrawLabelText, LoseLabelText, TotalFootballersText, OverallScoreText,
                           AllLostScoreText, FootballerNameText, UniformNumber, CurrentExperiencePointBarImage,
                           FootballerRarityImage, AttributeIcon, AttributeText, Background, LeagueAreaObject,
-                          Trophies, LeagueNameText, LeagueRankText, StateButtons, FootballerController))
+                          Trophies, LeagueNameText, LeagueRankText, StateButtons, FootballerController,
+                          NextLevelLabelObject))
 };
 
 }  // namespace game
