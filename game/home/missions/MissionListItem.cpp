@@ -30,6 +30,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
     const std::size_t firstSlot = isAlignedRight ? slotCount - itemCount - cardCount : 0;
 
     for (std::size_t i = 0; i < itemCount; ++i) {
+        if (items[i]->obj_id == 0) continue;  // leaves the slot empty
         const auto& icon = ItemIconView[firstSlot + i];
         icon->Object()->SetActive(true);
         const auto view = IsInList ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
