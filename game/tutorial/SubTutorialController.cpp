@@ -66,6 +66,7 @@ std::span<const Page> PagesOf(TutorialID tutorialID) {
 
 Page FindPage(TutorialID tutorialID, int pageNumber) {
     const std::span<const Page> pages = PagesOf(tutorialID);
+    if (pages.empty()) return squadPages[0];  // the layout of all other tutorials
     const auto index = static_cast<std::size_t>(pageNumber);
     return index < pages.size() ? pages[index] : Page();
 }
