@@ -140,14 +140,14 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     TextSetter::SetColor(LevelLabel, levelColor);
     const std::string level = ColorTypeExtensions::GetColorTag(std::to_string(gauge.level), levelColor);
-    Level->SetText(isEnhancement ? Join(level, "/", gauge.levelCap) : level);
+    Level->SetText(isEnhancement ? TextOf("COMMON_PAGE", level, gauge.levelCap) : level);
 
     // Displays experience since the last level-up, but limit break points as a total.
     const int origin = isEnhancement ? gauge.low : 0;
     std::string value = Utility::Separate(static_cast<int>(gauge.value) - origin);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     const std::string unit = isEnhancement ? "" : TextOf("TRAINING_PTS");
-    ExpValue->SetText(Join(value, "/", Utility::Separate(gauge.high - origin), unit));
+    ExpValue->SetText(TextOf("COMMON_PAGE", value, Utility::Separate(gauge.high - origin) + unit));
 
     const bool isMaximum = gauge.low == gauge.high;
     if (isMaximum) {
