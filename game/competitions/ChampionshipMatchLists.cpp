@@ -98,9 +98,7 @@ engine::Task<std::shared_ptr<typename M::MessageReceiveData>> ChampionshipMatchL
     auto message = M::New({.championship_season_id = seasonId});
     message->SetMode(mode);
     co_await message->Send();
-    auto list = message->ReceiveData();
-    if (!list) hasFailed = true;
-    co_return list;
+    co_return message->ReceiveData();
 }
 
 engine::Task<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {

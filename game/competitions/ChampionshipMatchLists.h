@@ -39,8 +39,6 @@ public:
     engine::Task<std::shared_ptr<GroupMatchList>> GroupLeague();
     engine::Task<std::shared_ptr<TournamentMatchList>> Tournament();
 
-    bool HasFailed() const { return hasFailed; }  // true if any request has failed
-
     // Selects the next match for the squad screens and returns it. Returns null if there is none.
     engine::Task<std::shared_ptr<ChampionshipNextMatch>> SelectNextMatch(
         std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
@@ -51,7 +49,6 @@ private:
 
     int seasonId;
     RequestMode mode;
-    bool hasFailed = false;
     std::shared_ptr<GroupMatchList> groupLeague;
     std::shared_ptr<TournamentMatchList> tournament;
 };

@@ -2,14 +2,11 @@
 #include "engine/ui/Button.h"
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
-#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/home/HomeSceneController.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/club/UserDataManager.h"
-#include "game/net/club/UserFootballerManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -17,38 +14,16 @@
 
 namespace game {
 
-// Keeps the championship panel up to date while the home screen is open. Updates the panel after each
-// kick-off, and the footballers, whose stamina and records have changed. If no match is scheduled, polls the
-// server until there is one.
-engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
-    bool isRepeated = false;
-    for (;;) {
-        co_await GetSeasonList(isRepeated);
-        isRepeated = true;
-        const auto kickOff = MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime);
-        co_await SeasonPolling::WaitForNextPoll(kickOff);
-        if (kickOff)
-            co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
-    }
-}
-
-// Fetches the season list and updates the championship panel. `isRepeated` marks an automatic update: if it
-// fails, no error is shown, and the panel doesn't change.
-engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
-    const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
-    const auto previousEntry = entry;
+// Fetches the season list and fills the championship panel.
+engine::Routine HomeSceneController::GetSeasonList() {
     auto message = MessageGetSeasonList::New();
-    message->SetMode(mode);
+    message->SetMode(RequestMode::Background);
     co_await message->Send();
     const auto reply = message->ReceiveData();
     if (!reply) {
-        if (!isRepeated && message->IsRefused())
-            ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
+        if (message->IsRefused()) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         co_return;
     }
-
-    const bool hasJoinedMeanwhile = entry != previousEntry;
-    if (hasJoinedMeanwhile) co_return;  // the reply may be older
 
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
@@ -57,17 +32,10 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
 
     std::shared_ptr<ChampionshipNextMatch> match;
     if (entry) {
-        ChampionshipMatchLists lists(season->id, mode);
+        ChampionshipMatchLists lists(season->id, RequestMode::Background);
         match = co_await lists.SelectNextMatch(season, entry);
-        if (isRepeated && lists.HasFailed()) co_return;
     }
-    bool isMatchShown = false;
-    if (match) {
-        isMatchShown = co_await ShowNextMatch(match, mode);
-        if (isRepeated && !isMatchShown) co_return;
-    }
-
-    // Without a kick-off time, the server is polled until there is a match to display.
+    const bool isMatchShown = match && co_await ShowNextMatch(match);
     NextChampionshipMatchTime = isMatchShown ? match->ServerTime : Text();
     UpdateChampionshipState(isMatchShown);
 }
@@ -85,9 +53,8 @@ void HomeSceneController::UpdateChampionshipState(bool isMatchShown) {
     ShowChampionshipButtons();
 }
 
-engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match,
-                                                      RequestMode mode) {
-    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, mode);
+engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, RequestMode::Background);
     if (!profiles.HasValue()) co_return false;
 
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
@@ -138,7 +105,6 @@ engine::Routine HomeSceneController::JoinTournament() {
     LoadingScope loading;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
-    loading.Release();
 
     // The server refuses a retry if the club has already joined the season with the first request. Fetch the
     // season list to check.
@@ -147,16 +113,15 @@ engine::Routine HomeSceneController::JoinTournament() {
         co_await GetSeasonList();
         if (entry) co_return;
     }
+    loading.Release();
 
     if (message->IsChampionShipNumOver) {
         co_await CommonDialog::ShowMessage(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (message->IsNotJoinSeason) {
         co_await CommonDialog::ShowMessage(TextOf("CS_TOP_ENTRY_CLOSED"));
+        LoadingScope reloading;
         co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
-        // A season list that includes the club may have arrived first. The panel is then up to date.
-        if (championshipState != ChampionshipState::NotJoin) co_return;
-
         entry = reply->championship_user;
         championshipState = ChampionshipState::InPreparation;
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_SUCCESS_TEXT"));

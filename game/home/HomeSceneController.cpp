@@ -75,7 +75,7 @@ engine::Routine HomeSceneController::OnStart() {
     const bool isTutorialDue =
         TutorialManager::HasTexts(TutorialID::Home) && TutorialManager::Instance()->IsDue(TutorialID::Home);
     if (!HasRequiredLevelToJoin() || isTutorialDue) SelectInitialTab(ExpirationType::Challenge);
-    StartRoutine(KeepChampionshipPanelUpdated());
+    StartRoutine(GetSeasonList());
     co_await SceneBase::OnStart();
 
     if (!co_await ShowNotices()) co_return;

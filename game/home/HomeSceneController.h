@@ -83,11 +83,10 @@ private:
     engine::Routine SetAndGoChallengeSquadScene();
 
     // Panel with the next championship match
-    engine::Routine KeepChampionshipPanelUpdated();
-    engine::Routine GetSeasonList(bool isRepeated = false);
+    engine::Routine GetSeasonList();
     void UpdateChampionshipState(bool isMatchShown);
     bool HasRequiredLevelToJoin() const;
-    engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, RequestMode mode);
+    engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();  // enters the club in the championship, if the player agrees
