@@ -8,7 +8,6 @@
 #include "game/delivery/SquadDeliveryData.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/net/club/TeamManager.h"
-#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
@@ -48,8 +47,6 @@ void ChallengeOpponent::ChooseAndShowSquad(const Reply& reply, const Match& matc
     if (!isChosen) return;
 
     const auto& chosen = TeamManager::Instance()->ChallengeData;
-    // After the match, the challenge screen shows the tab that contains it.
-    GameManager::Instance()->mySelectedDifficult = static_cast<int>(chosen.Difficulty);
     auto squad = std::make_shared<SquadDeliveryData>();
     squad->TeamType = TeamType::Challenge;
     squad->PlayerType = PlayerType::Self;
