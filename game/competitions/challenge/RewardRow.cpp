@@ -27,10 +27,9 @@ void FillIn(RewardRow::Cells& usedCells, const std::vector<engine::Ptr<Icon>>& i
 }  // namespace
 
 RewardRow::Cells RewardRow::Show(const List<RewardMasterData>& rewards) {
-    const auto itemView = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
-    auto showItem = [itemView](ItemIcon& icon, const RewardMasterData& reward) {
+    auto showItem = [](ItemIcon& icon, const RewardMasterData& reward) {
         constexpr bool isNew = false;
-        icon.SetupWithMasterData(itemView, reward.obj_id, reward.obj_num, isNew);
+        icon.SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward.obj_id, reward.obj_num, isNew);
     };
     auto showFootballer = [](FootballerIcon& icon, const RewardMasterData& reward) {
         icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,

@@ -19,14 +19,13 @@ public:
 private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;
     std::vector<engine::Ptr<ItemIcon>> ItemIconArray;
-    bool HidesNames = false;  // true: the names of items aren't displayed
 
     // Scale of the whole row: Scales.x for up to `MaxFullSizeCount` rewards, Scales.y for more.
     int MaxFullSizeCount = 5;
     glm::vec2 Scales{1, 1};
 
     BOOST_DESCRIBE_CLASS(RewardRow, (engine::Component), (), (),
-                         (FootballerIcons, ItemIconArray, HidesNames, MaxFullSizeCount, Scales))
+                         (FootballerIcons, ItemIconArray, MaxFullSizeCount, Scales))
 };
 
 }  // namespace game
