@@ -69,7 +69,7 @@ void ChallengeResultListController::SetUp(const List<UserFootballer>& footballer
 }
 
 // Animates the experience gains: first the footballers who reach a new level, one by one, then all others at
-// once.
+// once. Doesn't wait for the slowest of the others.
 engine::Routine ChallengeResultListController::StartLevelUpAnimation() {
     auto reachesNewLevel = [this](const auto& view) {
         const ExpGrowth& growth = view->Growth();
@@ -84,8 +84,12 @@ engine::Routine ChallengeResultListController::StartLevelUpAnimation() {
 
     std::vector<engine::RoutineHandle> animations;
     for (auto view = others; view != expViews.end(); ++view)
-        animations.push_back((*view)->StartRoutine((*view)->StartAddExp(AddExp, 0)));
-    for (const auto& animation : animations) co_await engine::WhenEnded(animation);
+        if (!(*view)->Growth().IsMax())
+            animations.push_back((*view)->StartRoutine((*view)->StartAddExp(AddExp, 0)));
+    const bool hasNewLevels = others != expViews.begin();
+    if (!hasNewLevels || animations.empty()) co_return;
+    co_await engine::Until(
+        [&] { return !std::ranges::all_of(animations, &engine::RoutineHandle::IsRunning); });
 }
 
 REGISTER_COMPONENT(ChallengeResultListItem)
