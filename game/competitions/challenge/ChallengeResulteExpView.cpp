@@ -19,12 +19,18 @@ void Unfold(const engine::Ptr<engine::SceneObject>& object) {
     engine::Tween::Value(object, 0, 1, {.seconds = 0.3f}, scale);
 }
 
+void FadeIn(const engine::Ptr<engine::SceneObject>& object) {
+    engine::SetOpacity(*object, 0);
+    engine::Tween::Fade(object, 1, {.seconds = 1});
+}
+
 }  // namespace
 
 void ChallengeResulteExpView::Initialze(ExpGrowth before) {
     growth = std::move(before);
     LevelUpText->SetActive(false);
     Spark->SetActive(false);
+    if (NextLvExpText) NextLvExpText->SetActive(!growth.IsMax());
     Show();
 }
 
@@ -84,7 +90,9 @@ void ChallengeResulteExpView::ShowLevelUp() {
     if (!IsClub) return;
 
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_jingle_06);
+    NextLvExpText->SetActive(false);
     Unfold(LevelText->Object());
+    for (const auto& text : {LevelText, LevelTextPrefix}) FadeIn(text->Object());
     constexpr float labelSeconds = 2;
     const engine::Action<> hide(LevelUpText, [label = LevelUpText] { label->SetActive(false); });
     engine::Tween::Value(LevelUpText, 0, 1, {.seconds = labelSeconds, .onEnd = hide}, nullptr);

@@ -21,14 +21,16 @@ private:
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelText, LevelTextPrefix;
     engine::Ptr<engine::Text> ExpText;  // null if the prefab doesn't display the experience as a number
+    // The caption of ExpText, which the first new level replaces. Null if there is no ExpText.
+    engine::Ptr<engine::SceneObject> NextLvExpText;
     engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject;
     engine::Ptr<engine::SceneObject> Spark;  // a light at the end of the gauge while it is filling
     bool IsClub = false;  // true: plays a jingle on each new level, and hides the label after some seconds
     ExpGrowth growth;
 
     BOOST_DESCRIBE_CLASS(ChallengeResulteExpView, (engine::Component), (), (),
-                         (GaugeView, LevelText, LevelTextPrefix, ExpText, LevelUpText, LevelMaxLabelObject,
-                          Spark, IsClub))
+                         (GaugeView, LevelText, LevelTextPrefix, ExpText, NextLvExpText, LevelUpText,
+                          LevelMaxLabelObject, Spark, IsClub))
 };
 
 }  // namespace game
