@@ -137,11 +137,11 @@ bool ChampionshipFixturesController::IsFixtureListReady() const {
 }
 
 void ChampionshipFixturesController::OnClickButton(int num) {
-    enum { StandingsButton = 0, SquadButton = 2 };
-    if (num == SquadButton) return ShowChampionshipSquad();
-    const auto scene =
-        num == StandingsButton ? GameSceneName::ChampionshipStandings : GameSceneName::Championship;
-    GameSceneManager::Instance()->ChangeScene(scene);
+    enum { StandingsButton, ChampionshipButton, SquadButton };
+    const auto scenes = GameSceneManager::Instance();
+    if (num == StandingsButton) scenes->ChangeScene(GameSceneName::ChampionshipStandings);
+    if (num == ChampionshipButton) scenes->ChangeScene(GameSceneName::Championship);
+    if (num == SquadButton) ShowChampionshipSquad();
 }
 
 // Tab with the tournament bracket

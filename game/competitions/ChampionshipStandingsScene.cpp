@@ -75,11 +75,11 @@ void ChampionshipStandingsScene::FillTables(const ChampionshipGroupTables& table
 }
 
 void ChampionshipStandingsScene::OnClickButton(int destination) {
-    enum { FixturesButton = 0, SquadButton = 2 };
-    if (destination == SquadButton) return ShowChampionshipSquad();
-    const auto scene =
-        destination == FixturesButton ? GameSceneName::ChampionshipFixtures : GameSceneName::Championship;
-    GameSceneManager::Instance()->ChangeScene(scene);
+    enum { FixturesButton, ChampionshipButton, SquadButton };
+    const auto scenes = GameSceneManager::Instance();
+    if (destination == FixturesButton) scenes->ChangeScene(GameSceneName::ChampionshipFixtures);
+    if (destination == ChampionshipButton) scenes->ChangeScene(GameSceneName::Championship);
+    if (destination == SquadButton) ShowChampionshipSquad();
 }
 
 REGISTER_COMPONENT(ChampionshipStandingsScene)
