@@ -66,12 +66,9 @@ engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandings
     co_await ShowClub(data);
     SetIfPresent(StandingNum, data.StandingNum);
     SetIfPresent(PointNum, data.PointNum);
-    if (PosName) MatchFootballerView::ShowPosition(PosName, data.PosType);
     SetIfPresent(FootballerName, data.FootballerName);
-
-    std::string stars;
-    for (int i = 0; i < data.StarNum; ++i) stars += "★";
-    SetIfPresent(StarNum, stars);
+    SetIfPresent(StarNum, data.StarNum);
+    if (PosName) MatchFootballerView::ShowPosition(PosName, data.PosType);
 
     const bool awards[] = {data.IsMVP, data.IsBestScorer, data.IsBestEleven};
     for (std::size_t i = 0; i < AwardList.size(); ++i) AwardList[i]->SetActive(awards[i]);
