@@ -1,7 +1,7 @@
 #include "game/competitions/ChampionshipStandingsItem.h"
 
 #include "engine/core/Register.h"
-#include "game/match/hud/MatchFootballerView.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
@@ -68,7 +68,8 @@ engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandings
     SetIfPresent(PointNum, data.PointNum);
     SetIfPresent(FootballerName, data.FootballerName);
     SetIfPresent(StarNum, data.StarNum);
-    if (PosName) MatchFootballerView::ShowPosition(PosName, data.PosType);
+    SetIfPresent(PosName, engine::ToUpperCase(EnumName(data.PosType)));
+    if (PosName) TextSetter::SetColor(PosName, FootballerPositionTypeExtensions::GetColorType(data.PosType));
 
     const bool awards[] = {data.IsMVP, data.IsBestScorer, data.IsBestEleven};
     for (std::size_t i = 0; i < AwardList.size(); ++i) AwardList[i]->SetActive(awards[i]);
