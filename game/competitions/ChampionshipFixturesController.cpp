@@ -5,7 +5,6 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/competitions/ResultMusic.h"
-#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/net/club/TeamManager.h"
 #include "game/ui/design/TextSetter.h"
@@ -59,14 +58,11 @@ engine::Task<bool> ChampionshipFixturesController::SetUp() {
 
     CSSeasonData = SeasonToShow(reply->championship_seasons);
     if (CSSeasonData) CSMyUserData = FindSeasonEntry(*CSSeasonData, reply->championship_users);
-    if (CSMyUserData) {  // otherwise, the club has no matches
-        FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-        FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
-        if (!co_await FetchMatches()) co_return false;
-    }
+    if (!CSMyUserData) co_return true;  // the club has no matches
 
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, NextKickOff()));
-    co_return true;
+    FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
+    FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
+    co_return co_await FetchMatches();
 }
 
 engine::Task<bool> ChampionshipFixturesController::FetchMatches() {

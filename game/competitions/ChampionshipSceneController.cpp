@@ -6,14 +6,12 @@
 #include "game/cards/CommonDisplay.h"
 #include "game/competitions/ChampionshipDetailDialog.h"
 #include "game/competitions/ChampionshipMatchRewardDialog.h"
-#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/config/ConfigNumber.h"
 #include "game/match/ReviewText.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -124,8 +122,6 @@ engine::Routine ChampionshipSceneController::OnStart() {
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHAMPION, TutorialType::SubDialog);
     co_await SetupMatchReward();
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons,
-                                               MenuUtility::ConvertServerTimeToClientTime(NextMatchTime)));
 }
 
 engine::Routine ChampionshipSceneController::OnEntranceDirection() {

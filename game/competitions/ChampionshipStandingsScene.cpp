@@ -3,7 +3,6 @@
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/competitions/ResultMusic.h"
-#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -31,7 +30,6 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     co_await message->Send();
     const auto reply = message->ReceiveData();
     if (!reply) co_return;
-    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons));
 
     const auto season = SeasonToShow(reply->championship_seasons);
     const auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;

@@ -7,9 +7,7 @@
 namespace game {
 
 engine::Routine StartResultMusic() {
-    const auto scenes = GameSceneManager::Instance();
-    const GameSceneName previous = scenes->PrevSceneName();
-    if (previous == GameSceneName::Championship || previous == scenes->CurrentSceneName()) co_return;
+    if (GameSceneManager::Instance()->PrevSceneName() == GameSceneName::Championship) co_return;
 
     LoadingScope loading(LoadingScope::Kind::Lock);
     SoundLoadHelper::ChallnegeResultSoundLoad();

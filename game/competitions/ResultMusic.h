@@ -4,8 +4,7 @@
 namespace game {
 
 // Starts the music of the fixtures and the standings, and blocks input until it has been loaded. If the
-// player comes from the championship screen, or if SeasonPolling has reopened the screen, the current music
-// continues.
+// player comes from the championship screen, the current music continues.
 engine::Routine StartResultMusic();
 
 }  // namespace game

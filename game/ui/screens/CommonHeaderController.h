@@ -79,7 +79,6 @@ public:
     bool BackEnable() const { return PrivateBackEnable; }
     bool MenuEnable() const { return PrivateMenuEnable; }
     bool FooterVisible() const { return PrivateFooterVisible; }
-    bool IsMenuOpen() const { return SideMenuMask->ActiveSelf(); }
     bool InAnimation() const { return AnimeCheck; }
 
     // A check that is called before the player leaves the screen, for example to ask for confirmation. It
