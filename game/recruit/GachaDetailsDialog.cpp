@@ -78,7 +78,7 @@ void DetailsItem::SetupNode(const DetailsItemData& row, bool isWeightShown) {
 
     const FootballerMaster card = FootballerDatabase::Get(row.FootballerID);
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
-    PositionText->SetText(TextOf(GetLabel(position)));
+    PositionText->SetText(FootballerPositionTypeExtensions::GetCode(position));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/cards/SkillDatabaseExtension.h"
-#include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/detail/EquipmentDialogs.h"
@@ -136,7 +135,7 @@ void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
     const int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
     RarityImage->SetSprite(MenuUtility::GetSprite("Atlases/Cards", "stars-" + std::to_string(stars)));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
-    PositionText->SetText(TextOf(GetLabel(position)));
+    PositionText->SetText(FootballerPositionTypeExtensions::GetCode(position));
     TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(position));
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
