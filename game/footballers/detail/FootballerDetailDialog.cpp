@@ -196,12 +196,15 @@ void FootballerDetailDialog::SetItem() {
     for (std::size_t i = 0; i < StatsTexts.size(); ++i) StatsTexts[i]->SetText(Utility::Separate(stats[i]));
 }
 
+bool FootballerDetailDialog::IsOfOtherClub() const {
+    auto player = UserDataManager::Instance()->UserData;
+    return player && CurrentUserFootballer->user_id != player->id;
+}
+
 // Displays the footballer's abilities. They are hidden in the profiles of other clubs.
 void FootballerDetailDialog::ShowAbilities() {
     const UserFootballer& footballer = *CurrentUserFootballer;
-    auto player = UserDataManager::Instance()->UserData;
-    const bool isOfOtherClub = player && footballer.user_id != player->id;
-    if (CurrentTeamType == TeamType::Profile && isOfOtherClub) {
+    if (CurrentTeamType == TeamType::Profile && IsOfOtherClub()) {
         Parameters->HideValues();
         return;
     }
@@ -271,7 +274,8 @@ engine::Routine FootballerDetailDialog::ChangeEquipment() {
 }
 
 void FootballerDetailDialog::OnClickEquipIconButton() {
-    if (CurrentUserFootballer) EquipmentInfomationDialog::Open(CurrentUserFootballer->GetEquipmentId());
+    if (!CurrentUserFootballer || IsOfOtherClub()) return;
+    EquipmentInfomationDialog::Open(CurrentUserFootballer->GetEquipmentId());
 }
 
 void FootballerDetailDialog::GoToTraining() {

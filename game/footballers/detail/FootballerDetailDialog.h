@@ -57,6 +57,7 @@ private:
     void CreatePositionCells();
     void CreatePositionCell(int gridID, int row, int column);
     void ShowPositions(const FootballerMaster& card);
+    bool IsOfOtherClub() const;
     void ShowAbilities();
     void ShowConditions();
     void HideClubData();
