@@ -23,6 +23,7 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType newListTy
     Filter = {};  // the filter of the previous list would hide footballers without the player noticing
     isConfirmed = false;
     isFilled = false;
+    isBaseFramed = true;
 
     Preview->SetActive(IsMaterialList());
     if (IsMaterialList())
@@ -50,9 +51,10 @@ void TrainingMemberList::ShowMaterialTexts() {
 }
 
 // Called when the list is filled, filtered or sorted. Filtering and sorting deselect the footballers to be
-// consumed by the training.
+// consumed by the training. The footballer to train only loses his frame.
 void TrainingMemberList::OnListChanged() {
     if (isFilled && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
+    if (isFilled) isBaseFramed = false;
     isFilled = true;
     TotalText->SetText(std::to_string(DisplayedEntries().size()));
     SetListPointInfo();
@@ -71,20 +73,24 @@ void TrainingMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
     const auto found = std::ranges::find(chosen, id);
     const bool isChosen = found != chosen.end();
+    const bool isFramed = isChosen && (IsMaterialList() || isBaseFramed);
     const int number = IsMaterialList() ? static_cast<int>(found - chosen.begin()) + 1 : 0;
-    cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(isFramed, number);
 
     const bool isLimitReached = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
     cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isLimitReached);
 }
 
-// Selects or deselects a footballer.
+// Selects or deselects a footballer. The footballer to train only loses his frame with a second tap, but
+// stays selected.
 void TrainingMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
     if (IsMaterialList()) {
         const bool wasChosen = std::erase(chosen, id) > 0;
         if (!wasChosen && chosen.size() < TrainingRules::MaterialListMaxCount) chosen.push_back(id);
     } else {
+        const bool isSame = std::ranges::find(chosen, id) != chosen.end();
+        isBaseFramed = !isSame || !isBaseFramed;
         chosen = {id};
     }
     for (const auto& cell : Grid->GridItemList()) UpdateSelectFrame(*cell, cell->ID);

@@ -35,6 +35,7 @@ private:
     std::vector<int> CurrentSelectedUserFootabllerIDList;
     Footballer base;
     bool isConfirmed = false, isFilled = false;
+    bool isBaseFramed = true;  // false if the footballer to train is selected, but not marked
 
     BOOST_DESCRIBE_CLASS(TrainingMemberList, (MemberListBase), (OnClickOKButton), (),
                          (ListInfoText, TotalText, Preview, GainedPointsLabel, NextPointLabel,
