@@ -1,5 +1,7 @@
 #include "game/recruit/presentation/GachaFootballerUIController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/SoundManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -10,13 +12,17 @@ namespace game {
 namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
-constexpr double lineSeconds = 0.1;    // delay between the animations of consecutive lines of the card
-constexpr std::size_t firstSkill = 4;  // the lines of the card from this index on display skills
+constexpr double lineSeconds = 0.1;     // delay between the animations of consecutive lines of the card
+constexpr double skillSeconds = 0.025;  // additional delay after the first line, for each skill
+constexpr std::size_t firstSkill = 4;   // the lines of the card from this index on display skills
 
 // Returns the name of the animation for a line of the card. All skills use the same animation.
 std::string AnimationOf(std::size_t line) {
     return AnimationHeadName + std::to_string(std::min(line, firstSkill) + 1);
 }
+
+// Returns the number of lines that appear with a sound. It depends on the footballer's number of skills.
+std::size_t SoundCountFor(int skillCount) { return static_cast<std::size_t>(std::max(skillCount, 1) + 1); }
 
 }  // namespace
 
@@ -35,8 +41,8 @@ engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
             line >= firstSkill && !FootballerAnimation[line]->Object()->ActiveSelf();
         if (isEmptySkillSlot) continue;
         FootballerAnimation[line]->Play(AnimationOf(line));
-        sounds->PlaySound(SoundResourceID::OXU_SysSE_28);
-        co_await engine::Seconds(lineSeconds);
+        if (line < SoundCountFor(Card->SkillNum)) sounds->PlaySound(SoundResourceID::OXU_SysSE_28);
+        co_await engine::Seconds(line == 0 ? lineSeconds + skillSeconds * Card->SkillNum : lineSeconds);
     }
     sounds->PlaySound(SoundResourceID::OXU_SysSE_30);
     ShowRarityEffects(stars);
