@@ -50,7 +50,7 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
     const bool hasItem = itemID > 0;
     WholeConteinerParent->SetActive(hasItem);
     if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!hasItem);
-    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(hasItem && isVanishing);
+    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(isVanishing);
     if (!hasItem) return;
 
     const ItemMaster item = ItemDatabase::Get(itemID);
@@ -81,7 +81,8 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     dialog->footballer = footballer;
     const int equippedID = footballer->GetEquipmentId();
     dialog->EquippedNodeController->Setup(equippedID, IsLostWhenTakenOff(equippedID));
-    dialog->ChangeNodeController->Setup(noItem);
+    const bool isWornItemExpiring = !ItemDatabase::Get(equippedID).ValidityDt.empty();
+    dialog->ChangeNodeController->Setup(noItem, isWornItemExpiring);
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     dialog->SetWorkOnOK([dialog] { return dialog->Change(); });
@@ -108,7 +109,7 @@ void EquipmentChangeDialog::ShowItems(std::vector<std::shared_ptr<UserItem>> ite
 void EquipmentChangeDialog::Select(int itemID) {
     if (IsWorking()) return;
     SelectedItemID = itemID;
-    ChangeNodeController->Setup(itemID, IsLostWhenTakenOff(itemID));
+    ChangeNodeController->Setup(itemID);
     SetUIButtonInteractable(ButtonAreaType::OK, true);
     Grid->Rebind();
 }

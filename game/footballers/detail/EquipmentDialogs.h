@@ -12,7 +12,8 @@ namespace game {
 class EquipmentChangeNodeController : public engine::Component {
 public:
     // Describes a piece of equipment, or displays a placeholder if `itemID` is 0. If `isVanishing` is true,
-    // warns that the item is lost when the footballer takes it off.
+    // also displays the panel's warning: that the item is lost when the footballer takes it off or, while
+    // nothing is selected, that the item he wears expires.
     void Setup(int itemID, bool isVanishing = false);
 
 private:
