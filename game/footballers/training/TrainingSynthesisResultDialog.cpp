@@ -51,7 +51,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
 engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
     constexpr bool isEnhancement = false;
     auto dialog = Make(before, after, isEnhancement);
-    dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
+    dialog->ResultText->SetText(TextOf("TRAINING_LIMIT_BROKEN"));
     const int levelCap = TrainingRules::LevelCap(*before);
     dialog->MaxLevel->SetText(levelCap, levelCap);
 
@@ -75,7 +75,7 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->EnhancementUIParent->SetActive(isEnhancement);
     dialog->LimitBreakUIParent->SetActive(!isEnhancement);
     dialog->TitleResultLabel->SetText(
-        TextOf(isEnhancement ? "TRAINING_FINISHED_ENHANCE" : "TRAINING_TAB_LIMIT_BREAK"));
+        TextOf(isEnhancement ? "TRAINING_FINISHED_ENHANCE" : "TRAINING_FINISHED_LIMIT_BREAK"));
     dialog->Abilitys->SetIsKeeper(before->GetBasePosition() == FootballerPositionType::Gk);
     dialog->ShowStatChanges(*before);
     return dialog;
