@@ -53,6 +53,10 @@ std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
 }
 
+void SetTrail(MatchEffectType trail) {
+    MatchManager().BallManager()->ChangeTrailEffect(GetResourcesPath(trail));
+}
+
 // Fades out the sounds of a skipped scene. Otherwise, the drum roll would continue after the reveal.
 void FadeOutSounds() {
     constexpr float fadeSeconds = 0.3f;
@@ -218,6 +222,7 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
     const bool isRevealed = scene && scene->Object()->name == revealingCut;
     if (isTapped && !isRevealed) {
         FadeOutSounds();
+        if (!result.IsFootballer()) SetTrail(MatchEffectType::GachaTrailEffectLv1);
         co_await Play({revealingCut}, result);
         co_await engine::Seconds(skipSeconds);
         isTapped = false;
@@ -268,7 +273,7 @@ void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
     static constexpr MatchEffectType loopingTrails[] = {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2,
                                                         GachaTrailEffectLoopLv3};
     const auto& trails = isOpening && result.IsFootballer() ? openingTrails : loopingTrails;
-    MatchManager().BallManager()->ChangeTrailEffect(GetResourcesPath(trails[EffectLevelOf(result)]));
+    SetTrail(trails[EffectLevelOf(result)]);
 }
 
 REGISTER_COMPONENT(GachaSceneController)
