@@ -17,12 +17,9 @@ using Ids = std::vector<int>;
 // farther away.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, distantChangeScene = 21;
-// Scenes with special commentary for the substitution of an injured footballer. If the server's tables lack
-// them, the normal substitution scenes are shown.
-constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
-// IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
-// variants: each substitution or change shows only one of them.
+// IDs of the highlights for substitutions and changes of tactics. Substitutions only use the grid cell of
+// their highlight.
 constexpr int changeHighlight = 15, distantChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
@@ -202,7 +199,6 @@ void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>
 // the free kick.
 void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
-    if (foul.is_injured >= 1) injuredFootballerIDs.insert(foul.injured_footballer_id);
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(turn.HighlightID))) {
         if (slot.sceneID == 0) continue;
         Scene scene = SceneOf(slot.sceneID, slot.gridID);
@@ -305,23 +301,6 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// Returns the next variant of a scene, so repeated events look different. All variants have the commentary of
-// the scene `sceneID`.
-MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
-                                                                int& variantIndex) {
-    auto slots = SlotsOf(row);
-    slots[0].sceneID = sceneID;  // the first variant
-    Scene scene = SceneOf(sceneID, slots[0].gridID);
-    std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
-    if (slots.empty()) return scene;
-
-    const Slot& next = slots[static_cast<std::size_t>(variantIndex) % slots.size()];
-    ++variantIndex;
-    scene.SceneName = SceneOf(next.sceneID, next.gridID).SceneName;
-    scene.GridID = next.gridID;
-    return scene;
-}
-
 // Adds the change of tactics, if the turn contains one.
 void MatchHighlightBuilder::AddTacticsChange(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
@@ -337,7 +316,7 @@ void MatchHighlightBuilder::AddTacticsChange(MatchTurnData& turn, std::vector<Sc
     commentary.SetVariable(Variable::ChangedStrategyClubName, SideOf(isHome).ClubName);
 
     const auto row = MatchHighlightDatabase::Get(tacticsHighlight);
-    Scene scene = NextVariant(row, row.SceneId1, nextTacticsVariant);
+    Scene scene = SceneOf(row.SceneId1, row.SceneGrid1);
     scene.FromTacticsId = action.from_tactic_id;
     scene.ToTacticsId = action.to_tactic_id;
     scene.IsHome = isHome;
@@ -355,13 +334,8 @@ void MatchHighlightBuilder::AddSubstitution(MatchTurnData& turn, std::vector<Sce
     const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
     const bool hasFirstAttack = isHome == MatchManager().IsHomeAttack();
     const bool isNear = hasFirstAttack || IsTutorial;
-    int sceneID = isNear ? changeScene : distantChangeScene;
-    const int injuredSceneID = isNear ? injuredChangeScene : distantInjuredChangeScene;
-    const bool isInjured = injuredFootballerIDs.contains(action.out_footballer_id);
-    if (isInjured && MatchSceneDatabase::TryGet(injuredSceneID)) sceneID = injuredSceneID;
-
     const auto row = MatchHighlightDatabase::Get(isNear ? changeHighlight : distantChangeHighlight);
-    Scene scene = NextVariant(row, sceneID, nextChangeVariant);
+    Scene scene = SceneOf(isNear ? changeScene : distantChangeScene, row.SceneGrid1);
     scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
     scene.InFootballerId = action.in_footballer_id;
     scene.OutFootballerId = action.out_footballer_id;

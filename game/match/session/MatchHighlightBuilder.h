@@ -1,10 +1,8 @@
 #pragma once
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
-#include "game/core/Utility.h"
 #include "game/delivery/ResultType.h"
 #include "game/masterdata/match/MatchHighlightDatabase.h"
 #include "game/match/playback/MatchSceneData.h"
@@ -56,18 +54,12 @@ private:
     void AddSendingOff(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddKeeperChange(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;
-    static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& variantIndex);
     void AddTacticsChange(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddSubstitution(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
     void SetCommentaryCounts(MatchTurnData& turn) const;
     Side& SideOf(bool isHome) { return isHome ? Home : Away; }
-
-    // Indices of the scene variants for the next change of tactics and the next substitution. The initial
-    // values are random, so not every match begins with the same variant.
-    int nextTacticsVariant = Utility::RandomBelow(3), nextChangeVariant = Utility::RandomBelow(3);
-    std::set<int> injuredFootballerIDs;
 };
 
 }  // namespace game
