@@ -232,7 +232,8 @@ void MatchScenePlaybackManager::ClockPlay() {
     if (Panels) Panels->ClockPlay();
 }
 
-// Shows the commentary for a scene. For combination skills, CombinationSkillCommentaryPlay does this instead.
+// Shows the commentary for a scene. In highlights of combination skills, CombinationSkillCommentaryPlay does
+// this instead.
 void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     if (sceneID == 0) return;
     if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, MatchPanels::anyLine);

@@ -134,8 +134,8 @@ public:
     }
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;  // returns true if somebody uses a skill in the current duel
-    // Returns true if the current scene shows a combination skill.
-    bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
+    // Returns true if the current highlight shows a combination skill.
+    bool isCombineSkillPlay() const { return CurrentTurn() && CurrentTurn()->IsCombinationTurn; }
     // Returns the skill that the attacker (`isOffense`) or the defender uses in the current duel, or null if
     // he uses none. If `footballer` is given, also returns null if the skill belongs to somebody else.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
