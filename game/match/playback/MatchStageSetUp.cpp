@@ -63,7 +63,6 @@ std::vector<MatchFootballerInfo> GachaLineUp(const std::vector<int>& cardIDs, in
         MatchFootballerInfo& info = lineUp.emplace_back(cardID);
         info.IsMyTeam = true;
         info.IsGoalKeeper = UserFootballerManager::IsGoalKeeper(cardID);
-        info.BackNumber = FootballerDatabase::Get(cardID).OrgBackNumber;
         info.UniformMasterID = kit.Id;
         info.UniformTextureID = info.IsGoalKeeper ? kit.GkTexture1 : kit.Texture1;
     }
@@ -153,6 +152,7 @@ std::vector<FootballerAppearance> MatchScenePlaybackController::AppearancesOf(
         const bool isSecondKit =
             !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper);
         appearances.push_back(AppearanceOf(info, outfieldBody, isSecondKit));
+        appearances.back().isTransparentForNameAndNumber = IsGachaScene;
     }
     return appearances;
 }
