@@ -13,6 +13,7 @@
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
 #include "game/net/club/GridHelper.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 
@@ -192,6 +193,7 @@ bool MatchScenePlaybackController::StartScene(MatchSceneData& scene) {
     if (IsGachaScene) manager.IsMyTeamAttack = true;
 
     LinkToHighlight(scene);
+    CheckReferences(scene);
     const auto* entry = scene.HighlightEntry();
     if (entry && entry->IsChanged()) FootballerChange(*entry);
     manager.FootballerVisibleClear();
@@ -217,6 +219,25 @@ void MatchScenePlaybackController::LinkToHighlight(MatchSceneData& scene) {
         return data.SceneName == scene.Object()->name;
     });
     scene.HighlightIndex = static_cast<int>(found - datas.begin());
+}
+
+// Shows an error message if a scene reuses the tracks of another one that doesn't exist. The scene then plays
+// its own tracks.
+void MatchScenePlaybackController::CheckReferences(const MatchSceneData& scene) const {
+    std::vector<std::string> names = {scene.CombinedBallSceneData, scene.CombinedCameraSceneData};
+    names.insert(names.end(), scene.CombinedFootballerSceneDatas.begin(),
+                 scene.CombinedFootballerSceneDatas.end());
+    const auto isMissing = [this](const std::string& name) {
+        return !name.empty() &&
+               !ScenePrefabCaches.contains(FileOf(name, MatchManager().CurrentHighLightData));
+    };
+    const auto missing = std::ranges::find_if(names, isMissing);
+    if (missing != names.end()) CombinedSceneError(*missing);
+}
+
+void MatchScenePlaybackController::CombinedSceneError(const std::string& sceneName) {
+    const std::string text = "新しいシーンの読み込み追加時は一度保存してください。 \n" + sceneName;
+    CommonDialog::GenerateOK(text)->RequestBegin();
 }
 
 // Shows the panels that belong to a scene: commentary, tutorial and score.

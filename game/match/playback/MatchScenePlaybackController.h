@@ -109,6 +109,8 @@ private:
     engine::Routine Play(Scene scene);
     bool StartScene(MatchSceneData& scene);
     void LinkToHighlight(MatchSceneData& scene);
+    void CheckReferences(const MatchSceneData& scene) const;
+    static void CombinedSceneError(const std::string& sceneName);
     void AnnounceScene(const MatchSceneData::HighlightSceneData& entry);
     void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);

@@ -8,6 +8,7 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
 #include "game/match/playback/MatchPanels.h"
+#include "game/ui/dialog/CommonDialog.h"
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/match/MatchStageFixture.h"
@@ -366,6 +367,11 @@ TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
     EXPECT_GT(VisibleMatchIDs().size(), 10u);
     EXPECT_TRUE(manager->BallController->ObjectParent()->ActiveSelf());
     EXPECT_NEAR(PlayToTheEnd() + 0.5f, length, 0.1f);  // 15 frames have already been played
+
+    files["MatchPatternData/ReusesNothing"] =
+        R"({ "use": "Match/HighlightScene", "MatchSceneData": { "CombinedBallSceneData": "NoSuchScene" } })";
+    StartHighlight({{.SceneName = "ReusesNothing"}});
+    EXPECT_TRUE(engine::World::FindFirst<CommonDialog>()) << "must say that there is no such scene";
 }
 
 TEST_F(MatchStageTest, AHighlightWithoutScenesEndsImmediately) {
