@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "engine/core/Prefab.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Button.h"
 #include "game/core/Debug.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
@@ -21,7 +23,9 @@ using Variable = CommentaryVariableType;
 namespace {
 
 constexpr float BgmFadeWait = 1;
-constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // missing in release builds
+// Missing in release builds.
+constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";
+constexpr const char* tutorialSkipMenu = "UI/Debug/Prefabs/MatchTutorialSkip";
 
 SoundResourceID JingleOf(ResultType result) {
     switch (result) {
@@ -39,6 +43,7 @@ SoundResourceID JingleOf(ResultType result) {
 
 // Plays the match from the line-ups to the result screen, and then leaves the match screen.
 engine::Routine MatchSceneController::MainLoop() {
+    if (requestedMatch->IsTutorial) AddDebugTutorialSkip();
     firstHalf = highlightBuilder.CreateHighlightDataList(turns.first);
     secondHalf = highlightBuilder.CreateHighlightDataList(turns.second);
     if (!IsSkipMode) {
@@ -49,12 +54,30 @@ engine::Routine MatchSceneController::MainLoop() {
     co_await PlayFinish();
 
     if (requestedMatch->IsTutorial) {
-        TutorialManager::Instance()->MarkFinished(TutorialID::Match);
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial);
+        LeaveTutorialMatch();
         co_return;
     }
     co_await PlayResult();
     SceneDestination();
+}
+
+void MatchSceneController::LeaveTutorialMatch() {
+    MatchState = State::None;
+    TutorialManager::Instance()->MarkFinished(TutorialID::Match);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial);
+}
+
+// Shows developers the button that leaves the tutorial match.
+void MatchSceneController::AddDebugTutorialSkip() {
+    if (!engine::Prefab::Exists(tutorialSkipMenu)) return;
+    const auto menu = engine::Instantiate(tutorialSkipMenu, Object());
+    menu->GetInChildren<engine::Button>()->OnClick.Add(
+        {this, &MatchSceneController::OnClickDebugTutorialSkip});
+}
+
+void MatchSceneController::OnClickDebugTutorialSkip() {
+    const bool isPaused = engine::Time::Scale() <= 0;  // an explanation is open
+    if (requestedMatch->IsTutorial && !isPaused) LeaveTutorialMatch();
 }
 
 // Skips to the final whistle. Does nothing before the first scene is visible.

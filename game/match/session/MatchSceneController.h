@@ -36,6 +36,8 @@ public:
     // plays all later highlights in MatchHighlightDatabase.
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
+    // For developers: leaves the tutorial match.
+    void OnClickDebugTutorialSkip();
     static inline bool DebugButtonEnabled = true;  // set by the debug menu; currently has no effect
 
     void OnDestroyed() override;
@@ -58,6 +60,8 @@ private:
 
     // Functions that play back the match
     engine::Routine MainLoop();
+    void LeaveTutorialMatch();
+    void AddDebugTutorialSkip();
     engine::Routine PlayMatch();
     engine::Routine LoadScenes(std::vector<Highlight> highlights);
     engine::Routine PlayHalf(std::vector<Highlight> highlights);

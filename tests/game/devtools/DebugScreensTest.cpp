@@ -35,7 +35,7 @@ TEST_F(DebugScreensTest, ReleaseClientsDontContainDebugScreens) {
     engine::Resources::SetFolder("");
 
     for (const std::string& scene : scenes) EXPECT_FALSE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
-    for (const char* prefab : {"DebugMenu", "MatchDebugMenu"})
+    for (const char* prefab : {"DebugMenu", "MatchDebugMenu", "MatchTutorialSkip"})
         EXPECT_FALSE(engine::Prefab::Exists(std::string("UI/Debug/Prefabs/") + prefab)) << prefab;
 }
 
