@@ -344,7 +344,11 @@ MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int hig
 
 void MatchSceneController::DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                                      int specialSkillID) {
-    if (!MatchHighlightDatabase::TryGet(highlightID)) return;
+    // An unknown ID selects the first highlight.
+    const auto rows = MatchHighlightDatabase::GetAll();
+    if (rows.empty()) return;
+    if (!MatchHighlightDatabase::TryGet(highlightID)) highlightID = rows.front().Id;
+
     debugHighlight = MakeDebugHighlight(highlightID, attackerSkillID, defenderSkillID, specialSkillID);
     DebugHighlightType = type;
     ScenePlayer->Stop();
