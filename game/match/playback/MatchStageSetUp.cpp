@@ -1,7 +1,9 @@
 // The part of MatchScenePlaybackController that sets up the stage (stadium, balls, footballers and effects)
 // and loads scene files.
 #include <algorithm>
+#include <filesystem>
 
+#include "game/assets/AssetBundleManager.h"
 #include "game/core/Debug.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -56,6 +58,12 @@ FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType outf
     return appearance;
 }
 
+bool IsDownloaded(const std::string& stadium) {
+    const std::string bundle = LowerCase("common/stadium/" + stadium + "/" + stadium);
+    std::error_code error;
+    return std::filesystem::exists(AssetBundleManager::Instance()->LoadPath + bundle, error);
+}
+
 std::vector<MatchFootballerInfo> GachaLineUp(const std::vector<int>& cardIDs, int kitID) {
     const UniformMaster kit = UniformDatabase::Get(kitID);
     std::vector<MatchFootballerInfo> lineUp;
@@ -93,18 +101,18 @@ void MatchScenePlaybackController::OnCreated() {
     if (!models) models = Object()->AddComponent<FootballerModelParentController>();
 }
 
-// Loads a built-in or downloaded stadium. If this fails, loads a plain built-in one.
+// Loads a downloaded stadium, or else the built-in one with the same name, or else a plain one.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
     if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
 
+    const bool isBuiltIn = engine::Prefab::Exists(builtInStadiums + sceneName);
+    const bool mustLoadBundle = !sceneName.empty() && (!isBuiltIn || IsDownloaded(sceneName));
     Ptr<SceneObject> stadium;
-    if (engine::Prefab::Exists(builtInStadiums + sceneName)) {
-        stadium = engine::Instantiate(builtInStadiums + sceneName);
-    } else if (StadiumLoader && !sceneName.empty()) {
+    if (StadiumLoader && mustLoadBundle) {
         co_await StadiumLoader->AssetBundleLoad("stadium/" + sceneName + "/dependency.txt", sceneName);
         stadium = StadiumLoader->Stadium;
     }
-    if (!stadium) stadium = engine::Instantiate(std::string(builtInStadiums) + plainStadium);
+    if (!stadium) stadium = engine::Instantiate(builtInStadiums + (isBuiltIn ? sceneName : plainStadium));
 
     Stadium = {};
     Stadium.Find(stadium);

@@ -30,17 +30,21 @@ TEST_F(MatchStageTest, IsReadyWithinTwoSecondsWithThirtySixFootballers) {
     EXPECT_EQ(screen->Texture, player->CameraObject->Target);
 }
 
+// Downloaded stadiums replace built-in ones with the same name, such as "stadium01".
 TEST_F(MatchStageTest, LoadsADownloadedStadium) {
     auto assets = AssetBundleManager::Instance();
     assets->Initialize();
-    const std::string folder = assets->LoadPath + "common/stadium/arena/";
-    engine::WriteFile(folder + "dependency", MakeBundle({{"dependency.txt", ""}}));
-    engine::WriteFile(folder + "arena", MakeBundle({{"arena.json", R"({"name": "Arena"})"}}));
+    for (const std::string name : {"arena", "stadium01"}) {
+        const std::string folder = assets->LoadPath + "common/stadium/" + name + "/";
+        engine::WriteFile(folder + "dependency", MakeBundle({{"dependency.txt", ""}}));
+        engine::WriteFile(folder + name, MakeBundle({{name + ".json", R"({"name": "Arena"})"}}));
 
-    player->StartRoutine(player->StadiumInitialize("arena"));
-    RunUntil([&] { return bool(player->StatdiumObject); });
+        player->StatdiumObject = nullptr;
+        player->StartRoutine(player->StadiumInitialize(name));
+        RunUntil([&] { return bool(player->StatdiumObject); });
 
-    EXPECT_EQ(player->StatdiumObject->name, "Arena");
+        EXPECT_EQ(player->StatdiumObject->name, "Arena") << name;
+    }
 }
 
 TEST_F(MatchStageTest, ItsRenderTextureFollowsTheWindowSize) {
