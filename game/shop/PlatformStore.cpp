@@ -57,23 +57,18 @@ public:
         return price ? WithDeviceSeparator(std::string(price->as_string())) : "";
     }
 
-    engine::Task<bool> AskToBuy(std::string id) override {
-        auto question = CommonDialog::GenerateSelection(
-            TextOf("STORE_BUY_CONFIRM", Utility::Separate(Find(id).coins), PriceOf(id)));
-        question->SetButtonText(ButtonDialog::ButtonAreaType::OK, "SHOP_BUY");
-        co_return co_await question->Ask();
-    }
-
     void Buy(const std::string& id, const std::string& developerPayload,
              engine::Action<Outcome> callback) override {
-        const std::string result = ConfiguredResult();
-        const bool isLate = result == "late";
-        const bool succeeds = (result == "success" || isLate) && !PriceOf(id).empty();
-        const std::string storeId = Find(id).storeId;
-        RunAfter(isLate ? lateReplySeconds : replySeconds, [=, this] {
-            callback({.purchase = succeeds ? CreatePurchase(storeId, developerPayload) : nullptr,
-                      .error = "Unavailable"});
-        });
+        auto question = CommonDialog::GenerateSelection(
+            TextOf("STORE_BUY_CONFIRM", Utility::Separate(Find(id).coins), PriceOf(id)),
+            [=, this](ButtonDialog& dialog) {
+                if (dialog.Result == ButtonDialog::ButtonAreaType::OK)
+                    Sell(id, developerPayload, callback);
+                else
+                    callback({.isCancelled = true});
+            });
+        question->SetButtonText(ButtonDialog::ButtonAreaType::OK, "SHOP_BUY");
+        question->RequestBegin();
     }
 
     List<Purchase> GetPendingProducts() override { return file.unconfirmed; }
@@ -100,6 +95,18 @@ private:
         const std::size_t point = price.find('.');
         if (point != price.npos) price.replace(point, 1, NumberSeparators::OfDevice().fraction);
         return price;
+    }
+
+    void Sell(const std::string& id, const std::string& developerPayload,
+              const engine::Action<Outcome>& callback) {
+        const std::string result = ConfiguredResult();
+        const bool isLate = result == "late";
+        const bool succeeds = (result == "success" || isLate) && !PriceOf(id).empty();
+        const std::string storeId = Find(id).storeId;
+        RunAfter(isLate ? lateReplySeconds : replySeconds, [=, this] {
+            callback({.purchase = succeeds ? CreatePurchase(storeId, developerPayload) : nullptr,
+                      .error = "Unavailable"});
+        });
     }
 
     // Returns an empty product if the store doesn't know the ID.

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/core/Action.h"
-#include "engine/core/Routine.h"
 #include "game/net/DataBasis.h"
 
 namespace game {
@@ -28,6 +27,7 @@ public:
     };
     struct Outcome {
         std::shared_ptr<Purchase> purchase;  // null if nothing was purchased
+        bool isCancelled = false;            // true if the player has cancelled the purchase
         std::string error;
     };
 
@@ -40,9 +40,8 @@ public:
 
     // Returns the price with its currency, or an empty string if the store doesn't sell the product.
     virtual std::string PriceOf(const std::string& id) = 0;
-    // Asks the player whether to buy the product. Call Buy() only if this returns true.
-    virtual engine::Task<bool> AskToBuy(std::string id) = 0;
-    // `developerPayload` is a text that the store copies to the receipt.
+    // Opens the store's own dialog, where the player buys the product or cancels. `developerPayload` is a
+    // text that the store copies to the receipt.
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> callback) = 0;
     virtual List<Purchase> GetPendingProducts() = 0;  // purchases that the game hasn't confirmed yet

@@ -119,33 +119,23 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// Buys a coin pack. If the payment isn't confirmed before the timeout, or the game server refuses the
-// receipt, the purchase remains in the store, and RestoreIfneeded submits its receipt later.
+// Buys a coin pack. The timeout includes the time that the player spends in the store's own dialogs. If the
+// store completes the purchase later, or the game server refuses the receipt, the purchase remains in the
+// store, and RestoreIfneeded submits its receipt.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
-    const std::string packID = std::to_string(premiumItemID);
-    if (!co_await ThePlatformStore().AskToBuy(packID)) {
-        co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_CANCELED"));
-        co_return;
-    }
-
     auto storeReply = std::make_shared<std::optional<Outcome>>();  // empty until the store has replied
-    ThePlatformStore().Buy(packID, DeveloperPayload(),
-                           [storeReply](Outcome outcome) { *storeReply = std::move(outcome); });
+    ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
+                           {this, [=, this](Outcome outcome) {
+                                if (!outcome.purchase) ReportPaymentFailure(premiumItemID, outcome);
+                                *storeReply = std::move(outcome);
+                            }});
     {
         LoadingScope loading;
         co_await UntilTimeOut([storeReply] { return storeReply->has_value(); });
     }
-    if (!storeReply->has_value()) {
-        co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_GOES_ON"));
-        co_return;
-    }
-    const Outcome outcome = storeReply->value();
-    if (!outcome.purchase) {
-        co_await CommonDialog::ShowMessage(
-            TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error));
-        co_return;
-    }
+    const auto purchase = storeReply->has_value() ? storeReply->value().purchase : nullptr;
+    if (!purchase) co_return;
 
     // Receipts for earlier purchases may still be on their way to the game server.
     {
@@ -153,13 +143,21 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
         co_await engine::WhenEnded(sending);
     }
     constexpr bool isPlayerWaiting = true;
-    sending = StartRoutine(RunPurchaseAtGooglePlay({outcome.purchase}, isPlayerWaiting));
+    sending = StartRoutine(RunPurchaseAtGooglePlay({purchase}, isPlayerWaiting));
     co_await engine::WhenEnded(sending);
     co_await ReportRefusals();
 
     // The coin packs for sale can depend on earlier purchases.
     constexpr bool showsError = false;
     if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(showsError)) co_await OpenStore();
+}
+
+// Tells the player why the platform's store hasn't completed a purchase.
+void PurchaserManager::ReportPaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const {
+    const std::string text =
+        outcome.isCancelled ? TextOf("SHOP_PURCHASE_CANCELED")
+                            : TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), outcome.error);
+    CommonDialog::GenerateOK(text)->RequestBegin();
 }
 
 // Functions that submit receipts to the game server

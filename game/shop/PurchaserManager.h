@@ -21,8 +21,7 @@ public:
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
 
-    // Buys a coin pack. The returned routine runs until the coins are credited or the player closes an
-    // error message.
+    // Buys a coin pack. The returned routine runs until the coins are credited or the purchase has failed.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
     // Tells the player about restored purchases, and about receipts that the game server refused. Each
@@ -49,6 +48,7 @@ private:
     engine::Routine OpenStore();
     engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
+    void ReportPaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const;
     // Convert between the game's ID and the store's ID of a coin pack. Return an empty string if there is no
     // such pack.
     std::string StoreIdOf(int premiumItemID) const;
