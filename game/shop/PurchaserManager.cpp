@@ -1,9 +1,6 @@
 #include "game/shop/PurchaserManager.h"
 
-#include <set>
-
 #include "engine/core/Register.h"
-#include "engine/storage/Preferences.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
@@ -14,10 +11,6 @@
 
 namespace game {
 namespace {
-
-// The preference that lists the refused receipts already reported to the player. Each entry consists of the
-// order number and the text key of the reason.
-constexpr std::string_view reportedRefusalsPreference = "ToldRefusals";
 
 // Returns the text key of the message that explains why the game server refused a receipt, or null if it was
 // accepted.
@@ -198,17 +191,10 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
             co_return;  // without a connection or a session, the other receipts would also fail
         }
         if (const char* reasonKey = RefusalTextKey(*message))
-            NoteRefusal(purchase->order, reasonKey);
+            unreportedRefusals.insert(reasonKey);
         else
             CompletePurchase(*purchase, *message->ReceiveData());
     }
-}
-
-// Remembers a refused receipt for ReportRefusals, unless the player has already been told about it.
-void PurchaserManager::NoteRefusal(const std::string& order, const std::string& reasonKey) {
-    const std::string reported = engine::Preferences::GetText(reportedRefusalsPreference);
-    const bool isReported = reported.find(order + reasonKey) != std::string::npos;
-    if (!isReported) unreportedRefusals[order] = reasonKey;
 }
 
 // Displays the coins that the game server has credited for a purchase, and confirms the purchase to the
@@ -235,21 +221,8 @@ engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     co_await ReportRefusals();
 }
 
-// Tells the player about refused receipts. Each refusal is reported only once, even though the receipt is
-// submitted again later.
 engine::Routine PurchaserManager::ReportRefusals() {
-    if (unreportedRefusals.empty()) co_return;
-
-    std::string reported = engine::Preferences::GetText(reportedRefusalsPreference);
-    std::set<std::string> reasonKeys;
-    for (const auto& [order, reasonKey] : unreportedRefusals) {
-        reported += order + reasonKey + " ";
-        reasonKeys.insert(reasonKey);
-    }
-    engine::Preferences::SetText(reportedRefusalsPreference, reported);
-    unreportedRefusals.clear();
-
-    // Several receipts can have been refused for the same reason.
+    const auto reasonKeys = std::exchange(unreportedRefusals, {});
     for (const auto& reasonKey : reasonKeys) co_await CommonDialog::ShowMessage(TextOf(reasonKey));
 }
 

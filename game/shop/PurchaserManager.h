@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <set>
 #include <string>
 
 #include "engine/core/Routine.h"
@@ -24,8 +24,7 @@ public:
     // Buys a coin pack. The returned routine runs until the coins are credited or the purchase has failed.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    // Tells the player about restored purchases, and about receipts that the game server refused. Each
-    // refusal is reported only once.
+    // Tells the player about restored purchases, and about receipts that the game server refused.
     engine::Routine ShowNotifyRestoreDialog();
 
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
@@ -54,7 +53,6 @@ private:
     std::string StoreIdOf(int premiumItemID) const;
     std::string PackIdOf(std::string_view storeID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
-    void NoteRefusal(const std::string& order, const std::string& reasonKey);
     void CompletePurchase(const PlatformStore::Purchase& purchase,
                           const MessageShopPurchaseAtGooglePlay::MessageReceiveData& reply);
     engine::Routine ReportRefusals();
@@ -65,9 +63,8 @@ private:
     engine::RoutineHandle sending;         // submits receipts
     bool areAllReceiptsSubmitted = false;  // true if the server replied to all receipts
     bool IsNotifyRestored = false;         // true if the player must be told that purchases were restored
-    // Refused receipts that the player hasn't been told about yet. Maps order numbers to the text keys of the
-    // reasons.
-    std::map<std::string, std::string> unreportedRefusals;
+    // Text keys of the reasons for refused receipts that the player hasn't been told about yet.
+    std::set<std::string> unreportedRefusals;
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };
