@@ -163,7 +163,8 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
         }
         co_await OpenStore();
     }
-    if (!isInitialized) co_return;
+    const bool isDisabled = GetTimeOut() < 0;  // a negative timeout in the settings
+    if (!isInitialized || isDisabled) co_return;
 
     IsNotifyRestored = false;
     const auto pending = ThePlatformStore().GetPendingProducts();

@@ -41,8 +41,13 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
 
     const std::size_t previousCount = packs.size();
     packs = Empty;
-    for (const auto& pack : purchaser->PurchaseItemList)
-        if (!purchaser->LocalizedPrice(pack->id).empty()) packs.push_back(pack);
+    // Don't sell coins while the game server still processes the receipts for earlier purchases.
+    if (!purchaser->IsBusyRestoreProcess())
+        for (const auto& pack : purchaser->PurchaseItemList) {
+            const bool isForSale = !purchaser->LocalizedPrice(pack->id).empty();
+            const bool isDuplicate = FindPack(pack->id) != nullptr;
+            if (isForSale && !isDuplicate) packs.push_back(pack);
+        }
 
     const bool canKeepRows = previousCount > 0 && previousCount == packs.size();
     if (canKeepRows) {
