@@ -336,7 +336,7 @@ engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, b
     auto notice = CommonDialog::GenerateOK(text);
 
     const bool isRosterFull = isFull && present->obj_type == UserPresent::ObjType::Footballer;
-    if (isRosterFull && TotalViewSet::CanBuyRosterSlots())
+    if (isRosterFull)
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
     co_await notice->Show();

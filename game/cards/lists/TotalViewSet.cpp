@@ -20,13 +20,14 @@ int MaxExtensions() {
     return 0;
 }
 
-}  // namespace
-
-bool TotalViewSet::CanBuyRosterSlots() {
+// Returns true if the player can still buy roster slots.
+bool CanBuyRosterSlots() {
     const auto& user = UserDataManager::Instance()->UserData;
     if (!user) Debug::LogError("User Data null");
     return user && user->add_inventory_count < MaxExtensions();
 }
+
+}  // namespace
 
 void TotalViewSet::SetCount(int count) {
     Total = count;

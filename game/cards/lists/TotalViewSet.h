@@ -15,8 +15,6 @@ public:
     static constexpr int ViewMaxCount = 999;
     static constexpr const char* HaveAndMaXTextFormat = "{0} / {1}";
 
-    static bool CanBuyRosterSlots();  // true if the player can still buy roster slots
-
     int GetCount() const { return Total; }
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
