@@ -1,5 +1,7 @@
 #include "game/shop/ItemsSceneController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/cards/lists/GridListItem.h"
 #include "game/core/Format.h"
@@ -52,8 +54,9 @@ void ItemsSceneController::ShowItem(int index, engine::Ptr<engine::SceneObject> 
 }
 
 void ItemsSceneController::DisplayItemInformation(int itemID) {
-    const int count = UserDataManager::Instance()->GetItemNumByMasterItemID(itemID);
-    ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, count)->RequestBegin();
+    const auto item = std::ranges::find(DispItemList, itemID, &UserItem::item_id);
+    if (item != DispItemList.end())
+        ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, (*item)->num)->RequestBegin();
 }
 
 REGISTER_COMPONENT(ItemsSceneController)
