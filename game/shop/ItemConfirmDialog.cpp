@@ -51,8 +51,9 @@ void ItemConfirmDialog::SetItem(int itemID, int count) {
 
     FootballerSkillIconParent->SetActive(false);
     Footballer->Object()->SetActive(false);
-    constexpr bool isNew = false;
-    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
+    const bool isEmblem = item.ItemType == static_cast<int>(ItemDatabase::ItemType::Emblem);
+    const char* imageSuffix = isEmblem ? ItemIcon::AddNoSizeIconName : ItemIcon::AddLargeIconName;
+    Item->SetupShopWithMasterData(ItemIcon::ViewType::Shop, item.IconName + imageSuffix, itemID);
 }
 
 // Displays a footballer's card with his name and skills.
