@@ -26,17 +26,32 @@ void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> ne
 }
 
 void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
-    Show(offer, std::move(newOnBuy), offer.name_tk, std::string(offer.icon_name) + "_l.png");
+    const std::string largeIcon = offer.icon_name + "_l.png";
+    const std::string mediumIcon = ShopItemSetDatabase::Get(offer.id).IconName + "_m.png";
+    const bool isInList = static_cast<bool>(newOnBuy);
+    Show(offer, std::move(newOnBuy), offer.name_tk, isInList ? largeIcon : mediumIcon);
     ExpirationView->Object()->SetActive(false);  // the dialog displays when the event ends
-    if (!onBuy) return;
+    if (!isInList) return;
 
     // The list of an event is simpler than that of the shop.
-    const bool isForMoney = offer.cost_type == static_cast<int>(CostType::Money);
     Count->Object()->SetActive(false);
     Sale->SetActive(false);
+    const auto cost = static_cast<CostType>(offer.cost_type);
+    const bool isKnownCurrency = cost >= CostType::Coin && cost <= CostType::Money;
+    if (!isKnownCurrency) BuyButton->SetActive(false);
+    ShowEventStock(offer);
+}
+
+void ShopListItem::ShowEventStock(const ShopItemListData& offer) {
+    const bool isForMoney = offer.cost_type == static_cast<int>(CostType::Money);
     StockArea->SetActive(IsStockLimited(offer) && !isForMoney);
+
+    const bool isSoldOut = IsSoldOut(offer);
+    const std::string stock = TextOf("COMMON_PAGE", offer.now_stock, offer.max_stock);
+    StockCountText->SetText(isSoldOut ? ColorTypeExtensions::GetColorTag(stock, ColorType::Is_None_Stock)
+                                      : stock);
     TextSetter::SetColor(StockLabel->Get<engine::Text>(),
-                         IsSoldOut(offer) ? ColorType::Is_None_Stock : ColorType::Common_Modest);
+                         isSoldOut ? ColorType::Is_None_Stock : ColorType::Common_Modest);
 }
 
 void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view nameKey,

@@ -26,6 +26,7 @@ public:
 private:
     void Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view nameKey,
               const std::string& newIconPath);
+    void ShowEventStock(const ShopItemListData& offer);
     void SetRemainCountText(const ShopItemListData& offer);
     void SetBuyButton(const ShopItemListData& offer);
     void ShowIcon(const std::string& path);

@@ -147,11 +147,12 @@ TEST_F(CardsTest, ShopOffersHaveTheButtonForTheirCurrency) {
         return VisibleContent(row, {"Stock", "Buy", "BuyForMoney", "SoldOut"});
     };
     using enum ShopListItem::CostType;
-    EXPECT_EQ(show(Coin, 3, 5), "3/5 Buy");
+    EXPECT_EQ(show(Coin, 3, 5), "3 / 5 Buy");
     EXPECT_EQ(show(Cash, 0, -1), "Buy");
-    EXPECT_EQ(show(Coin, 0, 5), "<color=#d9393dff>0/5</color> SoldOut");
+    EXPECT_EQ(show(Coin, 0, 5), "<color=#D0373BFF>0 / 5</color> SoldOut");
     EXPECT_EQ(show(Money, 1, 1), "BuyForMoney");
     EXPECT_EQ(show(Money, 0, 1), "SoldOut");
+    EXPECT_EQ(show(None, 1, 1), "1 / 1") << "an offer in an unknown currency can't be bought";
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
