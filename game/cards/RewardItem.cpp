@@ -8,7 +8,7 @@ void RewardItem::SetItem(int itemID, int count) {
     Item->Object()->SetActive(true);
     Footballer->Object()->SetActive(false);
     constexpr bool isNew = false;
-    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, isNew);
+    Item->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, itemID, count, isNew);
 }
 
 void RewardItem::SetFootballer(int footballerID, FootballerIcon::ViewType view) {
