@@ -7,8 +7,8 @@
 namespace game {
 namespace {
 
-constexpr const char* positionKeys[] = {"STRATEGY_ALL", "FOOTBALLER_POSITION_FW", "FOOTBALLER_POSITION_MF",
-                                        "FOOTBALLER_POSITION_DF"};
+// These codes are the same in all languages.
+constexpr const char* positionTexts[] = {"ALL", "FW", "MF", "DF"};
 constexpr ColorType positionColors[] = {ColorType::Common_Text, ColorType::Position_FW,
                                         ColorType::Position_MF, ColorType::Position_DF};
 
@@ -19,9 +19,6 @@ engine::Color RgbColor(int rgb) {
 
 }  // namespace
 
-std::string StrategyCell::PositionText(int position) {
-    return TextManager::Instance().GetString(positionKeys[position]);
-}
 engine::Color StrategyCell::TacticsColor(int tactics) {
     constexpr int colors[] = {0x1BC0F0, 0x7EDCF8, 0xF9BC30, 0xF27550, 0xEC1051};
     return RgbColor(colors[tactics - 1]);
@@ -32,7 +29,7 @@ void StrategyCell::UpdatePositionData(int position) {
     Arrows->SetActive(false);
     Label->Object()->SetActive(true);
     if (position < 0 || position >= PositionCount) return;
-    Label->SetText(PositionText(position));
+    Label->SetText(positionTexts[position]);
     TextSetter::SetColor(Label, positionColors[position]);
 }
 

@@ -15,7 +15,6 @@ public:
     // Displays the tactics. 0: no change, 1: most defensive, …, 5: most attacking.
     void UpdateTacticsData(int tactics);
 
-    static std::string PositionText(int position);
     static engine::Color TacticsColor(int tactics);
 
 private:
