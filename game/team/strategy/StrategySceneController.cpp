@@ -192,7 +192,10 @@ engine::Routine StrategySceneController::ChangeCategory(int tab) {
         TabSelection->SetActive(static_cast<int>(SelectTab));
         co_return;
     }
-    if (answer == Leaving::Discarded) ReadPlans();
+    if (answer == Leaving::Discarded) {
+        co_await TeamManager::Instance()->GetAllTeamAPI();
+        ReadPlans();
+    }
     SelectTab = static_cast<SelectTabType>(tab);
     ShowPage();
 }
