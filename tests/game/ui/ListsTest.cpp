@@ -219,6 +219,13 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
     }
 }
 
+TEST_F(CellsTest, ATapBrieflyDisablesAllCells) {
+    Tap(cells[0]->Object());
+    Tap(cells[1]->Object());
+    EXPECT_EQ(events, "tap ");
+    Run(60);  // until the cells react again
+}
+
 TEST_F(CellsTest, ATapMayMoveFurtherOnAVeryLargeScreen) {
     const glm::vec2 initialScreenSize = engine::Screen::Size(), offset(25, 0);
     engine::Screen::SetSize({3840, 2160});
@@ -298,13 +305,6 @@ TEST_F(CellsTest, ListsCanDisableCells) {
         Run(20);
         EXPECT_EQ(events, isPossible ? "tap " : "");
     }
-}
-
-TEST_F(CellsTest, EveryFastTapCounts) {
-    Tap(cells[0]->Object());
-    Tap(cells[1]->Object());
-    Tap(cells[0]->Object());
-    EXPECT_EQ(events, "tap tap tap ");
 }
 
 TEST_F(CellsTest, OnlyOneCellCanBePressedAtATime) {
