@@ -3,6 +3,8 @@
 #include <array>
 #include <optional>
 
+#include "engine/text/TextLayout.h"
+
 namespace game {
 namespace {
 
@@ -29,9 +31,9 @@ constexpr float rows[4][2] = {
 constexpr int lettersPerRow = 8;
 
 // Returns the position of a letter in the alphabet, counted from 0, or nothing if it isn't one from A to Z.
-std::optional<int> AlphabetIndex(char character) {
-    if (character >= 'A' && character <= 'Z') return character - 'A';
-    if (character >= 'a' && character <= 'z') return character - 'a';
+std::optional<int> AlphabetIndex(char32_t character) {
+    if (character >= 'A' && character <= 'Z') return static_cast<int>(character - 'A');
+    if (character >= 'a' && character <= 'z') return static_cast<int>(character - 'a');
     return std::nullopt;
 }
 
@@ -47,16 +49,17 @@ std::array<glm::vec2, CreateUniformNameTexture::ShellNumPerChar> CellOf(int lett
 
 }  // namespace
 
-std::vector<glm::vec2> CreateUniformNameTexture::GetNameMeshUVList(std::string name) {
-    if (name.size() > maxLetters) name.resize(maxLetters);
-    const std::size_t cellCount = name.size() % 2 == 0 ? evenCells : oddCells;
+std::vector<glm::vec2> CreateUniformNameTexture::GetNameMeshUVList(const std::string& name) {
+    std::u32string letters = engine::DecodeUtf8(name);
+    if (letters.size() > maxLetters) letters.resize(maxLetters);
+    const std::size_t cellCount = letters.size() % 2 == 0 ? evenCells : oddCells;
     std::vector<glm::vec2> uvs(cellCount * ShellNumPerChar, glm::vec2(0));
 
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        const std::optional<int> letter = AlphabetIndex(name[i]);
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const std::optional<int> letter = AlphabetIndex(letters[i]);
         if (!letter) continue;
         const auto cell = CellOf(*letter);
-        const std::size_t firstVertex = UVsBeginShellIndex[name.size()][i];
+        const std::size_t firstVertex = UVsBeginShellIndex[letters.size()][i];
         std::copy(cell.begin(), cell.end(), uvs.begin() + static_cast<long>(firstVertex));
     }
     return uvs;

@@ -13,7 +13,7 @@ struct CreateUniformNameTexture {
     // Returns the texture coordinates for all vertices of the name mesh. The mesh has ten cells for names
     // with an even number of letters, and nine for an odd number, so that the name can be centred. Names are
     // truncated to ten letters. Characters other than A to Z are left blank.
-    static std::vector<glm::vec2> GetNameMeshUVList(std::string name);
+    static std::vector<glm::vec2> GetNameMeshUVList(const std::string& name);
 };
 
 }  // namespace game

@@ -62,6 +62,7 @@ TEST(ShirtName, PutsLettersIntoTheCellsOfItsMesh) {
     EXPECT_EQ(odd[24], even[8]) << "a small letter looks like a capital";
     EXPECT_EQ(odd[20], glm::vec2(0)) << "a space is blank";
     EXPECT_EQ(odd[0], glm::vec2(0)) << "a digit is blank";
+    EXPECT_EQ(CreateUniformNameTexture::GetNameMeshUVList("Zoé").size(), 36u);
 
     EXPECT_EQ(CreateUniformNameTexture::GetNameMeshUVList("").size(), 40u);
     EXPECT_EQ(CreateUniformNameTexture::GetNameMeshUVList("Twelveletter").size(), 40u);
