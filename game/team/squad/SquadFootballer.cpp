@@ -152,14 +152,26 @@ void SquadFootballer::MoveAnimated(glm::vec2 target, engine::Action<> onLanded) 
         {this, moveTo});
 }
 
+void SquadFootballer::OnPointerDown(engine::PointerEvent&) {
+    if (pressedFootballer == this) return;  // another finger is already pressing him
+    mayReact = !pressedFootballer;
+    if (mayReact) pressedFootballer = engine::Ptr(this);
+}
+
+void SquadFootballer::OnPointerUp(engine::PointerEvent&) { Release(); }
+
+void SquadFootballer::Release() {
+    if (pressedFootballer == this) pressedFootballer = nullptr;
+}
+
 // Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
-    if (!isDragged && IsTap(event)) TouchCallback(engine::Ptr(this));
+    if (mayReact && !isDragged && IsTap(event)) TouchCallback(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isDragged) {
-        const bool canStart = IsMovePossible && finger < 0 && !IsTap(event);
+        const bool canStart = IsMovePossible && mayReact && !IsTap(event);
         if (!canStart) return;
         StartDrag(event.finger);
     }

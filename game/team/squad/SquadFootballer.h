@@ -13,6 +13,8 @@ namespace game {
 // A footballer on the pitch of the squad screen: an image of his 3D model, with a small card above it. He can
 // be tapped, or dragged to another cell. The pivot of his rectangle is at his feet.
 class SquadFootballer : public engine::Component,
+                        public engine::PointerDownHandler,
+                        public engine::PointerUpHandler,
                         public engine::PointerClickHandler,
                         public engine::DragHandler,
                         public engine::DragEndHandler {
@@ -66,10 +68,13 @@ public:
     // relative to the pivot of the parent object.
     engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;
 
+    void OnPointerDown(engine::PointerEvent& event) override;
+    void OnPointerUp(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
     void OnLateFrame() override;
+    void OnDisabled() override { Release(); }
     void OnDestroyed() override;
 
 private:
@@ -77,6 +82,7 @@ private:
     void ShowStars(int stars);
     void ShowCondition();
     bool HasVisibleCondition() const { return info.isOwn && info.teamType != TeamType::Profile; }
+    void Release();
     void StartDrag(int draggingFinger);
     void FollowFinger(glm::vec2 screenPoint);
 
@@ -89,7 +95,10 @@ private:
 
     Info info;
     Model model;
-    int finger = -1;  // ID of the finger that is dragging the footballer, or -1
+    // The footballer who is pressed, or null. Until he is released, all others ignore touches.
+    static inline engine::Ptr<SquadFootballer> pressedFootballer;
+    bool mayReact = false;  // false if the current touch must be ignored
+    int finger = -1;        // ID of the finger that is dragging the footballer, or -1
     bool isDragged = false;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
