@@ -21,21 +21,26 @@ constexpr int payWithCoins = 0;  // in place of an item ID
 
 bool HasEnoughVitality(int cost) { return CommonHeaderController::Instance()->NowLocalVitality >= cost; }
 
+List<UserItem> RecoveryItems() {
+    return UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
+}
+
 }  // namespace
 
-engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
+engine::Task<bool> SquadDialog::CheckBehavior(int cost, bool offersItems) {
     if (HasEnoughVitality(cost)) co_return true;
-    auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
-    if (items.empty())
-        co_await OfferPayment(cost);
+    if (offersItems)
+        co_await OfferItems();
     else
-        co_await OfferItems(items);
+        co_await OfferPayment(cost);
     co_return false;
 }
 
+bool SquadDialog::HasRecoveryItems() { return !RecoveryItems().empty(); }
+
 // Offers to restore the club's vitality with an item.
-engine::Routine SquadDialog::OfferItems(List<UserItem> items) {
-    const int itemID = co_await UseUserItemDialog::Choose(items);
+engine::Routine SquadDialog::OfferItems() {
+    const int itemID = co_await UseUserItemDialog::Choose(RecoveryItems());
     if (!itemID) co_return;
     const bool hasExpired = MenuUtility::HasPassed(ItemDatabase::Get(itemID).ValidityDt);
     if (hasExpired)
@@ -44,15 +49,14 @@ engine::Routine SquadDialog::OfferItems(List<UserItem> items) {
         co_await RecoveryVitality(itemID);
 }
 
-// Offers to restore the club's vitality with coins, or to buy coins. Checks the vitality again after each
-// dialog: it recovers over time, so the player may no longer need to spend coins on it.
+// Offers to restore the club's vitality with coins, or to buy coins. Checks the vitality again before coins
+// are spent: it recovers over time, so this may no longer be necessary.
 engine::Routine SquadDialog::OfferPayment(int cost) {
     const int coins = UserDataManager::Instance()->GetCoinNum();
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
         const bool wantsCoins = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins));
-        if (wantsCoins && !HasEnoughVitality(cost))
-            UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
+        if (wantsCoins) UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
         co_return;
     }
     const bool isConfirmed =

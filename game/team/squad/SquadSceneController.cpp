@@ -59,6 +59,7 @@ engine::Routine SquadSceneController::OnStart() {
         co_return;
     }
 
+    hadRecoveryItems = SquadDialog::HasRecoveryItems();
     SetUpTeamSets();
     ConnectPanels();
     SetUpMatch();
@@ -470,7 +471,7 @@ engine::Routine SquadSceneController::KickOff(bool isSkip) {
     int cost = 0;
     if (selection->TeamType == TeamType::Challenge)
         cost = ChallengeMatchDatabase::Get(TeamManager::Instance()->ChallengeData.MatchId).ActionPoint;
-    if (!co_await SquadDialog::CheckBehavior(cost)) co_return;
+    if (!co_await SquadDialog::CheckBehavior(cost, hadRecoveryItems)) co_return;
     if (!co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE")) co_return;
 
     auto match = std::make_shared<MatchDeliveryData>();

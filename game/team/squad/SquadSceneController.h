@@ -125,6 +125,8 @@ private:
     bool lacksSavedCaptain = false;
     std::vector<int> CurrentTeamSetIDList;  // the squads that the player can switch between
     bool CanGoMatch = false;                // true if the match can be started from this screen
+    // True if the club had items that restore its vitality when this screen was opened.
+    bool hadRecoveryItems = false;
 
     BOOST_DESCRIBE_CLASS(SquadSceneController, (SceneBase), (OnButton), (),
                          (GridController, SquadUIManager, ChangingInformation, MemberList, LeftBlock,
