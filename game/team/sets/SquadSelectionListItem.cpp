@@ -62,10 +62,12 @@ Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
 std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool onlyOwned) {
     constexpr int MaxSets = 3;
     auto teams = TeamManager::Instance();
+    List<UserTeam> ownedTeams = teams->GetUserTeamListBySelection(type);
+    // Sort them by their names on the server, so that the order is the same in all languages.
+    std::ranges::sort(ownedTeams, {},
+                      [](const auto& team) { return std::pair(team->team_name, team->team_set_id); });
     std::vector<Info> squads;
-    for (const auto& team : teams->GetUserTeamListBySelection(type))
-        squads.push_back(InfoOfOwnedSquad(*team));
-    std::ranges::sort(squads, {}, [](const Info& squad) { return std::pair(squad.TeamName, squad.SetID); });
+    for (const auto& team : ownedTeams) squads.push_back(InfoOfOwnedSquad(*team));
     if (onlyOwned) return squads;
 
     for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type)) {
