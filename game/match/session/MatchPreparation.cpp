@@ -160,14 +160,14 @@ engine::Task<bool> MatchPreparation::LoadOpponentProfile(int userID) {
     co_return opponentProfile != nullptr;
 }
 
-// In a friendly match, both clubs play with their current championship squads.
+// In a friendly match, the player's first championship squad plays against the opponent's current one.
 engine::Task<bool> MatchPreparation::LoadFriendlyTeams(int userID) {
     auto teams = TeamManager::Instance();
     const bool isOpponentLoaded = co_await LoadOpponentProfile(userID);
     if (!isOpponentLoaded) co_return false;
 
-    const auto myTeam = teams->GetCurrentTeam(TeamType::Championship);
-    const int mySquad = myTeam ? myTeam->team_set_id : 1;
+    const auto mySquads = teams->GetUserTeamListBySelection(TeamType::Championship);
+    const int mySquad = mySquads.empty() ? 1 : mySquads.front()->team_set_id;
     const bool isMyTeamLoaded = co_await teams->GetTeamAPI(
         TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = mySquad});
     if (!isMyTeamLoaded) co_return false;
