@@ -56,7 +56,8 @@ public:
     engine::Routine Initialize();
     engine::Routine EffectInitialize(std::vector<std::shared_ptr<MatchTurnData>> turns,
                                      bool isHighlightDebugMode);
-    bool IsReady() const;
+    bool AreFootballersReady() const { return areFootballersReady; }
+    bool IsReady() const { return StatdiumObject && areFootballersReady; }
 
     // The stadium. Inactive until the owner of this component activates it.
     engine::Ptr<engine::SceneObject> StatdiumObject;

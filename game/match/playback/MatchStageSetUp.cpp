@@ -182,8 +182,6 @@ void MatchScenePlaybackController::PutOnPitch(int modelIndex) {
         modelsOnPitch[info.IsMyTeam].push_back(modelIndex);
 }
 
-bool MatchScenePlaybackController::IsReady() const { return StatdiumObject && areFootballersReady; }
-
 // Loads the prefabs of all effects that the scenes can use.
 engine::Routine MatchScenePlaybackController::EffectInitialize(
     std::vector<std::shared_ptr<MatchTurnData>> turns, bool isHighlightDebugMode) {

@@ -19,9 +19,9 @@
 
 namespace game {
 
-// Maximum loading time in seconds for the stadium, the footballers and the sounds. After that, the match
-// starts with whatever has been loaded.
-constexpr float stageTimeout = 150;
+// Maximum time in seconds to wait for the stadium, then for the footballers, and then for the sounds. After
+// that, the match starts with whatever has been loaded.
+constexpr float stageTimeout = 300;
 constexpr int friendlyStadium = 4, tutorialStadium = 1;
 
 engine::Routine MatchSceneController::OnStart() {
@@ -138,11 +138,18 @@ void MatchSceneController::CreateTurns() {
 }
 
 engine::Routine MatchSceneController::WaitForStage() {
+    co_await WaitFor([this] { return static_cast<bool>(ScenePlayer->StatdiumObject); }, "stadium");
+    co_await WaitFor([this] { return ScenePlayer->AreFootballersReady(); }, "footballer");
+    co_await WaitFor([] { return !SoundLoadHelper::IsLoading(); }, "sound");
+}
+
+// Waits until `isReady` returns true, but no longer than `stageTimeout`.
+engine::Routine MatchSceneController::WaitFor(std::function<bool()> isReady, const char* name) {
     float secondsLeft = stageTimeout;
-    while (!ScenePlayer->IsReady() || SoundLoadHelper::IsLoading()) {
+    while (!isReady()) {
         secondsLeft -= engine::Time::Delta();
         if (secondsLeft < 0) {
-            Debug::LogError("stadium time out");
+            Debug::LogError(name, " time out");
             break;
         }
         co_await engine::NextFrame();

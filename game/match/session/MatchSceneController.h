@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "game/masterdata/match/StadiumDatabase.h"
 #include "game/match/hud/MatchResultController.h"
 #include "game/match/hud/MatchSceneView.h"
@@ -53,6 +55,7 @@ private:
     void StoreLineUps() const;
     void CreateTurns();
     engine::Routine WaitForStage();
+    engine::Routine WaitFor(std::function<bool()> isReady, const char* name);
     void DecorateStadium();
     engine::Routine ShowEmblem(engine::Ptr<EmblemView> view, int emblemID, StadiumParts::Renderers flags);
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
