@@ -23,11 +23,13 @@ void GridListItem::ShowItem(const UserItem& item, game::ItemIcon::ViewType view)
     ItemIcon->SetupWithMasterData(view, ID, item.num, item.new_flag == UserItem::NewFlag::After);
 
     if (view != game::ItemIcon::ViewType::EquipmentChange) return;
+    // The card, its mask and its frames are made for smaller cells, so they are enlarged.
     transform().SetSize(equipmentCellSize);
-    engine::Transform& icon = ItemIcon->transform();
-    icon.SetAnchors({0, 0}, {1, 1});
-    icon.SetAnchoredPosition({0, 0});
-    icon.SetSizeDelta({0, 0});
+    const glm::vec2 cardSize = ItemIcon->Object()->Parent()->transform.Size();
+    for (const auto& part : Object()->Children()) {
+        part->transform.SetAnchoredPosition(equipmentCellSize / 2.0f * glm::vec2(1, -1));
+        part->transform.SetLocalScale({equipmentCellSize / cardSize, 1});
+    }
 }
 
 REGISTER_COMPONENT(GridListItem)
