@@ -165,6 +165,19 @@ Footballer UserFootballerManager::GetStrongest(FootballerGridPositionType positi
     return strongest;
 }
 
+// Returns the strongest footballer who has this position among his best ones.
+Footballer UserFootballerManager::GetBestFootballer(FootballerGridPositionType positionType,
+                                                    const List<UserFootballer>& footballerList) {
+    return GetStrongest(positionType, footballerList,
+                        [=](const auto& footballer) { return footballer.isBestPosition(positionType); });
+}
+// Returns the strongest footballer who has this position among his good ones.
+Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType positionType,
+                                                    const List<UserFootballer>& footballerList) {
+    return GetStrongest(positionType, footballerList,
+                        [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
+}
+
 // These functions belong to master tables, but need the player's footballers. They are defined here so that
 // the code of the master tables doesn't depend on UserFootballerManager.
 

@@ -52,6 +52,12 @@ public:
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,
         const Condition& accepts = [](const UserFootballer&) { return true; });
+    // Like GetStrongest, but only considers footballers who have this position among their best positions.
+    static Footballer GetBestFootballer(FootballerGridPositionType positionType,
+                                        const List<UserFootballer>& footballerList);
+    // Like GetStrongest, but only considers footballers who have this position among their good positions.
+    static Footballer GetGoodFootballer(FootballerGridPositionType positionType,
+                                        const List<UserFootballer>& footballerList);
 
     List<UserFootballer> UserAllFootballerList = Empty;       // the player's footballers
     List<UserFootballer> SearchUserAllFootbalerList = Empty;  // the footballers of the other player

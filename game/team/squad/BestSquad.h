@@ -5,9 +5,9 @@
 
 namespace game {
 
-// Finds the player's strongest squad for a formation: the starters have the highest possible total power, and
-// the substitutes have the same positions as before, if possible. Excludes footballers who are on the transfer
-// list, and never selects the same person twice.
+// Finds the player's strongest squad for a formation. Each position on the pitch gets the most suitable
+// footballer, and the substitutes have the same positions as before, if possible. Excludes footballers who
+// are on the transfer list, and never selects the same person twice.
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <array>
 
 #include "engine/core/World.h"
@@ -169,12 +168,9 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     EXPECT_EQ(BestSquad::Find(owned, formation, bench)->CaptainID, 91)
         << "footballers with a captain's skill are preferred";
 
-    static constexpr int strongPower = 200, strongCount = 6;
-    for (int person = 25; person < 25 + strongCount; ++person) owned.push_back(Defender(person, strongPower));
-    squad = BestSquad::Find(owned, formation, bench);
-    const auto isStrong = [](const auto& member) { return member->pas_base == strongPower; };
-    EXPECT_EQ(std::count_if(squad->Members.begin(), squad->Members.begin() + 10, isStrong), strongCount)
-        << "the sixth defender is a better forward than the weakest forward";
+    for (int person = 25; person <= 30; ++person) owned.push_back(Defender(person, 200));
+    EXPECT_EQ(BestSquad::Find(owned, formation, bench)->Members[4]->id, 71)
+        << "a forward plays up front, even if a defender would be stronger there";
 
     owned.resize(12);
     EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";

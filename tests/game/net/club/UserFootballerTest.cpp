@@ -193,6 +193,10 @@ TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
     EXPECT_EQ(ids(FootballerPositionTypeFlags::Ram, FootballerRarityFlags::All), "124")
         << "one of their good positions";
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
+
+    EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);
+    EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Ram, list), nullptr);
+    EXPECT_EQ(UserFootballerManager::GetGoodFootballer(Position::Ram, list)->id, 2);
 }
 
 TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
