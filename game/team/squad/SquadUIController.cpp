@@ -106,7 +106,7 @@ void SquadUIController::ShowOtherClub(const SquadDeliveryData& selection) {
         name = teams->ChallengeData.Name;
         emblem = teams->ChallengeData.EmblemId;
     }
-    constexpr float emblemSize = 96;
+    constexpr float emblemSize = 110;
     ClubNameText->SetText(name.empty() ? "Vs Team" : name);
     CommonDisplay::DisplayEmblem(EmblemView, std::max(emblem, 1), emblemSize);
 }
