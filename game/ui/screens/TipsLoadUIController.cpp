@@ -32,10 +32,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     ShowRandomFootballer();
     co_await FadeAnimation(true);
 
-    // Static, so the page continues with the next tip when it is displayed again.
-    static std::size_t tip = RandomIndex(titles.size());
-    for (;;) {
-        tip = (tip + 1) % titles.size();
+    for (std::size_t tip = 0;; tip = (tip + 1) % titles.size()) {
         ShowTip(titles[tip], tip < bodies.size() ? bodies[tip] : "");
         for (float time = 0; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
             AnimateLoadText();

@@ -90,7 +90,6 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     loading->Begin(LoadType::Normal);
     EXPECT_EQ(VisibleParts(), none);
 
-    // The order of the tips is random.
     auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
     auto body = loading->TipsLoadingObject->Find("BodyText")->Get<engine::Text>();
     Run(10);
@@ -101,7 +100,7 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
         const std::string lastTitle = titles.substr(titles.rfind(' ') + 1);
         if (title->GetText() != lastTitle) titles += " " + title->GetText();
     }
-    EXPECT_TRUE(titles == "first second first" || titles == "second first second") << titles;
+    EXPECT_EQ(titles, "first second first");
 
     loading->End(LoadType::Tips);
     loading->End(LoadType::Tips);
