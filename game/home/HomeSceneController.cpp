@@ -160,7 +160,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the screen fades in while both side panels slide in
+    StartRoutine(SceneBase::OnEntranceDirection());  // the screen fades in while both side panels slide in
     co_await MenuDirection::EnterScreenByMoving(this, {.lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 

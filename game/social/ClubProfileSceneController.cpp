@@ -99,7 +99,7 @@ engine::Routine ClubProfileSceneController::OnStart() {
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // fades in the captain; everything else slides in
+    StartRoutine(SceneBase::OnEntranceDirection());  // fades in the captain; everything else slides in
     co_await MenuDirection::EnterScreenByMoving(
         this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .rights = {RightBlock, RightButtonBlock}});
 }

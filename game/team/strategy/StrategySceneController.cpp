@@ -104,7 +104,7 @@ engine::Routine StrategySceneController::OnStart() {
 }
 
 engine::Routine StrategySceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // fades in the table without moving it
+    StartRoutine(SceneBase::OnEntranceDirection());  // fades in the table without moving it
     co_await MenuDirection::EnterScreenByMoving(
         this, {.uppers = {UpperBlock}, .centers = {StrategyObject, LowerBlock}});
 }

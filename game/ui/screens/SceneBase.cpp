@@ -102,10 +102,8 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// Fades the screen in without waiting for the end of the fade, so the player can already use the screen.
 engine::Routine SceneBase::OnEntranceDirection() {
-    if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
-    co_return;
+    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(WholeCanvasGroup, true);
 }
 
 // Replaces the screen with a snapshot, which fades out while the next screen is loading. If the objects faded

@@ -47,7 +47,7 @@ protected:
     GameSceneManagerTest() {
         for (const char* scene : {"Title", "Home", "Squad", "Strategy", "Training"})
             files[std::string("Scenes/") + scene] =
-                std::string(R"([{ "name": ")") + scene + R"(Screen", "Screen": {} }, { "name": "Grass" }])";
+                std::string(R"([{ "name": ")") + scene + R"(Screen", "CanvasGroup": {}, "Screen": {} }, { "name": "Grass" }])";
         engine::World::LoadScene("Title");
         Run(5);
         eventLog.clear();
@@ -74,7 +74,8 @@ TEST_F(GameSceneManagerTest, ChangesFromTheFirstScreenToTheNext) {
               "HomeScreen:shown ");
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
     EXPECT_EQ(scenes->PrevSceneName(), GameSceneName::Title);
-    EXPECT_TRUE(scenes->GetMainScene<Screen>());
+    ASSERT_TRUE(scenes->GetMainScene<Screen>());
+    EXPECT_EQ(scenes->GetMainScene<Screen>()->WholeCanvasGroup->GetAlpha(), 1);
     EXPECT_FALSE(scenes->Fade()->IsMaskRaycastOn());
 }
 
