@@ -7,11 +7,15 @@
 namespace game {
 namespace {
 
-// Opens the title screen, or restarts it if it is already open. Replaces any screen change in progress, which
-// may have caused the error.
-void ReturnToTitle() {
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr,
-                                              {.fadeOn = true, .forcedChange = true});
+// Opens the title screen, or restarts it if the error has stopped it. Replaces any screen change in progress,
+// which may have caused the error.
+void ReturnToTitle(GameErrorCode errorCode) {
+    const auto& scenes = GameSceneManager::Instance();
+    // After a failed login, the title screen accepts another tap.
+    const bool canTapAgain = errorCode == GameErrorCode::LoginMessageFailed &&
+                             scenes->CurrentSceneName() == GameSceneName::Title;
+    if (canTapAgain) return;
+    scenes->ChangeScene(GameSceneName::Title, nullptr, {.fadeOn = true, .forcedChange = true});
 }
 
 }  // namespace
@@ -26,10 +30,11 @@ void FatalError::Report(GameErrorCode errorCode, const std::string& debugMessage
                         const std::exception* innerException) {
     std::string text = MessageText(errorCode, debugMessage, innerException);
     Debug::LogError(text);
-    if (auto dialog = CommonDialog::SystemGenerateOK(text, [](ButtonDialog&) { ReturnToTitle(); }))
+    const auto onClosed = [errorCode](ButtonDialog&) { ReturnToTitle(errorCode); };
+    if (auto dialog = CommonDialog::SystemGenerateOK(text, onClosed))
         dialog->RequestBegin();
     else
-        ReturnToTitle();
+        ReturnToTitle(errorCode);
 }
 
 engine::Routine FatalError::ReportBreak(GameErrorCode errorCode, std::string debugMessage) {

@@ -274,6 +274,15 @@ TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
     // The scene change has closed the dialog without a result, and no dialogs are left.
     EXPECT_TRUE(results.empty() && !dialog && Dialog::DialogObjects.empty());
     EXPECT_EQ(MaskDepth(), 10000);
+
+    // After a failed login, the player can immediately tap the title screen again.
+    game::FatalError::Report(game::GameErrorCode::LoginMessageFailed, "");
+    Run(openingFrames);
+    error = Dialog::DialogObjects.back()->Get<CommonDialog>();
+    TapButton(error, okButton);
+    WaitUntilClosed(error);
+    Run(5);
+    EXPECT_FALSE(scenes->IsChangingScene());
 }
 
 // If an error dialog has only a Retry button, the back key also retries the request. If it also has a Close
