@@ -28,7 +28,10 @@ void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
 
 engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                                                std::vector<std::string> bodies) {
-    if (titles.empty()) co_return;
+    if (titles.empty()) {  // show the page without a tip
+        TipsLoadCanvas->SetAlpha(1);
+        co_return;
+    }
     ShowRandomFootballer();
     co_await FadeAnimation(true);
 

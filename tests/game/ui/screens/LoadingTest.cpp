@@ -107,10 +107,11 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Closing the tips page while it is still fading in must also work if there are no tips.
+    // The page also opens and closes if there are no tips.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);
+    EXPECT_EQ(loading->TipsLoadingObject->Get<engine::CanvasGroup>()->GetAlpha(), 1);
     loading->End(LoadType::Tips);
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
