@@ -21,8 +21,8 @@
 //   };
 //
 // Fields of type Text, List, Dictionary, std::optional and std::shared_ptr can be absent, which JSON
-// represents as null. A reply is rejected if the key of a Text, List or std::optional is missing. Copies of a
-// record share its nested records.
+// represents as null. A reply is rejected if the key of a Text, List, Dictionary or std::optional is missing.
+// Copies of a record share its nested records.
 namespace game {
 
 class RecordType;

@@ -37,8 +37,8 @@ public:
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // Called instead of Read if the JSON object has no key for the field. Numbers become 0, dictionaries
-    // become absent, and the fields of nested records are expected in the enclosing object itself. For all
+    // Called instead of Read if the JSON object has no key for the field. Numbers become 0. The entries of
+    // dictionaries and the fields of nested records are expected in the enclosing object itself. For all
     // other types, a missing key is an error.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReadContext& context) const {
@@ -306,11 +306,6 @@ public:
             }
         }
         map = std::move(entries);
-        return true;
-    }
-    // If a reply has no key for the dictionary, the dictionary becomes absent. This isn't an error.
-    bool ReadMissing(void* value, const boost::json::value&, const JsonReadContext&) const override {
-        *static_cast<Map*>(value) = Map();
         return true;
     }
     boost::json::value Write(const void* value) const override {

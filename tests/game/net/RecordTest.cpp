@@ -85,7 +85,7 @@ TEST(Record, HandlesInvalidValues) {
         {"tags", nullptr, "-", "[8]"},
         {"tags", R"([1,"2"])", "-", "[1,0]"},
         {"labels", R"({"x":"a"})", "-", "null"},
-        {"labels", nullptr, "null", "null"},
+        {"labels", nullptr, "-", "null"},
         {"leaf", "null", "null", "null"},
         {"leaf", "7", "-", "null"},
         // If a nested record is missing, its fields are read from the enclosing record.
