@@ -517,18 +517,12 @@ std::string Message::ErrorText(const std::string& errorMessage) const {
     }
 }
 
-// If the server refuses a request, the text begins with the probable reason: an earlier attempt has succeeded
-// or, after the login, the player's data on this device is outdated.
+// If the server refuses a retry, the text begins with a warning that an earlier attempt may have succeeded.
 std::string Message::OtherErrorText(const std::string& errorMessage) const {
     const std::string details =
         MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-    if (!IsRefused()) return details;
-
-    const bool mayHaveSucceeded = IsRetry && !IsReadOnly(requestInfo->path);
-    if (mayHaveSucceeded) return TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED") + "\n\n" + details;
-
-    const bool isLoggedIn = GameManager::Instance()->SessionID.has_value();
-    return isLoggedIn ? TextOf("NETWORK_ERROR_REFUSED") + "\n\n" + details : details;
+    const bool mayHaveSucceeded = IsRefused() && IsRetry && !IsReadOnly(requestInfo->path);
+    return mayHaveSucceeded ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED") + "\n\n" + details : details;
 }
 
 bool Message::CallErrorDialogCallback() {

@@ -164,9 +164,7 @@ TEST_F(MessageTest, ShowsADialogForEachKindOfError) {
         std::string title, text, button;
     } cases[] = {
         // The dialog contains a hash of the session ID instead of the ID itself.
-        {.code = 5,
-         .text = text("NETWORK_ERROR_REFUSED") + "\n\nError=5 UserID=- SessionID=2bb80d53",
-         .button = "COMMON_BUTTON_CLOSE"},
+        {.code = 5, .text = "Error=5 UserID=- SessionID=2bb80d53", .button = "COMMON_BUTTON_CLOSE"},
         {.code = 102, .text = text("NETWORK_ERROR_CONNECT"), .button = "COMMON_BUTTON_CLOSE"},
         {.code = 109, .text = text("NETWORK_ERROR_MASTER_VERSION_OLD"), .button = "COMMON_BUTTON_OK"},
         {.code = 199, .text = text("NETWORK_ERROR_MAINTENANCE"), .button = "COMMON_BUTTON_CLOSE"},
