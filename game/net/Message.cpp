@@ -431,6 +431,8 @@ void Message::EndAsFailure() {
 // doesn't return while the dialog is open.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
+    // Set this even if no dialog opens, because the server reports outdated tables only once.
+    if (ErrorType == MessageErrorType::Master) GameManager::Instance()->IsDifferenceMasterHash = true;
     if (IsErrorIgnored()) return;
 
     IsDone = false;
@@ -465,8 +467,6 @@ bool Message::JoinOpenErrorDialog() {
 }
 
 void Message::OpenErrorDialog(const std::string& errorMessage) {
-    if (ErrorType == MessageErrorType::Master) GameManager::Instance()->IsDifferenceMasterHash = true;
-
     const bool canRetry = CanRetry();
     const auto requests = std::make_shared<Requests>(1, shared_from_this());
     const ErrorDialog::Button close{"COMMON_BUTTON_CLOSE",

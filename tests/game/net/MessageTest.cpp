@@ -332,8 +332,15 @@ TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     Run(30);
     EXPECT_TRUE(running.IsRunning());
 
+    // The dialog also stands for later errors. Outdated master tables are downloaded again nevertheless.
+    Answer(Reply(MessageResultCode::MASTER_VERSION_ERROR));
+    auto later = Start(MessageUserGetUserPoint::New()->Send());
+    WaitUntil([] { return GameManager::Instance()->IsDifferenceMasterHash; });
+    EXPECT_EQ(Dialog::DialogObjects.size(), 1u);
+
     Dialog::DestroyAll();
     WaitForEndOf(running);
+    WaitForEndOf(later);
     EXPECT_FALSE(message->IsSuccess);
 }
 
