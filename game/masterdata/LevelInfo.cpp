@@ -3,14 +3,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
-#include "game/core/Utility.h"
 
 namespace game {
 
 LevelInfo::LevelInfo(int level, bool isMax, std::int64_t gainedExp, std::int64_t requiredExp)
     : level(std::to_string(level)), isMax(isMax) {
     if (isMax || requiredExp <= 0) return;
-    exp = Join(Utility::Separate(gainedExp), " / ", Utility::Separate(requiredExp));
+    exp = Join(gainedExp, " / ", requiredExp);
     fill = static_cast<float>(gainedExp) / static_cast<float>(requiredExp);
 }
 

@@ -29,13 +29,12 @@ TEST_F(CompetitionRules, ClubLevelsDetermineTheExperienceBar) {
         const char* text;
         float fill;
         bool isMax;
-    } cases[] = {
-        {1, 40, "40 / 100", 0.4f, false},
-        {2, 150, "50 / 200", 0.25f, false},
-        {2, INT_MIN, "-2,147,483,748 / 200", -10737418.74f, false},  // INT_MIN - 100 doesn't overflow
-        {3, 310, "0/0", 1, false},  // levels 3 and 4 require the same experience
-        {4, 310, "0/0", 1, true},
-        {9, 310, "0/0", 1, true}};
+    } cases[] = {{1, 40, "40 / 100", 0.4f, false},
+                 {2, 150, "50 / 200", 0.25f, false},
+                 {2, INT_MIN, "-2147483748 / 200", -10737418.74f, false},  // INT_MIN - 100 doesn't overflow
+                 {3, 310, "0/0", 1, false},  // levels 3 and 4 require the same experience
+                 {4, 310, "0/0", 1, true},
+                 {9, 310, "0/0", 1, true}};
     for (const auto& c : cases) {
         SCOPED_TRACE("level " + std::to_string(c.level) + ", experience " + std::to_string(c.exp));
         const auto info = ClubDatabase::GetLevelInfo(c.level, c.exp);
