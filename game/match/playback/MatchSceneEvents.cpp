@@ -1,5 +1,7 @@
 // Scene events of MatchScenePlaybackManager, which are forwarded to the panels, the crowd and the commentary.
 // The player's club is always on the left of the panels, both at home and away.
+#include <algorithm>
+
 #include "engine/core/Time.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
@@ -240,15 +242,16 @@ void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     CurrentSceneID = sceneID;
 }
 
-// In the tutorial match, shows the explanation for a scene, if there is one.
+// In the tutorial match, shows the explanation for a scene, if there is one. Only the first row for a scene
+// counts.
 void MatchScenePlaybackManager::TutorialWindowPlay(int sceneID) {
-    if (!IsTutorial || !Panels) return;
-    for (const auto& row : TutorialHighlightDatabase::GetAll()) {
-        if (row.NaviSceneId != sceneID || row.TutorialTextGroupId == 0) continue;
-        const float wait = row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0;
-        Panels->TutorialShow(wait, row.TutorialTextGroupId);
-        return;
-    }
+    if (!IsTutorial || !Panels || sceneID == 0) return;
+    const auto rows = TutorialHighlightDatabase::GetAll();
+    const auto row = std::ranges::find(rows, sceneID, &TutorialHighlightMaster::NaviSceneId);
+    if (row == rows.end() || row->TutorialTextGroupId == 0) return;
+
+    const float wait = row->WaitMsec >= 1 ? static_cast<float>(row->WaitMsec) / 1000 : 0;
+    Panels->TutorialShow(wait, row->TutorialTextGroupId);
 }
 
 void MatchScenePlaybackManager::SetAudienceAnimation(bool isHome, AudienceAnimatorType type) {
