@@ -169,9 +169,12 @@ void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const Tutoria
     turn.IsSpecialHomeTeamPerformed = turn.HomeTurn;
     turn.IsCombinationTurn = skill.PersonId2 >= 1;
     turn.IsSpecialTurn = !turn.IsCombinationTurn;
-    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
-    int& announcedSkillID = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
-    if (announcedSkillID == 0) announcedSkillID = row.SpecialSkill;
+    if (isAttack) {
+        turn.OffenseSkillID = row.SpecialSkill;
+        turn.ShootResult = HighlightShootResultType::Success;
+    } else {
+        turn.DefenseSkillID = row.SpecialSkill;
+    }
 
     if (!turn.IsCombinationTurn) return;
     auto& mobFootballerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;

@@ -236,7 +236,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         }
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // logs an error if the special skill has no name
+            SkillDatabase::Get(turn.SpecialSkill);  // logs an error if the special skill has no name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));
