@@ -114,4 +114,18 @@ float TestFootballerManager::GetDominationRate(bool isHome) const {
                   : VsFieldPlayerTotalPower / MyFieldPlayerTotalPower;
 }
 
+float FootballerAbilityDatabaseExtension::OffenseJudeRatio(float ratio, const FootballerAbilityMaster& data) {
+    const int abilities = data.Pas + data.Sho + data.Dri;
+    TestMatchLog::Append("OffenseJude   (pas + sho + dri = ", abilities,
+                         ") * (offense_judge_ratio =  ", ratio, ")");
+    return static_cast<float>(abilities) * ratio;
+}
+
+float FootballerAbilityDatabaseExtension::DefenceJudeRatio(float ratio, const FootballerAbilityMaster& data) {
+    const int abilities = data.Cut + data.Tkl + data.Blk;
+    TestMatchLog::Append("DefenceJude   (cut + tkl + blk) = ", abilities,
+                         ") * (defence_judge_ratio =  ", ratio, ")");
+    return static_cast<float>(abilities) * ratio;
+}
+
 }  // namespace game

@@ -28,6 +28,10 @@ struct FootballerAbilityDatabaseExtension {
 
     static int GetTotal(const FootballerAbilityMaster& data);
     static float GoalKeeperTotal(const FootballerAbilityMaster& data);
+    // Return the strength of a footballer in attack and in defence, and write it to the log of the match
+    // laboratory. Implemented in devtools/prototype/TestFootballers.cpp.
+    static float OffenseJudeRatio(float ratio, const FootballerAbilityMaster& data);
+    static float DefenceJudeRatio(float ratio, const FootballerAbilityMaster& data);
 };
 
 }  // namespace game
