@@ -105,9 +105,16 @@ bool OXUWebView::IsLegalMessage(const std::string& message) {
     return std::regex_search(message, addressStart);
 }
 
+// Returns true if the page is on a host of the game, or on that of the page that the server has chosen.
+bool OXUWebView::CanSendMessages(std::string_view address) const {
+    const std::string_view origin = OriginOf(address);
+    const bool isChosenByServer = !origin.empty() && origin == OriginOf(Url);
+    return isChosenByServer || IsOnGameHost(address);
+}
+
 // Handles a message from the page, which opens a game screen or the device's browser.
 void OXUWebView::RunPageMessage(std::string message) {
-    if (!IsOnGameHost(WebViewObject->Address())) {
+    if (!CanSendMessages(WebViewObject->Address())) {
         Debug::LogWarning("ignored a message from a page of another host");
         return;
     }

@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Displays a web page in a dialog. Pages on the game's own servers can send messages that open a game screen
-// or the device's browser. Messages from other pages are ignored.
+// Displays a web page in a dialog. The pages that the server has chosen, and all pages on the game's own
+// hosts, can send messages that open a game screen or the device's browser. Messages from other pages, which
+// players reach through links, are ignored.
 class OXUWebView : public engine::Component {
 public:
     enum class PageMessageScheme { None = 0, scene = 1, http = 2, https = 3 };
@@ -29,14 +30,14 @@ public:
     void RunPageMessage(std::string message);
 
     // Returns true if the URL is on one of the game's own hosts (HostName and WebviewHostName in
-    // GameManager). Only these hosts receive the session ID, and only their pages can send messages to the
-    // game.
+    // GameManager). Only these hosts receive the session ID.
     static bool IsOnGameHost(std::string_view address);
 
     void OnCreated() override;
     void OnFrame() override;
 
 private:
+    bool CanSendMessages(std::string_view address) const;
     void OpenScene(const std::string& message);
     void OnError(std::string error);
     void OnLoaded(std::string address);

@@ -101,7 +101,11 @@ TEST_F(WebPagesTest, LinksToOtherWebsitesOpenTheBrowser) {
     page->address = "https://club.example/shirts";
     page->OnMessage("https://club.example/scarves");
     EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://club.example/shirts"})
-        << "only the game's own pages can open the browser";
+        << "pages that the player has reached through links can't open the browser";
+
+    engine::World::FindFirst<OXUWebView>()->Initialize("https://club.example/news");
+    page->OnMessage("https://club.example/scarves");
+    EXPECT_EQ(device.openedAddresses.size(), 2) << "the server has chosen a page on this host";
 }
 
 TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {
