@@ -15,6 +15,13 @@ void NewsDialog::OnCreated() {
         CheckBoxToggle->Set(SaveDataUtility::GetInt(SaveDataUtility::KeyNewsOneDayCheck) == 1);
 }
 
+void NewsDialog::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
+    if (switchSet->GetActive() == NowCategory) return;
+    NowCategory = switchSet->GetActive();
+    // The page types of the categories are consecutive numbers.
+    StartRoutine(WebviewReload(static_cast<int>(PageType::First) + NowCategory));
+}
+
 // Saves the state of the check box and closes the dialog.
 void NewsDialog::OnClickCancelButton() {
     if (CheckBoxToggle) {

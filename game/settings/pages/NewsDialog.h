@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Toggle.h"
 #include "game/settings/pages/WebviewDialog.h"
+#include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
 
@@ -13,14 +14,16 @@ public:
 
     static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr);
 
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);  // loads the news of the selected category
     void CloseTheDialog() override;
     void OnClickCancelButton() override;
     void OnCreated() override;
 
 private:
     engine::Ptr<engine::Toggle> CheckBoxToggle;
+    int NowCategory = 0;  // index of the displayed category
 
-    BOOST_DESCRIBE_CLASS(NewsDialog, (WebviewDialog), (), (), (CheckBoxToggle))
+    BOOST_DESCRIBE_CLASS(NewsDialog, (WebviewDialog), (OnCategoryChanged), (), (CheckBoxToggle))
 };
 
 }  // namespace game

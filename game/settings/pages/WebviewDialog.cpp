@@ -69,8 +69,9 @@ engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     co_await message->Send();
 
     auto reply = message->ReceiveData();
-    if (reply && reply->link.HasValue())
-        DisplayUrl = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
+    if (!reply || !reply->link.HasValue()) co_return;
+    const std::string url = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
+    if (!url.empty()) DisplayUrl = url;
 }
 
 std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const std::string& gameId) {
