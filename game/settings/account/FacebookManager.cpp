@@ -60,7 +60,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     if (IsLogin()) {
         co_await APISetupMyUserInfo();
         EndLoginType = EndLoginStatus::AlreadyLogined;
-        if (HasProfile()) ProcessEndAction();
+        ProcessEndAction();
         co_return;
     }
 
@@ -76,7 +76,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     if (EndLoginType != EndLoginStatus::Success) co_return;
 
     co_await APISetupMyUserInfo();
-    if (HasProfile()) ProcessEndAction();
+    ProcessEndAction();
 }
 
 void FacebookManager::Login() {
@@ -115,7 +115,6 @@ void FacebookManager::Logout() {
 
 engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
-    FacebookMyUser = nullptr;
     if (!IsLogin()) {
         ReportMissingProfile();
         co_return;

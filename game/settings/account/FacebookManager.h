@@ -21,12 +21,13 @@ public:
     static bool IsLogin();
 
     // Asks the player to log in to the social network if necessary, then loads their profile. Calls
-    // `ProcessEndAction` when the profile has loaded, or if the player declines to log in.
+    // `ProcessEndAction` afterwards, or if the player declines to log in, but not if the login fails.
     engine::Routine FaceBookLoginProcess(engine::Action<> ProcessEndAction);
     void Init();
     void Login();
     void Logout();
-    engine::Routine APISetupMyUserInfo();  // loads the logged-in player's profile
+    // Loads the logged-in player's profile. If this fails, the profile that was loaded before remains.
+    engine::Routine APISetupMyUserInfo();
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
     // Returns true if the player's profile has been loaded. Loading it can fail even after a successful
