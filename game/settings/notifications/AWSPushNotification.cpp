@@ -37,8 +37,10 @@ void AWSPushNotification::OnRegistered(const std::string& registrationId,
     }
 
     auto onCreated = [this, registrationId, callback](const PushServices::Endpoint& newEndpoint) {
-        if (!newEndpoint.error.empty()) Debug::LogError(newEndpoint.error);
-        endpoint = newEndpoint.id;
+        if (newEndpoint.error.empty())
+            endpoint = newEndpoint.id;
+        else
+            Debug::LogError(newEndpoint.error);
         callback(registrationId);
     };
     ThePushServices().CreateEndpoint(DeploymentSettings::GetString("pushApplication"), registrationId,
