@@ -1,7 +1,5 @@
 #include "game/devtools/viewer/MVCameraController_Free.h"
 
-#include <cmath>
-
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -86,11 +84,10 @@ void MVCameraController_Free::Zoom(float steps) {
 }
 
 // Zooms in by one step per frame while the fingers are further apart than at the start of the gesture, and
-// out while they are closer together.
+// out otherwise, also if they are held still.
 void MVCameraController_Free::ZoomByPinching(float fingerDistance) {
     if (ZoomInterval == 0) ZoomInterval = fingerDistance;
-    const float change = fingerDistance - ZoomInterval;
-    if (std::abs(change) > engine::PointerSystem::DragThreshold()) Zoom(change > 0 ? 1 : -1);
+    Zoom(fingerDistance > ZoomInterval ? 1 : -1);
 }
 
 // Rotates the camera around the world origin.
