@@ -8,7 +8,6 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
 #include "game/core/ParseNumber.h"
-#include "game/core/SaveDataUtility.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
@@ -63,6 +62,9 @@ void MVSceneController::FillTextureSelectors() {
     }
 }
 
+// Hides the buttons for the modes while footballers are being loaded, so that the mode can't change.
+void MVSceneController::OnFrame() { ModelModeToggles->Object()->SetActive(!loading.IsRunning()); }
+
 void MVSceneController::SwitchModelMode() {
     const bool isViewer = ModelModeToggles->GetActive() == 0;
     ViewerMode->Object()->SetActive(isViewer);
@@ -101,13 +103,9 @@ void MVSceneController::LoadFootballer() {
     StartLoading(StartLoadFootBaller());
 }
 
-// Selects the kit texture whose ID was entered or, if it doesn't exist, the one with the next higher ID.
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
-    const TextureSelector& selector = SelectorFor(type);
-    std::ptrdiff_t index = selector.index;
-    if (const auto enteredID = ParseNumber<int>(selector.field->GetValue()))
-        index = std::ranges::lower_bound(selector.ids, *enteredID) - selector.ids.begin();
-    SelectTexture(type, index);
+    const auto enteredIndex = ParseNumber<int>(SelectorFor(type).field->GetValue());
+    if (enteredIndex) SelectTexture(type, *enteredIndex);
 }
 
 void MVSceneController::SelectTexture(UniformTextureType type, std::ptrdiff_t index) {
@@ -218,7 +216,7 @@ std::string MVSceneController::IconName(std::size_t index) const {
 // Saves an icon for each entry in `icons`. If `loadsEach` is true, loads the footballer of each entry and
 // captures the first frame of his animation. Otherwise, captures the footballer who is already displayed.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
-    const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
+    const std::string folder = "Assets/OXU/AssetBundles/common/icon/footballer/";  // in the working directory
     if (loadsEach) ViewerMode->SetPlaying(false);
 
     std::string message = Format("Icons saved: {0}\n{1}", icons.size(), folder);

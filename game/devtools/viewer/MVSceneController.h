@@ -22,6 +22,7 @@ public:
     enum class UniformTextureType { Uniform = 1, Logo, Equipment };
 
     engine::Routine OnStart() override;
+    void OnFrame() override;
 
     void SwitchModelMode();  // switches to the mode selected in ModelModeToggles
 
@@ -31,7 +32,7 @@ public:
     void LoadFootballer();
     void LoadPrevUniform(UniformTextureType type) { SelectTexture(type, SelectorFor(type).index - 1); }
     void LoadNextUniform(UniformTextureType type) { SelectTexture(type, SelectorFor(type).index + 1); }
-    // Selects the entered texture ID or, if there is no such texture, the next existing ID.
+    // Selects a texture by its index in the list of textures, which was entered. Then displays its ID.
     void LoadUniformDisplay(UniformTextureType type);
 
     void Capture();       // saves an icon of the current view
