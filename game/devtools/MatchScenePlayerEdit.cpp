@@ -52,7 +52,7 @@ void MatchScenePlayerEdit::OnFirstFrame() {
 }
 
 void MatchScenePlayerEdit::OnFrame() {
-    if (playback.IsRunning() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
+    if (!sceneNames.empty() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
 }
 
 std::vector<std::string> MatchScenePlayerEdit::EnteredNames() const {
@@ -100,28 +100,21 @@ void MatchScenePlayerEdit::StartPlay() {
     playback = StartRoutine(CombinedSceneLoad());
 }
 
-// Plays the selected scenes in a loop.
+// Plays the selected scenes once.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    for (const std::string& name : sceneNames)
+        highlight->Datas.push_back({.SceneName = name, .GridID = selectedCell});
     auto& manager = MatchManager();
-    while (true) {
-        auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
-        for (const std::string& name : sceneNames)
-            highlight->Datas.push_back({.SceneName = name, .GridID = selectedCell});
-        manager.IsMyTeamAttack = !isMirrored;
-        manager.SetHighlightData(highlight);
+    manager.IsMyTeamAttack = !isMirrored;
+    manager.SetHighlightData(highlight);
 
-        co_await ScenePlayer().CreateScenePrefab(highlight);
-        ScenePlayer().RunScene();
-        if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty)
-            co_return;  // the error has already been logged
-        while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
-            SceneData = manager.CurrentSceneData;
-            Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
-            co_await engine::NextFrame();
-        }
-
-        constexpr double pause = 0.5;
-        co_await engine::Seconds(pause);
+    co_await ScenePlayer().CreateScenePrefab(highlight);
+    ScenePlayer().RunScene();
+    while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
+        SceneData = manager.CurrentSceneData;
+        Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
+        co_await engine::NextFrame();
     }
 }
 

@@ -5,9 +5,9 @@
 
 namespace game {
 
-// Plays one or more match scenes in a loop, for developers who are editing them. Developers can select the
-// cell of the pitch, the attacking side, the speed and the frame rate. Loading a scene uses the latest
-// version of its source file.
+// Plays one or more match scenes, for developers who are editing them. Developers can select the cell of the
+// pitch, the attacking side, the speed and the frame rate. Loading a scene uses the latest version of its
+// source file.
 class MatchScenePlayerEdit : public engine::Component {
 public:
     engine::Ptr<MatchSceneData> SceneData;  // the scene that is being played

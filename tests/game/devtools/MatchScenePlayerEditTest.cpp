@@ -65,7 +65,7 @@ TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInv
     DevTools::SceneGeneratorCommand.clear();
 }
 
-TEST_F(MatchScenePlayerEditTest, PlaysSequencesInALoopAndRestartsThemWithTheAKey) {
+TEST_F(MatchScenePlayerEditTest, PlaysSequencesOnceAndRestartsThemWithTheAKey) {
     const auto isPlaying = [this](const char* scene) {
         return [this, scene] { return editor->SceneData && PlayingScene() == scene; };
     };
@@ -73,13 +73,16 @@ TEST_F(MatchScenePlayerEditTest, PlaysSequencesInALoopAndRestartsThemWithTheAKey
     editor->OnSequence();
     RunUntil(isPlaying("Shoot01"));
     RunUntil(isPlaying("Goal01"));
+    RunUntil([this] { return player->State == Player::RunState::Played; });
+    Run(60);
+    EXPECT_EQ(player->State, Player::RunState::Played) << "doesn't start again on its own";
 
-    engine::Input::Press(engine::Key::A);
-    Run(2);
-    EXPECT_EQ(PlayingScene(), "Shoot01");
-
-    RunUntil(isPlaying("Goal01"));
-    RunUntil(isPlaying("Shoot01"));  // the sequence starts again
+    for (int i = 0; i < 2; ++i) {  // after the sequence and during it
+        engine::Input::Press(engine::Key::A);
+        Run(2);
+        EXPECT_EQ(PlayingScene(), "Shoot01");
+        RunUntil(isPlaying("Goal01"));
+    }
 }
 
 TEST_F(MatchScenePlayerEditTest, TheSimulatedFrameRateEndsWithTheTool) {
