@@ -55,6 +55,11 @@ void DebugMenuCtrl::OpenScreen(GameSceneName screen) {
     screenOpening = StartRoutine(LogInAndOpen(screen));
 }
 
+void DebugMenuCtrl::OpenTestScreen(GameSceneName screen) {
+    IsBusy = true;
+    OpenScreen(screen);
+}
+
 // Opens a screen. On the title screen, first logs in and waits for the download to finish, because all other
 // screens require the master tables and the asset bundles.
 engine::Routine DebugMenuCtrl::LogInAndOpen(GameSceneName screen) {
@@ -111,6 +116,7 @@ void DebugMenuCtrl::OnClickGoToMatch() {
 }
 
 void DebugMenuCtrl::OnClickMatchForceChangeButton() {
+    IsBusy = true;
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
 
@@ -138,7 +144,7 @@ void DebugMenuCtrl::OnClickCountryName() { Toggle(DebugSelectLanguageViewCtrl); 
 void DebugMenuCtrl::SetLanguage(int index) { LanguageSwitchingDialog::SetLanguage(index); }
 
 void DebugMenuCtrl::OnClickUserDataClearButton() {
-    if (question || dataClearing.IsRunning()) return;
+    if (IsBusy || question || dataClearing.IsRunning()) return;
     SetMenuOpen(false);
 
     if (IsAtTitle()) {

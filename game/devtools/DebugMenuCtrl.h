@@ -22,9 +22,9 @@ public:
     void OnClickOpenClose();
     void OnClickX();  // hides the menu until the program ends
     void OnClickUserDataClearButton();
-    void OnClickDisplayModelViwerButton() { OpenScreen(GameSceneName::ModelViewer); }
-    void OnClickDisplayUITestButton() { OpenScreen(GameSceneName::UITest); }
-    void OnClickGoPluginTestSceneButton() { OpenScreen(GameSceneName::PluginTest); }
+    void OnClickDisplayModelViwerButton() { OpenTestScreen(GameSceneName::ModelViewer); }
+    void OnClickDisplayUITestButton() { OpenTestScreen(GameSceneName::UITest); }
+    void OnClickGoPluginTestSceneButton() { OpenTestScreen(GameSceneName::PluginTest); }
     void OnClickGoMatchToolButton() { OpenScreen(GameSceneName::MatchTool); }
     void OnClickGoToTitleButton();
     void OnClickGoToMatch();                 // opens a match screen that plays selected highlights
@@ -43,6 +43,7 @@ public:
 
 private:
     void OpenScreen(GameSceneName screen);
+    void OpenTestScreen(GameSceneName screen);
     engine::Routine LogInAndOpen(GameSceneName screen);
     engine::Routine ClearUserData();
     void SetMenuOpen(bool isOpen);
@@ -55,6 +56,9 @@ private:
     ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
     engine::Ptr<CommonDialog> question;  // asks whether to delete the user data
     engine::RoutineHandle screenOpening, dataClearing;
+    // True after a test screen has been opened or substitutions have been forced. The user data can't be
+    // deleted then until the game is restarted.
+    bool IsBusy = false;
 
     BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),
                          (OnClickOpenClose, OnClickX, OnClickUserDataClearButton,
