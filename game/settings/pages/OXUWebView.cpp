@@ -40,6 +40,8 @@ void OXUWebView::OnCreated() {
     FailedView->SetActive(false);
 }
 
+// Without a valid URL, the view stays empty. If the server hasn't returned a link, an error dialog has
+// already informed the player.
 void OXUWebView::Initialize(std::string url) {
     if (isInitialized) {
         Debug::LogWarning("initialized is over");
@@ -49,12 +51,10 @@ void OXUWebView::Initialize(std::string url) {
     if (!url.empty()) Url = std::move(url);
     if (Url.empty()) {
         Debug::LogWarning("Url not set");
-        OnError("no address");
         return;
     }
     if (!Url.starts_with("http")) {
         Debug::LogWarning("It is not http address");
-        OnError("not a web address");
         return;
     }
 

@@ -103,7 +103,10 @@ TEST_F(WebPagesTest, LinksToOtherWebsitesOpenTheBrowser) {
     EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://club.example/shirts"})
         << "pages that the player has reached through links can't open the browser";
 
-    engine::World::FindFirst<OXUWebView>()->Initialize("https://club.example/news");
+    const auto view = engine::World::FindFirst<OXUWebView>();
+    view->Initialize("");
+    EXPECT_FALSE(engine::World::Find("Failed")) << "without an address, the view stays empty";
+    view->Initialize("https://club.example/news");
     page->OnMessage("https://club.example/scarves");
     EXPECT_EQ(device.openedAddresses.size(), 2) << "the server has chosen a page on this host";
 }
