@@ -51,7 +51,6 @@ void FacebookManager::Init() {
 void FacebookManager::CallbackInit() { IsEndInitProcess = true; }
 
 engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEndAction) {
-    EndLoginType = EndLoginStatus::None;
     if (!IsInit()) {
         Init();
         co_await engine::Until([this] { return IsEndInitProcess; });
@@ -110,7 +109,6 @@ void FacebookManager::CallbackLogin(SocialNetwork::LoginResult result) {
 void FacebookManager::Logout() {
     TheSocialNetwork().LogOut();
     FacebookMyUser = nullptr;
-    EndLoginType = EndLoginStatus::None;
 }
 
 engine::Routine FacebookManager::APISetupMyUserInfo() {
