@@ -88,10 +88,7 @@ void MatchScenePlayerEdit::PrefabLoad() {
 // Sets the scenes to be played. A scene can only be moved to another cell of the pitch if it is played alone.
 // In a sequence, each scene takes place in the cell that it specifies.
 void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newSceneNames) {
-    const bool isSingle = newSceneNames.size() == 1;
-    const bool wasSingle = sceneNames.size() == 1;
-    if (isSingle != wasSingle) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
-    if (!isSingle) selectedCell = 0;
+    if (newSceneNames.size() > 1) selectedCell = 0;
     sceneNames = newSceneNames;
 }
 
@@ -100,8 +97,9 @@ void MatchScenePlayerEdit::StartPlay() {
     playback = StartRoutine(CombinedSceneLoad());
 }
 
-// Plays the selected scenes once.
+// Plays the selected scenes once. Hides the buttons for the cells of the pitch in the meantime.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
+    MatchPlayerDebugView::DebugButtonEnabled(false);
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     for (const std::string& name : sceneNames)
         highlight->Datas.push_back({.SceneName = name, .GridID = selectedCell});
@@ -116,6 +114,9 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
         co_await engine::NextFrame();
     }
+
+    const bool isSingle = sceneNames.size() == 1;
+    MatchPlayerDebugView::DebugButtonEnabled(isSingle);
 }
 
 void MatchScenePlayerEdit::OnStep(int step) {
