@@ -8,10 +8,9 @@ namespace game {
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }
-    void OnButton(int destination);  // 1: starts the match; other values do nothing
 
 private:
-    BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (OnButton), (), ())
+    BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (), (), ())
 };
 
 }  // namespace game

@@ -22,6 +22,11 @@ engine::Routine EventsSceneController::OnStart() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad);
 }
 
+void EventsSceneController::OnButton(int destination) {
+    constexpr int startButton = 1;
+    if (destination == startButton) GameSceneManager::Instance()->ChangeScene(GameSceneName::Match);
+}
+
 REGISTER_COMPONENT(EventsSceneController)
 REGISTER_COMPONENT(MailSceneController)
 REGISTER_COMPONENT(HelpSceneController)

@@ -8,12 +8,13 @@ namespace game {
 class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;
+    void OnButton(int destination);  // 1: starts the match; other values do nothing
 
 protected:
     TeamType MatchKind = TeamType::Event;
 
 private:
-    BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
+    BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (OnButton), (), ())
 };
 
 // Placeholder screens for features that aren't implemented yet.
