@@ -67,7 +67,6 @@ engine::Routine HomeSceneController::OnStart() {
     // If a request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
     if (!co_await FetchClub()) co_return;
-    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
 
     // New clubs start on the challenge tab, because they can't play in the championship yet. The home screen
@@ -92,7 +91,8 @@ engine::Task<bool> HomeSceneController::FetchClub() {
         co_await CaptainFootballerController->MakeFootballerModel(teams->GetCaptainFootballer(type), type);
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
 
-    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return false;
+    co_await UserDataManager::Instance()->GetItemlistData();  // the screen can open without the items
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_return co_await UpdateBadges();
 }
 
