@@ -9,6 +9,7 @@
 #include <span>
 #include <tuple>
 
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChampionshipDatabase.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -56,9 +57,9 @@ int ResultOf(int homeScore, int awayScore) {
 // number.
 constexpr int firstComputerClub = 90000;
 
-// Returns the id of the team that plays for a computer-controlled club, or 0 if `entryId` belongs to any
-// other club.
-int ComputerTeamIdOf(int entryId) {
+// Returns the id of the row in m_challenge_match that describes a computer-controlled club, or 0 if `entryId`
+// belongs to any other club.
+int ComputerMatchIdOf(int entryId) {
     const int clubId = ClubIdOfEntry(entryId);
     if (clubId < firstComputerClub) return 0;
 
@@ -68,6 +69,13 @@ int ComputerTeamIdOf(int entryId) {
                                      row.Division3TeamId, row.Division4TeamId};
     const int division = (clubId - firstComputerClub) / clubsPerGroup;
     return teamIdsByDivision[division % std::size(teamIdsByDivision)];
+}
+
+// Returns the id of the team that plays for a computer-controlled club, or 0 if `entryId` belongs to any
+// other club.
+int ComputerTeamIdOf(int entryId) {
+    const int matchId = ComputerMatchIdOf(entryId);
+    return matchId ? ChallengeMatchDatabase::Get(matchId).ChallengeTeamId : 0;
 }
 
 // Returns the line-up of a computer-controlled club. These clubs are the opponents from challenge mode.
@@ -82,9 +90,9 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     entry->id = EntryIdOf(season, firstComputerClub + division * clubsPerGroup + number);
     entry->championship_season_id = entry->championship_group_id = season;
     entry->type = ChampionshipUser::TeamType::CPUData;
-    entry->challenge_team_id = ComputerTeamIdOf(entry->id);
+    entry->challenge_team_id = ComputerMatchIdOf(entry->id);
     entry->division_rank = entry->next_division = division;
-    entry->ovr = ComputerTeams::Powers()[entry->challenge_team_id];
+    entry->ovr = ComputerTeams::Powers()[ComputerTeamIdOf(entry->id)];
     return entry;
 }
 
@@ -789,6 +797,9 @@ void UpdatePower(const World& world, Campaign& campaign) {
 void AdvanceCampaign(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
                      std::int64_t now) {
     const std::size_t oldFixtureCount = campaign.fixtures.size();
+    // In worlds saved by older versions, computer-controlled clubs refer to matches in challenge mode.
+    for (const auto& members : {campaign.members, campaign.cup_members})
+        for (const auto& entry : members) entry->challenge_team_id = ComputerMatchIdOf(entry->id);
     UpdatePower(world, campaign);
     PlayDueMatches(world, club, campaign, calendar, now);
     if (campaign.fixtures.size() == oldFixtureCount) return;

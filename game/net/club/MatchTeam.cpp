@@ -2,7 +2,6 @@
 
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
-#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/MatchRecords.h"
 #include "game/net/club/ChallengeTeams.h"
@@ -74,7 +73,7 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
         co_await UserDataManager::Instance()->GetUserData(opponentData.user_id);
         if (auto user = UserDataManager::Instance()->SearchUserData) team->team_name = user->name;
     } else {
-        team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
+        team->team_name = TextOf(ChallengeMatchDatabase::Get(opponentData.challenge_team_id).NameTk);
     }
 
     team->team_type = static_cast<int>(TeamType::Championship);

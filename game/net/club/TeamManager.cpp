@@ -4,7 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/MatchTeam.h"
 #include "game/net/club/UserDataManager.h"
@@ -156,8 +156,9 @@ engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     if (isComputer) {
         opponent = std::make_shared<ChampionshipUser>(*opponent);
         opponent->type = ChampionshipUser::TeamType::CPUData;
-        next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
-        next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
+        const auto match = ChallengeMatchDatabase::Get(opponent->challenge_team_id);
+        next.NextVsUserUniformID = match.UniformId;
+        next.NextVsUserEmblemID = match.EmblemId;
     } else {
         const bool isFetched = co_await FetchOpponentClub(opponent->user_id);
         if (!isFetched) co_return false;

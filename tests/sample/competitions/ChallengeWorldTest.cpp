@@ -56,6 +56,7 @@ TEST_F(SampleTables, OpponentsInChallengesHaveTheirOwnFootballers) {
     int previousClub = 0;
     const auto teams = sample::ComputerTeams::Teams();
     for (const auto& match : ChallengeMatchDatabase::GetAll()) {
+        if (!match.ChallengeStageId) continue;  // describes a computer-controlled club in the championship
         const auto team =
             std::ranges::find(teams, match.ChallengeTeamId, [](const auto& team) { return team->id; });
         const int club = match.EmblemId;

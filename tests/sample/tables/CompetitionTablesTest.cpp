@@ -7,6 +7,7 @@
 #include "game/masterdata/competition/ChampionshipDatabase.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
 #include "tests/sample/tables/SampleTables.h"
@@ -24,6 +25,7 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
         matches[match.ChallengeStageId].push_back(match);
         UniformDatabase::Get(match.UniformId);
         EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", match.EmblemId)));
+        if (!match.ChallengeStageId) continue;  // describes a computer-controlled club in the championship
 
         const std::set<int> missions = {match.MissionType1, match.MissionType2, match.MissionType3};
         EXPECT_EQ(missions.size(), 3u);
@@ -53,8 +55,13 @@ TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
     for (const auto& championship : ChampionshipDatabase::GetAll())
         for (int team :
              {championship.Division0TeamId, championship.Division1TeamId, championship.Division2TeamId,
-              championship.Division3TeamId, championship.Division4TeamId, championship.Division5TeamId})
-            ChallengeMatchDatabase::Get(team);
+              championship.Division3TeamId, championship.Division4TeamId, championship.Division5TeamId}) {
+            const auto match = ChallengeMatchDatabase::Get(team);
+            // Computer-controlled clubs look the same on all screens.
+            EXPECT_EQ(match.NameTk, ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
+            EXPECT_EQ(match.EmblemId, ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"));
+            EXPECT_EQ(match.UniformId, ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID"));
+        }
 }
 
 TEST_F(SampleTables, ClubLevelsAndSeasonStepsHaveNoGaps) {

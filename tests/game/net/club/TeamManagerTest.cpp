@@ -8,6 +8,7 @@
 #include "game/net/JsonUtility.h"
 #include "game/net/club/MatchTeam.h"
 #include "game/net/club/UserDataManager.h"
+#include "tests/game/masterdata/TestTables.h"
 #include "tests/game/net/GameServer.h"
 
 using namespace game;
@@ -16,6 +17,12 @@ namespace {
 
 class TeamManagerTest : public GameServer {
 protected:
+    template <class Record>
+    void AnswerWith(const Record& record) {
+        const std::string json = boost::json::serialize(JsonUtility::ToJson(record));
+        Answer(Reply(0, "," + json.substr(1, json.size() - 2)));
+    }
+
     engine::Ptr<TeamManager> teams = TeamManager::Instance();
     std::shared_ptr<MatchTeam> edited = std::make_shared<MatchTeam>();
 };
@@ -27,9 +34,7 @@ TEST_F(TeamManagerTest, MembersOfSavedSquadsCantBeSold) {
         team.id = id;
         team.FootballerId(TeamMembers::SlotCount - 1) = 10 * id;
         reply.user_team = Clone(team);
-        const std::string json = boost::json::serialize(JsonUtility::ToJson(reply));
-
-        Answer(Reply(0, "," + json.substr(1, json.size() - 2)));
+        AnswerWith(reply);
         EXPECT_TRUE(Finish(teams->SaveTeamAPI(team.id, edited)));
     }
     EXPECT_EQ(teams->GetUserFootballerIDListInAllMyTeams(), (std::set{70, 80}));
@@ -72,6 +77,27 @@ TEST_F(TeamManagerTest, OpponentsInTheChampionshipHaveACaptain) {
     lineUp.match_footballer_captain_id = 104;
     team = Finish(MatchTeam::CopyFromChampionshipTeam(lineUp, opponent));
     EXPECT_EQ(team->user_footballer_captain_id, 104);
+}
+
+TEST_F(TeamManagerTest, ComputerOpponentsHaveTheIdentityInTheirChallengeMatch) {
+    SetTable("m_challenge_match", R"([{Id: 9, NameTk: "Harbour Select", EmblemId: 37, UniformId: 24}])");
+    TextManager::Instance().DicTexts["Harbour Select"] = "Harbour Select";
+    UserDataManager::Instance()->UserData = Clone(UserData{.id = 5});
+    const auto player = Clone(ChampionshipUser{.user_id = 5});
+    const auto computer = Clone(ChampionshipUser{.challenge_team_id = 9});
+
+    MessageGetTeamInfo::MessageReceiveData reply;
+    reply.home_match_team = reply.away_match_team = Clone(MatchTeamData());
+    AnswerWith(reply);
+    teams->SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType::GroupLeague, 1, player, computer);
+    ASSERT_TRUE(Finish(teams->GetSetChampionshipNextVsTeamIfNeeded()));
+
+    const auto& match = teams->ChampionshipNextMatchData;
+    EXPECT_EQ(match.NextVsUserEmblemID, 37);
+    EXPECT_EQ(match.NextVsUserUniformID, 24);
+    const auto team =
+        Finish(MatchTeam::CopyFromChampionshipTeam(*match.NextVsTeam, *match.NextVsChampionshipUser));
+    EXPECT_EQ(team->team_name, "Harbour Select");
 }
 
 }  // namespace
