@@ -22,6 +22,10 @@ struct Environment {
     float FogStart = 0, FogEnd = 300;  // linear fog only: distances from the camera in world units
 
     std::vector<TextureRef> Lightmaps;  // indexed by MeshRenderer::Lightmap
+    // Empty, or for each lightmap the direction that most of its light comes from. Colour channels from 0 to
+    // 1 contain coordinates from -0.5 to 0.5. Alpha is 0.5 plus half the cosine of the angle between the
+    // light and the surface for which the lightmap was baked.
+    std::vector<TextureRef> LightmapDirections;
 
     static Environment& Current() {
         static Environment current;
@@ -32,6 +36,6 @@ struct Environment {
 };
 BOOST_DESCRIBE_STRUCT(Environment, (),
                       (AmbientColor, AmbientIntensity, HasFog, Fog, FogColor, FogDensity, FogStart, FogEnd,
-                       Lightmaps))
+                       Lightmaps, LightmapDirections))
 
 }  // namespace engine

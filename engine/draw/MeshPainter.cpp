@@ -73,7 +73,7 @@ in vec2 textureUv, lightmapUv;
 in vec3 worldNormal;
 in vec3 worldPosition;
 in float viewDepth;
-uniform sampler2D mainTexture, emissionTexture, lightmap;
+uniform sampler2D mainTexture, emissionTexture, lightmap, lightmapDirections;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
 uniform vec4 eye;  // position of the camera, or the direction towards it if w is 0
@@ -118,6 +118,11 @@ void main() {
                     : texel * vec4(tint.rgb * tint.a, tint.a);
 #if defined(LIGHTMAP)
     color.rgb *= texture(lightmap, lightmapUv).rgb;
+#ifdef LIGHTMAP_DIRECTION
+    vec4 direction = texture(lightmapDirections, lightmapUv);
+    vec3 towardsLight = direction.rgb / max(direction.a, 0.004) - 0.5;
+    color.rgb *= (dot(normalize(worldNormal), towardsLight) + 0.5) / max(direction.a, 0.004);
+#endif
 #elif defined(STEPPED)
     color.rgb = ToonShaded(color);
 #elif defined(LIT)
@@ -157,13 +162,14 @@ enum ShaderFeature {
     Lightmapped = 16,
     Emissive = 32,
     WithFog = 64,
-    Textured = 128
+    Textured = 128,
+    DirectionallyLightmapped = 256
 };
-constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALPHA_TEST",
-                                          "LIGHTMAP", "EMISSION", "FOG",    "TEXTURE"};
+constexpr const char* featureDefines[] = {"STEPPED",  "LIT", "JOINTS",  "ALPHA_TEST",        "LIGHTMAP",
+                                          "EMISSION", "FOG", "TEXTURE", "LIGHTMAP_DIRECTION"};
 
 // Texture units of the samplers in the fragment shader.
-constexpr int mainUnit = 0, emissionUnit = 1, lightmapUnit = 2;
+constexpr int mainUnit = 0, emissionUnit = 1, lightmapUnit = 2, lightmapDirectionUnit = 3;
 
 std::unique_ptr<Shader> CompileMeshShader(int features) {
     std::string defines;
@@ -176,6 +182,7 @@ std::unique_ptr<Shader> CompileMeshShader(int features) {
     glUniform1i(shader->Uniform("mainTexture"), mainUnit);
     glUniform1i(shader->Uniform("emissionTexture"), emissionUnit);
     glUniform1i(shader->Uniform("lightmap"), lightmapUnit);
+    glUniform1i(shader->Uniform("lightmapDirections"), lightmapDirectionUnit);
     return shader;
 }
 
@@ -463,29 +470,34 @@ void SetMaterial(Shader& shader, const Material& material, float alpha, Texture&
     glUniform1i(shader.Uniform("isOpaque"), !material.IsTransparent());
 }
 
-Texture* LightmapOf(const MeshRenderer& renderer) {
-    const auto& lightmaps = Environment::Current().Lightmaps;
+// Returns the renderer's texture in one of the lists of the environment, or null if it has none.
+Texture* LightmapOf(const MeshRenderer& renderer, const std::vector<TextureRef>& lightmaps) {
     const auto index = static_cast<std::size_t>(renderer.Lightmap);
     return renderer.Lightmap >= 0 && index < lightmaps.size() ? lightmaps[index].get() : nullptr;
 }
 
 void SetLightmap(Shader& shader, const MeshRenderer& renderer) {
-    Texture* lightmap = LightmapOf(renderer);
+    const Environment& environment = Environment::Current();
+    Texture* lightmap = LightmapOf(renderer, environment.Lightmaps);
     if (!lightmap) return;
     BindTexture(lightmapUnit, *lightmap);
+    if (Texture* directions = LightmapOf(renderer, environment.LightmapDirections))
+        BindTexture(lightmapDirectionUnit, *directions);
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
 int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
+    const Environment& environment = Environment::Current();
     int features = 0;
     if (material.Look == Material::Kind::Stepped) features |= Stepped;
     if (material.IsLit()) features |= Lit;
     if (HasJoints(renderer)) features |= Skinned;
     if (material.AlphaTest) features |= AlphaTested;
     if (material.Texture) features |= Textured;
-    if (LightmapOf(renderer)) features |= Lightmapped;
+    if (LightmapOf(renderer, environment.Lightmaps)) features |= Lightmapped;
+    if (LightmapOf(renderer, environment.LightmapDirections)) features |= DirectionallyLightmapped;
     if (glm::vec3(material.Emission) != glm::vec3(0)) features |= Emissive;
-    if (Environment::Current().HasFog) features |= WithFog;
+    if (environment.HasFog) features |= WithFog;
     return features;
 }
 

@@ -20,6 +20,7 @@ void LoadLightmap::OnEnabled() {
         .FogStart = FogStartDistance,
         .FogEnd = FogEndDistance,
         .Lightmaps = LightTextures,
+        .LightmapDirections = DirTextures,
     };
 }
 
@@ -37,6 +38,7 @@ void LoadLightmap::SetFog() {
     AmbientColor = global.AmbientColor;
     AmbientIntensity = global.AmbientIntensity;
     LightTextures.assign(global.Lightmaps.size(), nullptr);
+    DirTextures = LightTextures;
 }
 
 REGISTER_COMPONENT(LoadLightmap)

@@ -10,6 +10,7 @@ namespace game {
 class LoadLightmap : public engine::Component {
 public:
     std::vector<engine::TextureRef> LightTextures;
+    std::vector<engine::TextureRef> DirTextures;  // see Environment::LightmapDirections
     bool FogEnable = true;
     engine::Color FogColor;
     engine::Environment::FogKind FogModeType = engine::Environment::FogKind::Linear;
@@ -27,8 +28,8 @@ private:
     engine::Environment previousEnvironment;
 
     BOOST_DESCRIBE_CLASS(LoadLightmap, (engine::Component),
-                         (LightTextures, FogEnable, FogColor, FogModeType, FogDensity, FogStartDistance,
-                          FogEndDistance, AmbientColor, AmbientIntensity),
+                         (LightTextures, DirTextures, FogEnable, FogColor, FogModeType, FogDensity,
+                          FogStartDistance, FogEndDistance, AmbientColor, AmbientIntensity),
                          (), ())
 };
 

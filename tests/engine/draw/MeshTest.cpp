@@ -159,6 +159,22 @@ TEST_F(Meshes, ShowTheSelectedPartOfTheirTexture) {
     EXPECT_EQ(ColorAt(-1, 1), "0 10 0");
 }
 
+TEST_F(Meshes, AreLitByLightmaps) {
+    auto onePixel = [](std::uint8_t r, std::uint8_t g, std::uint8_t b) {
+        return std::make_shared<Texture>("t", Bitmap{1, 1, {r, g, b, 255}});
+    };
+    auto quad = Show("Quad", {.Look = Kind::Unlit}, {0, 0, 0});
+    quad->Lightmap = 0;
+    auto& environment = Environment::Current();
+    environment.Lightmaps = {onePixel(255, 0, 0)};
+    EXPECT_EQ(ColorAt(0, 0), "10 0 0");
+
+    environment.LightmapDirections = {onePixel(128, 128, 0)};  // the light comes from the camera's side
+    EXPECT_EQ(ColorAt(0, 0), "10 0 0");
+    environment.LightmapDirections = {onePixel(128, 128, 255)};  // the light comes from behind
+    EXPECT_EQ(ColorAt(0, 0), "0 0 0");
+}
+
 TEST_F(Meshes, KeepTheirTintWhenACopyIsTinted) {
     auto quad = Show("Quad", {.Look = Kind::Unlit}, {0, 0, 0});
     auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
