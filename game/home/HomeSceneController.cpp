@@ -134,7 +134,7 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
 
     if (hasJustLoggedIn && ShouldShowNews()) co_await NewsDialog::Generate()->Show();
     GameSceneManager::Instance()->ClearHistories();
-    co_await ShowLoginBonus();
+    if (hasJustLoggedIn) co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
 
     // Clubs are excluded from the championship if their owner hasn't logged in for a long time. Only mention
@@ -148,8 +148,7 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
     co_return true;
 }
 
-// Shows one login bonus each time the game is started. If the player leaves the screen before closing the
-// dialog, the bonus is shown again the next time the home screen opens.
+// Shows one login bonus each time the game is started.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     const auto& bonuses = game->LoginBonusDataList();
