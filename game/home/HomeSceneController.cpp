@@ -144,7 +144,7 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     game->IsExclusionNoticeDue = false;
 
-    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+    StartRoutine(PurchaserManager::Instance()->ShowNotifyRestoreDialog());
     co_return true;
 }
 
