@@ -20,10 +20,7 @@ engine::Routine HomeSceneController::GetSeasonList() {
     message->SetMode(RequestMode::Background);
     co_await message->Send();
     const auto reply = message->ReceiveData();
-    if (!reply) {
-        if (message->IsRefused()) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
-        co_return;
-    }
+    if (!reply) co_return;  // the panel keeps its loading indicator
 
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
