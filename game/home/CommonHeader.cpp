@@ -129,7 +129,6 @@ void CommonHeaderController::OnBackButton() {
     auto scenes = GameSceneManager::Instance();
     switch (scenes->GetActiveScene()) {
         case Scene::Training:
-        case Scene::Gacha:
             return RunOnce(BackCallback);
         case Scene::Challenge:
             // Reopening the screen returns from the matches of one stage to the list of stages.

@@ -16,8 +16,8 @@
 #include "game/net/club/TeamManager.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
-#include "game/ui/screens/CommonBackgroundController.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 
@@ -84,10 +84,9 @@ engine::Routine GachaSceneController::OnStart() {
             scenes->ChangeScene(GameSceneName::Result, results, {.forcedChange = true});
             co_return;
         }
-        auto header = CommonHeaderController::Instance();
         constexpr bool backgroundVisible = false, footerVisible = false;
-        header->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr, footerVisible);
-        header->BackCallback = {this, &GachaSceneController::SkipRun};
+        CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(backgroundVisible, nullptr,
+                                                                              footerVisible);
 
         co_await engine::NextFrame();  // waits for the 3D scene, which is initialized after this screen
         CamptainID = co_await FindCaptain();
@@ -95,8 +94,8 @@ engine::Routine GachaSceneController::OnStart() {
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // Deactivate the background of the menus, but not the header: it is invisible, but handles the back key.
-    CommonBackgroundController::Instance()->Object()->SetActive(false);
+    // This also disables the back key, which the header handles.
+    GameManager::Instance()->CommonObjectEnabled(false);
     co_await SceneBase::OnStart();
 }
 
@@ -181,7 +180,7 @@ void GachaSceneController::SkipRun() {
     if (isLeaving) return;
     isLeaving = true;
     FadeOutSounds();
-    CommonBackgroundController::Instance()->Object()->SetActive(true);
+    GameManager::Instance()->CommonObjectEnabled(true);
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, results);
 }

@@ -111,7 +111,7 @@ public:
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
     // Custom actions of the back button: SquadReturnMyTeamAction on the squad screen, BackCallback on the
-    // training, gacha and challenge screens. Each is removed when it is called.
+    // training and challenge screens. Each is removed when it is called.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
     // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
