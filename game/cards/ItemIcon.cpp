@@ -222,8 +222,9 @@ void ItemIcon::Load(const std::string& path) {
     else
         Debug::Log("not get image");
 
-    // Even if the item's image is missing, the rest of the icon is shown.
     auto showIcon = [this] {
+        const bool isMissing = !Icon->GetSprite();
+        if (isMissing) return;  // keep the loading indicator
         Icon->SetKeepsAspect(true);
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
