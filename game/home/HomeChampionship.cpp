@@ -14,13 +14,13 @@
 
 namespace game {
 
-// Fetches the season list and fills the championship panel.
+// Fetches the season list, and then fills the panels for the championship and the challenge.
 engine::Routine HomeSceneController::GetSeasonList() {
     auto message = MessageGetSeasonList::New();
     message->SetMode(RequestMode::Background);
     co_await message->Send();
     const auto reply = message->ReceiveData();
-    if (!reply) co_return;  // the panel keeps its loading indicator
+    if (!reply) co_return;  // the panels keep their loading indicators
 
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
@@ -35,6 +35,7 @@ engine::Routine HomeSceneController::GetSeasonList() {
     const bool isMatchShown = match && co_await ShowNextMatch(match);
     NextChampionshipMatchTime = isMatchShown ? match->ServerTime : Text();
     UpdateChampionshipState(isMatchShown);
+    ShowChallenge(*homeInfo);
 }
 
 void HomeSceneController::UpdateChampionshipState(bool isMatchShown) {

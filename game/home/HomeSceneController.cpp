@@ -108,19 +108,20 @@ engine::Task<bool> HomeSceneController::UpdateBadges() {
     co_return true;
 }
 
-// Fetches and shows the scrolling messages in the footer, the next challenge match and the banners.
+// Fetches the data for this screen, and shows the banners and the scrolling messages in the footer. The next
+// challenge match appears together with the championship (see GetSeasonList).
 engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto message = MessageGetHomeInfo::New({.language_id = TextManager::Instance().NowLangauage});
     co_await message->Send();
-    auto info = message->ReceiveData();
+    const auto info = message->ReceiveData();
     if (!info) co_return false;
+    homeInfo = info;
 
     // Remove the previous messages, even if there are no new ones. The championship screen and the shop
     // display MarqueeTextList.
     CommonHeaderController::Instance()->ClearFooterMessage();
     GameManager::Instance()->MarqueeTextList.clear();
     StartFooterMove(info->marquee_list);
-    ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
     co_return true;
 }

@@ -128,6 +128,7 @@ private:
     std::shared_ptr<ChampionshipUser> entry;  // null if the club doesn't take part in the season
     bool isNewcomer = false;                  // true until the club has played its first championship match
     std::string NextChampionshipMatchTime;    // kick-off in server time; empty if no match is scheduled
+    std::shared_ptr<HomeInfo> homeInfo;
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
