@@ -24,7 +24,7 @@ engine::Routine ShopSceneController::OnStart() {
     LoadingScope loading;
     constexpr bool backgroundVisible = true, footerVisible = true;
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(backgroundVisible, nullptr, footerVisible);
+    header->SetupHeaderVisibleAndBackground(backgroundVisible, ShopBackgournd, footerVisible);
     header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });

@@ -30,6 +30,7 @@ private:
     engine::Routine RequestExpirationDialog(std::string text);
     void UpdateBanner(const Categories& updatedCategories);
 
+    engine::SpriteRef ShopBackgournd;
     engine::Ptr<BannerCommonAnimation> Carousel;
     engine::Ptr<engine::SceneObject> MiddelBlock;
     engine::Ptr<engine::Text> ShopBannerTitleText, ShopExpireTimeText;
@@ -42,7 +43,8 @@ private:
     engine::RoutineHandle listUpdate;
 
     BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),
-                         (Carousel, MiddelBlock, ShopBannerTitleText, ShopExpireTimeText, RowList))
+                         (ShopBackgournd, Carousel, MiddelBlock, ShopBannerTitleText, ShopExpireTimeText,
+                          RowList))
 };
 
 }  // namespace game
