@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Routine.h"
-#include "game/net/PlayerRecords.h"
 #include "game/net/club/MatchTeam.h"
 
 namespace game {
