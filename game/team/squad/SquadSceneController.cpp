@@ -513,10 +513,8 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
 
     const int currentPower = GridController->GetTeamTotalPower();
     const int newPower = PowerOf(*best);
-    const char* question = "SQUAD_DIALOG_FINALCONFIRMATION";
-    if (newPower < currentPower) question = "SQUAD_BEST_IS_WEAKER";
-    if (newPower == currentPower) question = "SQUAD_BEST_IS_EQUAL";
-    auto confirmation = CommonDialog::GenerateSelection(TextOf(question, currentPower, newPower));
+    auto confirmation = CommonDialog::GenerateSelection(
+        TextOf("SQUAD_DIALOG_FINALCONFIRMATION", currentPower, newPower));
     co_await confirmation->ShowUntilAnswered();
     if (confirmation->Result != ButtonDialog::ButtonAreaType::OK) co_return;
     UseSquad(*best);
