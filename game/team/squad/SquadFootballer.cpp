@@ -43,7 +43,7 @@ void SquadFootballer::SetUp(const Info& newInfo) {
 
 void SquadFootballer::Refresh() {
     ShowCard();
-    ShowPowerInCell(info.cell);
+    ShowPower();
 }
 
 void SquadFootballer::ShowCard() {
@@ -80,11 +80,11 @@ void SquadFootballer::ShowCondition() {
 void SquadFootballer::MoveToCell(int slot, int cell) {
     info.slot = slot;
     info.cell = cell;
-    ShowPowerInCell(cell);
+    ShowPower();
 }
 
-void SquadFootballer::ShowPowerInCell(int cell) {
-    Power->SetText(std::to_string(info.member->GetTotalPower(cell)));
+void SquadFootballer::ShowPower() {
+    Power->SetText(std::to_string(info.member->GetTotalPower(info.cell)));
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }

@@ -36,7 +36,6 @@ public:
     void SetUp(const Info& info);
     void SetModel(const Model& model);
     void MoveToCell(int slot, int cell);  // also updates the displayed power, which depends on the cell
-    void ShowPowerInCell(int cell);       // displays the power that the footballer would have in this cell
     void SetCaptain(bool isCaptain);
     void SetDuplicateWarning(bool isDuplicate);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
@@ -79,6 +78,7 @@ public:
 
 private:
     void ShowCard();
+    void ShowPower();  // the power depends on the cell
     void ShowStars(int stars);
     void ShowCondition();
     bool HasVisibleCondition() const { return info.isOwn && info.teamType != TeamType::Profile; }

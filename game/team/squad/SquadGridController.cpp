@@ -460,7 +460,6 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     CurrentOnPointerGrid = cell;
 
     const int gridID = cell ? cell->GridID : noCell;
-    piece->ShowPowerInCell(gridID);
     const int occupantSlot = cell ? FormationRules::SlotInCell(*setting.team, gridID) : -1;
     const bool isOccupied = occupantSlot >= 0 && occupantSlot != piece->Slot();
     OnDragChanged({.piece = piece,
@@ -476,7 +475,6 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
         MovePiece(piece->Slot(), target->GridID);
         return;
     }
-    piece->ShowPowerInCell(piece->GridID());
     MovePositionFootballer(piece);
     SortByDepth();
 }
