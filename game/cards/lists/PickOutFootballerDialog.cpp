@@ -1,6 +1,8 @@
 #include "game/cards/lists/PickOutFootballerDialog.h"
 
 #include "engine/core/Register.h"
+#include "engine/ui/Text.h"
+#include "game/core/TextManager.h"
 
 namespace game {
 
@@ -30,9 +32,19 @@ void PickOutFootballerDialog::Connect(const ObjectPtr& toggles, int FootballerFi
     ShowMask<Flags>(toggles, filter.*mask);
 }
 
+// Labels the toggles Star1 to Star7 with their numbers of stars.
+void PickOutFootballerDialog::ShowStarCounts() {
+    constexpr int maxStars = 7;
+    for (int stars = 1; stars <= maxStars; ++stars) {
+        auto label = RarityToggles->Find("Star" + std::to_string(stars) + "/Label");
+        label->Get<engine::Text>()->SetText(TextOf("STAR_FORMAT", stars));
+    }
+}
+
 engine::Task<std::optional<FootballerFilter>> PickOutFootballerDialog::Choose(FootballerFilter current) {
     auto dialog = Make<PickOutFootballerDialog>(Buttons::Selection);
     dialog->filter = current;
+    dialog->ShowStarCounts();
     dialog->Connect<FootballerPositionTypeFlags>(dialog->PositionToggles, &FootballerFilter::positions);
     dialog->Connect<FootballerRarityFlags>(dialog->RarityToggles, &FootballerFilter::rarities);
     const bool isConfirmed = co_await dialog->Ask();

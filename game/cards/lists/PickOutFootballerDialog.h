@@ -12,6 +12,7 @@ public:
     static engine::Task<std::optional<FootballerFilter>> Choose(FootballerFilter current);
 
 private:
+    void ShowStarCounts();
     template <class Flags>
     void Connect(const ObjectPtr& toggles, int FootballerFilter::*mask);
     template <class Flags>
