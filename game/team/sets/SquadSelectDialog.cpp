@@ -5,7 +5,7 @@
 namespace game {
 
 engine::Task<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(TeamType type) {
-    auto dialog = Make<SquadSelectDialog>(Buttons::Close);
+    auto dialog = Make<SquadSelectDialog>(Buttons::OK);
     engine::Action<TeamSelectionNodeInfo> select(dialog, [dialog](TeamSelectionNodeInfo squad) {
         dialog->selectedSquad = squad;
         dialog->RequestEnd(ButtonAreaType::OK);
