@@ -1,11 +1,8 @@
 #include "game/home/missions/MissionSceneController.h"
 
-#include <algorithm>
-
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/MenuDirection.h"
@@ -23,49 +20,15 @@ engine::Routine MissionSceneController::OnStart() {
 
     co_await ShowMissions(reply);
     co_await SceneBase::OnStart();
-    StartRoutine(FetchNewMissions());
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
-}
-
-// Fetches the new missions whenever one of the current missions ends, usually at midnight. Waits one more
-// minute, because the new missions may not be available immediately.
-engine::Routine MissionSceneController::FetchNewMissions() {
-    constexpr double delay = 60;
-    while (const auto end = NextMissionEnd()) {
-        co_await MenuUtility::WaitFor(end->AddSeconds(delay));
-        auto message = MessageGetUserMissions::New();
-        message->SetMode(RequestMode::Silent);
-
-        // Retry if the request fails, or if the reply is outdated because the player has collected a reward
-        // in the meantime.
-        bool isUpToDate = false;
-        while (!isUpToDate) {
-            const std::shared_ptr<Reply> previous = latestReply;
-            co_await message->Send();
-            isUpToDate = message->IsSuccess && !IsWorking() && latestReply == previous;
-            if (!isUpToDate) co_await engine::UnscaledSeconds(delay);
-        }
-        RunIfIdle(ShowMissions(message->ReceiveData()));
-    }
-}
-
-// Returns the time when the next mission ends, or std::nullopt if no mission has an end date in the future.
-std::optional<DateTime> MissionSceneController::NextMissionEnd() const {
-    std::optional<DateTime> next;
-    for (const auto& mission : ServerDisplayDetailsItemList) {
-        const bool isInFuture = mission.End > MenuUtility::CurrentTime();
-        if (isInFuture && (!next || mission.End < next)) next = mission.End;
-    }
-    return next;
 }
 
 engine::Routine MissionSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {.uppers = {UpperBlock}, .rights = {RightBlock}});
 }
 
-// Stores a reply of the server, and shows its missions and the number of rewards that can be collected.
+// Shows the missions in a reply of the server, and the number of rewards that can be collected.
 engine::Routine MissionSceneController::ShowMissions(std::shared_ptr<Reply> reply) {
-    latestReply = reply;
     ServerDisplayDetailsItemList = MissionItemData::CreateDisplayList(*reply);
     for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
         MissionBadgeObjects[tab]->Show(MissionItemData::CountReceivable(

@@ -21,8 +21,6 @@ public:
 private:
     using Reply = MessageGetUserMissions::MessageReceiveData;
 
-    engine::Routine FetchNewMissions();
-    std::optional<DateTime> NextMissionEnd() const;
     engine::Routine ShowMissions(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);
@@ -36,7 +34,6 @@ private:
     engine::Ptr<engine::Button> ReceiveAllButton;
     std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // one for each tab
 
-    std::shared_ptr<Reply> latestReply;
     std::vector<MissionItemData> ServerDisplayDetailsItemList;  // the missions of all tabs
     std::vector<MissionItemData> DisplayDetailsItemList;        // the missions of the current tab
 
