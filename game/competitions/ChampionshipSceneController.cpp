@@ -162,6 +162,7 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
     if (reply && reply->championship_user) {
         CSUserData = reply->championship_user;
         CSUserList.push_back(CSUserData);
+        GameManager::Instance()->IsExclusionNoticeDue = false;
         co_return true;
     }
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;

@@ -9,6 +9,7 @@
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 
@@ -121,6 +122,7 @@ engine::Routine HomeSceneController::JoinTournament() {
         co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;
+        GameManager::Instance()->IsExclusionNoticeDue = false;
         championshipState = ChampionshipState::InPreparation;
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_SUCCESS_TEXT"));
         ShowChampionshipButtons();

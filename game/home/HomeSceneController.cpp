@@ -138,12 +138,10 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
     if (hasJustLoggedIn) co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
 
-    // Clubs are excluded from the championship if their owner hasn't logged in for a long time. Only mention
-    // this once after the login, because the club may have rejoined by the next time this screen opens.
+    // Clubs are excluded from the championship if their owner hasn't logged in for a long time.
     int exclusionDays = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (game->IsExclusionNoticeDue && game->LoginIntervalDays >= exclusionDays)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
-    game->IsExclusionNoticeDue = false;
 
     StartRoutine(PurchaserManager::Instance()->ShowNotifyRestoreDialog());
     co_return true;
