@@ -69,11 +69,6 @@ engine::Routine HomeSceneController::OnStart() {
     if (!co_await FetchClub()) co_return;
     if (!co_await GetHomeInfoList()) co_return;
 
-    // New clubs start on the challenge tab, because they can't play in the championship yet. The home screen
-    // tutorial also starts on this tab.
-    const bool isTutorialDue =
-        TutorialManager::HasTexts(TutorialID::Home) && TutorialManager::Instance()->IsDue(TutorialID::Home);
-    if (!HasRequiredLevelToJoin() || isTutorialDue) SelectInitialTab(ExpirationType::Challenge);
     StartRoutine(GetSeasonList());
     co_await SceneBase::OnStart();
 
@@ -230,21 +225,6 @@ void HomeSceneController::ShowChallengeClubs(const ChallengeMatchMaster& match, 
     using Side = HomeMatchPanel::Side;
     ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, ownClub);
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
-}
-
-// Selects the initial tab without an animation, because the screen isn't visible yet.
-void HomeSceneController::SelectInitialTab(ExpirationType tab) {
-    currentTab = tab;
-    SelectExpirationArea->SetActive(static_cast<int>(tab));
-    CaptainFootballerController->SetCaptainModel(tabTeams[static_cast<std::size_t>(tab)]);
-
-    for (const auto& blocks : {MatchViewBlockList, MatchViewBlockListUnder})
-        for (std::size_t i = 0; i < blocks.size(); ++i) {
-            const bool isOpen = i == static_cast<std::size_t>(tab);
-            auto group = blocks[i]->Get<engine::CanvasGroup>();
-            group->SetAlpha(isOpen ? 1 : 0);
-            group->SetBlocksTouches(isOpen);
-        }
 }
 
 void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {

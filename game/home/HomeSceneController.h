@@ -77,7 +77,6 @@ private:
     engine::Task<bool> SetupChampionshipResult();
 
     // Tabs for the next championship, challenge and event match
-    void SelectInitialTab(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType oldTab, ExpirationType newTab);
 
     engine::Routine SetAndGoChallengeSquadScene();
@@ -102,7 +101,6 @@ private:
 
     ObjectPtr LeftBlock, RightBlock;
     engine::SpriteRef Background;
-    engine::Ptr<SwitchSet> SelectExpirationArea;
     // The upper and lower panels of each tab, indexed by ExpirationType.
     std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;
     ExpirationType currentTab = ExpirationType::Championship;
@@ -132,9 +130,9 @@ private:
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
-                         (LeftBlock, RightBlock, Background, SelectExpirationArea, MatchViewBlockList,
-                          MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
-                          StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
+                         (LeftBlock, RightBlock, Background, MatchViewBlockList, MatchViewBlockListUnder,
+                          ChampionshipPanel, ChallengePanel, ChampionShipBadge, StandingsButton,
+                          ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
                           ChallengeActionPointText, ChallengeDifficulty, ChallengeMissionImages,
                           ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge,
                           FriendBadge, ExchangeBadge, TutorialAnchors))
