@@ -111,7 +111,7 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
             if (!view) co_return false;
             engine::RoutineHandle tutorial = view->StartRoutine(view->StartTutorilal(std::move(texts)));
             co_await tutorial;
-            // Leave the tutorial open. TutorialSceneController fades it out after the login.
+            // Leave the tutorial open. TutorialSceneController fades it out when it has been reported.
             co_return true;
         }
         case TutorialType::None:

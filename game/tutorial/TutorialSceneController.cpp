@@ -37,6 +37,9 @@ engine::Routine TutorialSceneController::OnStart() {
     if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
         co_return;  // the request failed, and an error dialog returns the player to the title screen
 
+    if (const auto& pages = tutorials->TutorialPrefabObject)
+        co_await pages->Get<TutorialView>()->FadeAnimation(false);
+
     constexpr bool isLoginRequest = false;  // the player has just registered
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(isLoginRequest);
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
@@ -52,8 +55,6 @@ engine::Routine TutorialSceneController::OnStart() {
         co_return;
     }
 
-    if (const auto& pages = tutorials->TutorialPrefabObject)
-        co_await pages->Get<TutorialView>()->FadeAnimation(false);
     OpenHomeOrFirstDraw();
 }
 
