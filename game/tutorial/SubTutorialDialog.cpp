@@ -24,7 +24,7 @@ engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialT
 }
 
 void SubTutorialDialog::TurnTo(int page) {
-    if (Selected || page < 0 || !turnDelay.IsOver()) return;
+    if (Selected || page < 0) return;
     if (page == static_cast<int>(TutorialTexts.size())) {
         RequestEnd(ButtonAreaType::OK);
         return;
@@ -34,7 +34,6 @@ void SubTutorialDialog::TurnTo(int page) {
 }
 
 void SubTutorialDialog::SetPage() {
-    turnDelay.Begin();
     const std::string& key = TutorialTexts[static_cast<std::size_t>(NowPageNum)].TextKey;
     DescriptionText->SetText(TextOf(key));
     DescriptionImage->SetEnabled(false);

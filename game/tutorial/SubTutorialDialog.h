@@ -3,7 +3,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
-#include "game/tutorial/PageTurnDelay.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
@@ -31,7 +30,6 @@ private:
     std::vector<TutorialTextMaster> TutorialTexts;  // one for each page
     std::vector<engine::Ptr<engine::Toggle>> dots;
     int NowPageNum = 0;
-    PageTurnDelay turnDelay;
 
     BOOST_DESCRIBE_CLASS(SubTutorialDialog, (ButtonDialog), (OnClickNextButton, OnClickBackButton), (),
                          (TitleText, DescriptionText, NextLabel, DescriptionImage, LoadingIcon, BackButton,

@@ -17,7 +17,6 @@ engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
         const std::string& textKey = tutorialTexts[static_cast<std::size_t>(page)].TextKey;
         co_await SubTutorialController->Setup(tutorialID, page, TextOf(textKey));
 
-        turnDelay.Begin();
         isTapped = false;
         co_await engine::Until([this] { return isTapped; });
     }

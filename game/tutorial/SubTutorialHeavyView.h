@@ -1,6 +1,5 @@
 #pragma once
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
-#include "game/tutorial/PageTurnDelay.h"
 #include "game/tutorial/SubTutorialController.h"
 
 namespace game {
@@ -14,12 +13,11 @@ public:
     // Shows the tutorial. The routine ends when the player has tapped on the last page.
     engine::Routine StartTutorial(TutorialID tutorialID, std::vector<TutorialTextMaster> tutorialTexts,
                                   TutorialMaskController::Anchors anchors);
-    void OnTapNextPageButton() { isTapped = turnDelay.IsOver(); }
+    void OnTapNextPageButton() { isTapped = true; }
 
 private:
     engine::Ptr<game::SubTutorialController> SubTutorialController;
     engine::Ptr<engine::ClipPlayer> Animation;
-    PageTurnDelay turnDelay;
     bool isTapped = false;
 
     BOOST_DESCRIBE_CLASS(SubTutorialHeavyView, (engine::Component), (OnTapNextPageButton), (),

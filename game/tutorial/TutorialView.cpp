@@ -71,7 +71,6 @@ void TutorialView::ShowPage(int page) {
     BackgroundPatternImageObjects[PageNumber]->SetActive(false);
     BackgroundPatternImageObjects[page]->SetActive(true);
     PageNumber = page;
-    turnDelay.Begin();
 
     TutorilaBodyMainText[page]->SetText(pages[page].body);
     if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].note);

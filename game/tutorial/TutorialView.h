@@ -1,7 +1,6 @@
 #pragma once
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
 #include "game/tutorial/FirstTutorialController.h"
-#include "game/tutorial/PageTurnDelay.h"
 #include "game/ui/screens/TipsLoadUIController.h"
 
 namespace game {
@@ -31,7 +30,7 @@ private:
     // one page: the first is its main text, the second its note.
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
-    bool CanTurnPage() const { return turnDelay.IsOver() && !turning.IsRunning() && !isFinished; }
+    bool CanTurnPage() const { return !turning.IsRunning() && !isFinished; }
     engine::Routine UpdateNextPageButton();
     void ShowPage(int page);
     void ShowTitle(const std::string& title);
@@ -48,7 +47,6 @@ private:
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;
     int PageNumber = 0;
-    PageTurnDelay turnDelay;
     bool isFinished = false;
     engine::RoutineHandle turning;
 

@@ -35,11 +35,9 @@ engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID)
 
 void MatchTutorialNaviView::ShowPage() {
     NaviMessageText->SetText(TextOf(TextPages[PageNumber].TextKey));
-    turnDelay.Begin();
 }
 
 void MatchTutorialNaviView::OnClickWindow() {
-    if (!turnDelay.IsOver()) return;
     ++PageNumber;
     if (PageNumber < TextPages.size())
         ShowPage();

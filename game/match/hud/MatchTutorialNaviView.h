@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/Text.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
-#include "game/tutorial/PageTurnDelay.h"
 
 namespace game {
 
@@ -22,7 +21,6 @@ private:
 
     std::vector<TutorialTextMaster> TextPages;
     std::size_t PageNumber = 0;
-    PageTurnDelay turnDelay;
 
     BOOST_DESCRIBE_CLASS(MatchTutorialNaviView, (engine::Component), (OnClickWindow), (),
                          (WindowImageObject, NaviMessageText))
