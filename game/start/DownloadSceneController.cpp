@@ -8,7 +8,6 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/start/AssetBundleDownLoadController.h"
 #include "game/start/DownloadSceneUIController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/screens/CommonBackgroundController.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameManager.h"
@@ -62,11 +61,8 @@ engine::Routine DownloadSceneController::NextScene() {
 DownloadSceneController::SceneChange DownloadSceneController::ChooseNextScene() {
     const bool isNewPlayer = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     if (isNewPlayer) {
-        // The tutorial match is played before the registration. Skip it if the player has finished it but
-        // quit the game before registering.
-        const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
-                                TutorialManager::Instance()->IsDue(TutorialID::Match);
-        if (!isMatchDue) return {GameSceneName::Tutorial};
+        const bool hasTutorialMatch = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0;
+        if (!hasTutorialMatch) return {GameSceneName::Tutorial};
         auto match = std::make_shared<MatchDeliveryData>();
         match->IsTutorial = true;
         return {.scene = GameSceneName::Match, .deliveryData = match, .updateHeader = false};

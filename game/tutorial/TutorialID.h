@@ -32,7 +32,6 @@ enum class TutorialID {
     HK_ITEM = 708,
     HK_MUSEUM = 709,
     HK_PRESENTLIST = 710,
-    Match = 900,  // completion is only stored on the device, because the club isn't registered yet
     SquadSelect = 3001,
     Squad = 3002,
     ScoutResult = 4001,
@@ -42,6 +41,6 @@ enum class TutorialID {
 BOOST_DESCRIBE_ENUM(TutorialID, First, PresentList, SquadSelection, Roster, Training, Challenge, Championship,
                     Friends, Mission, Museum, Items, ClubProfile, HK_FRIEND, HK_MISSION, HK_CHAMPION,
                     HK_CHALLENGE, HK_TRAINING, HK_ROSTER, HK_PLAYERDETAIL, HK_CLUBPROFILE, HK_ITEM, HK_MUSEUM,
-                    HK_PRESENTLIST, Match, SquadSelect, Squad, ScoutResult, Scout, Home)
+                    HK_PRESENTLIST, SquadSelect, Squad, ScoutResult, Scout, Home)
 
 }  // namespace game

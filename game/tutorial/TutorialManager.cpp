@@ -70,11 +70,6 @@ bool TutorialManager::IsDue(TutorialID tutorialID) const {
     return !isOthersSquad && !hasRecruited && !CurrentTutorialIDs.contains(static_cast<int>(tutorialID));
 }
 
-bool TutorialManager::HasTexts(TutorialID tutorialID) {
-    const auto tutorial = TutorialDatabase::TryGet(static_cast<int>(tutorialID));
-    return tutorial && !TutorialTextDatabase::GetGroup(tutorial->TextGroupId).empty();
-}
-
 TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
     const int id = static_cast<int>(tutorialID);
     const auto tutorial = TutorialDatabase::TryGet(id);

@@ -33,10 +33,6 @@ public:
     // tutorial calls this once it has opened.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
-    bool IsDue(TutorialID tutorialID) const;      // returns true if the tutorial still has to be shown
-    static bool HasTexts(TutorialID tutorialID);  // returns false if there is no text for the tutorial
-    void MarkFinished(TutorialID tutorialID);
-
     void Initialize();  // loads the list of finished tutorials from the settings
 
     // Reports to the server that the first tutorial is finished. Returns false if the request failed.
@@ -45,10 +41,12 @@ public:
 private:
     using Texts = std::vector<TutorialTextMaster>;
 
+    bool IsDue(TutorialID tutorialID) const;  // returns true if the tutorial still has to be shown
     static Texts TextsOf(TutorialID tutorialID);
     // Shows a tutorial. Returns true if the player has completed it.
     engine::Task<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
     engine::Routine Finish(TutorialID tutorialID, TutorialType tutorialType);
+    void MarkFinished(TutorialID tutorialID);
 
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (TutorialParent, CameraMask), (), ())
 };

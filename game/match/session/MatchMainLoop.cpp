@@ -11,7 +11,6 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/match/session/MatchSceneController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
@@ -63,7 +62,6 @@ engine::Routine MatchSceneController::MainLoop() {
 
 void MatchSceneController::LeaveTutorialMatch() {
     MatchState = State::None;
-    TutorialManager::Instance()->MarkFinished(TutorialID::Match);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial);
 }
 
