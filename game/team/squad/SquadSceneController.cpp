@@ -198,9 +198,8 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
 
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
-    lacksSavedCaptain = team->user_footballer_captain_id.value_or(0) == 0;
-    if (lacksSavedCaptain) TeamForSet->user_footballer_captain_id = team->user_footballer1_id;
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
+    TeamForSet->user_footballer_captain_id = team->user_footballer_captain_id;
     SquadUIManager->ForgetIntegratedForce();
     co_return true;
 }
@@ -222,12 +221,15 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
     SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()), TeamSetIndex());
     SquadUIManager->SetTactics(TeamForSet->tactic_id);
     SquadUIManager->SetTeamName(TeamForSet->team_name);
+    const int captainID = TeamForSet->user_footballer_captain_id.value_or(0);
     co_await GridController->SetUp({.team = TeamForSet,
                                     .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
                                     .teamType = selection->TeamType,
                                     .playerType = PlayerType::Self,
                                     .isMovable = MayChange(),
-                                    .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
+                                    .captainID = captainID});
+    // Appoint a captain if the squad was saved without one. He doesn't wear an armband yet.
+    if (!captainID) TeamForSet->user_footballer_captain_id = TeamForSet->user_footballer1_id;
     const bool isSaved = !IsChangeTeam();
     ShowLineUp(isSaved);
 }
@@ -344,7 +346,7 @@ void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManage
 bool SquadSceneController::IsChangeTeam() {
     if (!MayChange() || !TeamForSet) return false;
     ReadTactics();
-    return lacksSavedCaptain || MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
+    return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
 engine::Task<bool> SquadSceneController::HasChanges() {
@@ -387,7 +389,6 @@ engine::Task<bool> SquadSceneController::Save() {
 
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
-    lacksSavedCaptain = false;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
     UpdatePositiveButton();
     co_return true;

@@ -121,8 +121,6 @@ private:
     std::shared_ptr<SquadDeliveryData> selection;  // the displayed squad, and the match that it will play
     // The player's squad with its unsaved changes, and the same squad as it is saved on the server.
     std::shared_ptr<MatchTeam> TeamForSet, TeamForSaveCompare;
-    // True if the squad was saved without a captain. The game has appointed one, which the player can save.
-    bool lacksSavedCaptain = false;
     std::vector<int> CurrentTeamSetIDList;  // the squads that the player can switch between
     bool CanGoMatch = false;                // true if the match can be started from this screen
     // True if the club had items that restore its vitality when this screen was opened.
