@@ -13,18 +13,14 @@ void SquadClubUI::SettingItemsForChallenge(const std::string& stage, const std::
 
 // Displays the time left for changes to the squad before the next championship match.
 void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) {
-    kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
+    const auto kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
     if (!kickOff) {
         ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
         return;
     }
     const int closedMinutes = ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT");
     deadline = kickOff->AddSeconds(-60.0 * closedMinutes);
-    isClosed = IsPassPossibleSaveNextChampionMatch();
-    if (isClosed)
-        ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    else
-        Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
+    Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
 }
 
 void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
@@ -47,8 +43,7 @@ void SquadClubUI::Show(const std::string& label, const std::string& value) {
 }
 
 bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
-    const DateTime now = MenuUtility::CurrentTime();
-    return deadline && !(now < *deadline) && now < *kickOff;
+    return deadline && !(MenuUtility::CurrentTime() < *deadline);
 }
 
 std::string SquadClubUI::TimeLeft() const {
@@ -56,20 +51,13 @@ std::string SquadClubUI::TimeLeft() const {
     return TextOf("COMMON_TIMESPAN_HMS_FORMAT", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
-// Updates the countdown until the deadline. At the deadline and at kick-off, notifies the screen.
+// Updates the countdown, and notifies the screen at the deadline.
 void SquadClubUI::OnFrame() {
     if (!deadline) return;
-    const bool hasKickedOff = !(MenuUtility::CurrentTime() < *kickOff);
+    Value->SetText(TimeLeft());
     const bool wasClosed = isClosed;
     isClosed = IsPassPossibleSaveNextChampionMatch();
-
-    if (hasKickedOff)
-        deadline.reset();
-    else if (!isClosed)
-        Value->SetText(TimeLeft());
-    else if (!wasClosed)
-        ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    if (hasKickedOff || isClosed != wasClosed) CountTextChangedAction();
+    if (isClosed != wasClosed) CountTextChangedAction();
 }
 
 REGISTER_COMPONENT(SquadClubUI)

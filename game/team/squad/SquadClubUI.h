@@ -20,10 +20,9 @@ public:
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 
-    // Returns true if the deadline for changes to the squad has passed, but the next championship match
-    // hasn't kicked off yet. During this time, the server refuses to save the squad.
+    // Returns true if the deadline for changes to the squad has passed. From then on, it can't be saved.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> CountTextChangedAction;  // called when the squad deadline passes, and again at kick-off
+    engine::Action<> CountTextChangedAction;  // called when the deadline passes
 
     void OnFrame() override;
 
@@ -34,9 +33,8 @@ private:
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
-    // Deadline for changing the squad, and kick-off of the next match.
-    std::optional<DateTime> deadline, kickOff;
-    bool isClosed = false;  // true if the squad can't be changed at the moment
+    std::optional<DateTime> deadline;  // for changes to the squad before the next match
+    bool isClosed = false;             // true if the deadline has passed
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
                          (Label, Value, Note, CSRankBadgeImage))

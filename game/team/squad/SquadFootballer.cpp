@@ -83,9 +83,7 @@ void SquadFootballer::MoveToCell(int slot, int cell) {
     ShowPower();
 }
 
-void SquadFootballer::ShowPower() {
-    Power->SetText(std::to_string(info.member->GetTotalPower(info.cell)));
-}
+void SquadFootballer::ShowPower() { Power->SetText(std::to_string(info.member->GetTotalPower(info.cell))); }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
 

@@ -112,8 +112,7 @@ void SquadSceneController::ConnectPanels() {
     }
 
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
-    auto update = [this] { StartRoutine(OnDeadlineOrKickOff()); };
-    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, update};
+    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, &SquadSceneController::UpdatePositiveButton};
 }
 
 // Makes the back button and the side menu ask about unsaved changes.
@@ -226,7 +225,7 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
                                     .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
                                     .teamType = selection->TeamType,
                                     .playerType = PlayerType::Self,
-                                    .isMovable = MayChange(),
+                                    .isMovable = selection->TeamType != TeamType::Profile,
                                     .captainID = captainID});
     // Appoint a captain if the squad was saved without one. He doesn't wear an armband yet.
     if (!captainID) TeamForSet->user_footballer_captain_id = TeamForSet->user_footballer1_id;
@@ -312,7 +311,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const bool isInList = index < count;
     if (count < 2 || !isInList) co_return;
     int teamSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
-    if (co_await HasChanges()) {
+    if (IsChangeTeam()) {
         const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
         if (!isConfirmed) co_return;
         const bool isSaved = co_await Save();
@@ -334,35 +333,13 @@ engine::Routine SquadSceneController::SwitchToSet(int teamSetID) {
 
 // Editing the squad and saving changes
 
-// Returns true if the player can change the squad now. This isn't possible between the deadline for changes
-// and the kick-off of the next championship match.
-bool SquadSceneController::MayChange() const {
-    return selection->TeamType != TeamType::Profile &&
-           !SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
-}
-
 void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManager->GetTactics(); }
 
 bool SquadSceneController::IsChangeTeam() {
-    if (!MayChange() || !TeamForSet) return false;
+    const bool isTooLate = SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+    if (isTooLate || selection->TeamType == TeamType::Profile || !TeamForSet) return false;
     ReadTactics();
     return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
-}
-
-engine::Task<bool> SquadSceneController::HasChanges() {
-    co_await DiscardLateChanges();
-    co_return IsChangeTeam();
-}
-
-// Discards changes that weren't saved before the deadline of the next match, and informs the player.
-engine::Routine SquadSceneController::DiscardLateChanges() {
-    const bool isTooLate = SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
-    if (!isTooLate) co_return;
-    ReadTactics();
-    if (!MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet)) co_return;
-    *TeamForSet = *TeamForSaveCompare;
-    SquadUIManager->SetTactics(TeamForSet->tactic_id);
-    co_await CommonDialog::ShowMessage(TextOf("SQUAD_CHANGE_TOO_LATE"));
 }
 
 // Returns true if a member of the squad has left the club. The player may have sold him on another device.
@@ -372,11 +349,8 @@ bool SquadSceneController::HasMissingFootballer() const {
     });
 }
 
-// Saves the squad on the server. Checks the deadline for changes first, because it may have passed while a
-// dialog was open.
+// Saves the squad on the server.
 engine::Task<bool> SquadSceneController::Save() {
-    co_await DiscardLateChanges();
-    if (!MayChange()) co_return false;
     LoadingScope loading;
     ReadTactics();
     auto teams = TeamManager::Instance();
@@ -395,49 +369,16 @@ engine::Task<bool> SquadSceneController::Save() {
 }
 
 engine::Task<bool> SquadSceneController::SaveIfChanged(const char* question) {
-    if (!co_await HasChanges()) co_return true;
+    if (!IsChangeTeam()) co_return true;
     if (!co_await CommonDialog::Ask(TextOf(question))) co_return false;
     co_return co_await Save();
 }
 
 engine::Task<Leaving> SquadSceneController::AskToLeave() {
-    if (!co_await HasChanges()) co_return Leaving::Saved;
+    if (!IsChangeTeam()) co_return Leaving::Saved;
     co_return co_await UnsavedChangesPrompt::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
                                                   TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
                                                   [this] { return Save(); }});
-}
-
-// Waits until the player has finished the current action, such as a selection, a drag or a dialog.
-engine::Routine SquadSceneController::WaitUntilIdle() {
-    co_await engine::Until([this] {
-        return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
-               !GridController->IsDraggingFootballer();
-    });
-}
-
-// Updates the screen when the deadline for changes or the kick-off has passed.
-engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
-    const bool hasKickedOff = MenuUtility::HasPassed(selection->NextMatchTime);
-    co_await WaitUntilIdle();
-    RunIfIdle(UpdateForNextMatch());
-    if (!hasKickedOff) co_return;
-
-    // The match has changed the stamina of the footballers. Don't ask for it at the same moment as all other
-    // players.
-    co_await MenuUtility::WaitFor(MenuUtility::CurrentTime());
-    const bool isUpdated =
-        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(RequestMode::Silent);
-    co_await WaitUntilIdle();
-    if (isUpdated) ShowStamina();
-}
-
-engine::Routine SquadSceneController::UpdateForNextMatch() {
-    SetUpMatch();
-    co_await DiscardLateChanges();
-    if (selection->PlayerType != PlayerType::Self && !selection->VsTeamData)
-        co_await SwitchTo(PlayerType::Self);
-    else
-        co_await Rebuild(ShowTeam());
 }
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
@@ -514,8 +455,8 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
 
     const int currentPower = GridController->GetTeamTotalPower();
     const int newPower = PowerOf(*best);
-    auto confirmation = CommonDialog::GenerateSelection(
-        TextOf("SQUAD_DIALOG_FINALCONFIRMATION", currentPower, newPower));
+    auto confirmation =
+        CommonDialog::GenerateSelection(TextOf("SQUAD_DIALOG_FINALCONFIRMATION", currentPower, newPower));
     co_await confirmation->ShowUntilAnswered();
     if (confirmation->Result != ButtonDialog::ButtonAreaType::OK) co_return;
     UseSquad(*best);
@@ -566,16 +507,16 @@ engine::Task<SquadMemberList::Choice> SquadSceneController::ChooseFromList() {
     co_return choice;
 }
 
-// Handles a tap on a footballer. Opens the list of substitutes if the squad can be changed, otherwise the
-// footballer's details.
+// Handles a tap on a footballer. Opens the list of substitutes, or the footballer's details if the squad can
+// only be viewed.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
     if (selection->PlayerType != PlayerType::Self)
         OpenOpponentDetailDialog(*piece);
-    else if (MayChange())
-        RunIfIdle(ChooseSubstitute(piece));
-    else
+    else if (selection->TeamType == TeamType::Profile)
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
+    else
+        RunIfIdle(ChooseSubstitute(piece));
 }
 
 // Opens the details of another club's footballer. For opponents, they don't include his abilities.
@@ -636,7 +577,7 @@ engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
 
 engine::Routine SquadSceneController::ChooseCaptain() {
     const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
-    if (!isSaved || !MayChange()) co_return;
+    if (!isSaved) co_return;
 
     ShowComparison(Purpose::Captain);
     Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0));

@@ -66,15 +66,8 @@ private:
     engine::Routine Rebuild(engine::Routine build);
 
     // Editing the squad and saving changes
-    bool MayChange() const;
     void ReadTactics();   // copies the tactics that the player has selected to the squad
     bool IsChangeTeam();  // returns true if the squad has changes that can be saved
-    // Like IsChangeTeam, but discards any changes after the deadline, and informs the player.
-    engine::Task<bool> HasChanges();
-    engine::Routine DiscardLateChanges();
-    engine::Routine WaitUntilIdle();
-    engine::Routine OnDeadlineOrKickOff();
-    engine::Routine UpdateForNextMatch();
     bool HasMissingFootballer() const;
     engine::Task<bool> Save();
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();

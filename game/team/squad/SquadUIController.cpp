@@ -81,13 +81,10 @@ void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& selec
     SquadSetSwitch->SetActive(isEditable);
     ClubNamePlate->SetActive(!isEditable);
 
-    const bool isTooLate = SquadClubUI->IsPassPossibleSaveNextChampionMatch();
-    const bool mayChange = isEditable && !isTooLate;
-    AttDefBalanceSlider->SetInteractable(mayChange);
-    AttDefBalanceSlider->Handle->SetActive(mayChange);
+    AttDefBalanceSlider->SetInteractable(isEditable);
+    AttDefBalanceSlider->Handle->SetActive(isEditable);
     NeutralGauge->SetActive(!isOwn);
     AttDefBalanceSliderUpdate();
-    for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
 
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
     if (!isProfile) OwnButtons->Parent()->SetActive(isOwn);

@@ -68,7 +68,6 @@ private:
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,
         CaptainSkillButton;
-    std::vector<engine::Ptr<engine::Button>> ChangeButtons;
     engine::Ptr<engine::Image> SkillIcon;
     engine::Ptr<game::EmblemView> EmblemView;
 
@@ -84,8 +83,8 @@ private:
                           SaveButtons, OwnButtons, PageButtons, TeamNameText, ClubNameText,
                           IntegratedForceText, CaptainText, UseActionPointText, FormationText, ArrowImages,
                           PageControllers, PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton,
-                          ProfileButton, SaveButton, StaminaButton, CaptainSkillButton, ChangeButtons,
-                          SkillIcon, EmblemView))
+                          ProfileButton, SaveButton, StaminaButton, CaptainSkillButton, SkillIcon,
+                          EmblemView))
 };
 
 }  // namespace game
