@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Time.h"
 #include "engine/resources/Resources.h"
 #include "engine/ui/LinearLayout.h"
 #include "game/core/Debug.h"
-#include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 
@@ -50,21 +48,6 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double requestSeco
     // second. So the reply only determines a range for the offset. Keep the old offset if it is within this
     // range.
     serverOffset = std::clamp(serverOffset, minOffset, minOffset + requestSeconds + 1);
-}
-
-engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // Wait up to a minute longer, depending on the device. Otherwise, all players would send their next
-    // request at the same moment and overload the server.
-    const std::size_t deviceHash = std::hash<std::string>()(SaveDataUtility::GetUUID());
-    const double delay = static_cast<double>(deviceHash % secondsPerMinute);
-
-    // Compare times in UTC, because the clocks may change in the meantime.
-    auto serverTime = [] { return DateTime::UtcNow().AddSeconds(serverOffset); };
-    const DateTime end = serverTime().AddSeconds(time - CurrentTime() + delay);
-    co_await engine::Until([=] {
-        const bool isInBackground = engine::Time::UnscaledDelta() <= 0;
-        return !isInBackground && serverTime() > end;
-    });
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {

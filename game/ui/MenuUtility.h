@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Routine.h"
 #include "engine/resources/Texture.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/DateTime.h"
@@ -21,11 +20,6 @@ struct MenuUtility {
     // request, and `httpDate` the HTTP Date header of the reply, if any.
     static void SyncServerTime(std::string_view serverTime, double requestSeconds,
                                std::optional<DateTime> httpDate);
-
-    // Waits until the given server time plus a delay of up to a minute. The delay differs between players to
-    // spread the load on the server. If the game is in the background at that time, waits until the player
-    // returns.
-    static engine::Routine WaitFor(DateTime time);
 
     // Converts a date from the server or the master tables to the device's time zone, for display and for
     // comparison with CurrentTime. Returns std::nullopt if the string isn't a date.

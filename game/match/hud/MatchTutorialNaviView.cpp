@@ -33,9 +33,7 @@ engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID)
     }
 }
 
-void MatchTutorialNaviView::ShowPage() {
-    NaviMessageText->SetText(TextOf(TextPages[PageNumber].TextKey));
-}
+void MatchTutorialNaviView::ShowPage() { NaviMessageText->SetText(TextOf(TextPages[PageNumber].TextKey)); }
 
 void MatchTutorialNaviView::OnClickWindow() {
     ++PageNumber;

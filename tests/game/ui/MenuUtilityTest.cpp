@@ -5,8 +5,6 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "engine/core/World.h"
-#include "engine/ui/Canvas.h"
 #include "game/core/TextManager.h"
 #include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -129,22 +127,6 @@ TEST_F(MenuUtilityTime, FormatsTheRemainingTime) {
         EXPECT_EQ(MenuUtility::IsRemainingTime(expiry, now), seconds > 0) << seconds;
         EXPECT_EQ(MenuUtility::GetRemainingTimeText(expiry, now), text) << seconds;
     }
-}
-
-TEST_F(MenuUtilityTime, WaitsForTheSameMomentIfTheClocksAreTurnedBack) {
-    SetZone("DEV-2");
-    const auto owner = engine::SceneObject::NewRect("Owner", nullptr)->AddComponent<engine::Canvas>();
-    const auto waiting =
-        owner->StartRoutine(MenuUtility::WaitFor(MenuUtility::CurrentTime().AddSeconds(1800)));
-    SetZone("DEV-1");
-    Run(1);
-    EXPECT_TRUE(waiting.IsRunning());
-
-    constexpr double maxDelay = 60;  // added by WaitFor
-    MenuUtility::SyncServerTime(DateTime::UtcNow().AddSeconds(1802 + maxDelay).ToString() + "Z", 0, {});
-    Run(1);
-    EXPECT_FALSE(waiting.IsRunning());
-    MenuUtility::SyncServerTime(DateTime::UtcNow().ToString() + "Z", 0, {});  // resets the offset
 }
 
 }  // namespace
