@@ -138,10 +138,8 @@ void SquadFootballer::UpdateGroundObjects() {
 
 void SquadFootballer::MoveAnimated(glm::vec2 target, engine::Action<> onLanded) {
     const glm::vec2 start = transform().AnchoredPosition();
-    const float startScale = ModelImage->transform().LocalScale().x;
-    auto moveTo = [this, start, target, startScale](float progress) {
+    auto moveTo = [this, start, target](float progress) {
         transform().SetAnchoredPosition(glm::mix(start, target, progress));
-        ModelImage->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
     };
     engine::Tween::StopAll(Object());
     engine::Tween::Value(
@@ -162,15 +160,17 @@ void SquadFootballer::Release() {
     if (pressedFootballer == this) pressedFootballer = nullptr;
 }
 
-// Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
     if (mayReact && !isDragged && IsTap(event)) TouchCallback(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isDragged) {
-        const bool canStart = IsMovePossible && mayReact && !IsTap(event);
-        if (!canStart) return;
+        if (!mayReact || IsTap(event)) return;
+        if (!IsMovePossible) {
+            mayReact = false;  // a swipe isn't a tap, even if the finger returns before it is lifted
+            return;
+        }
         StartDrag(event.finger);
     }
     if (event.finger == finger) FollowFinger(event.position);
@@ -200,6 +200,7 @@ void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
     if (!isDragged || event.finger != finger) return;
     isDragged = false;
     finger = -1;
+    ModelImage->transform().SetLocalScale(1);
     if (model) {
         model->Renderer()->Alpha = 1;
         model->SetAnimation("landing");
