@@ -7,7 +7,7 @@ namespace {
 
 ColorType NumberColor(LoginBonusRow::RecieveStateType state) {
     using enum LoginBonusRow::RecieveStateType;
-    if (state == Current) return ColorType::Ap_Possible_Text;  // black, because the background is gold
+    if (state == Current) return ColorType::Common_Title;
     return state == Received ? ColorType::Common_Modest : ColorType::Button_Base_Normal;
 }
 

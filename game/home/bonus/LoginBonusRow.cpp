@@ -31,11 +31,12 @@ LoginBonusRow LoginBonusRow::Of(const LoginBonusData& bonus) {
         if (day == today) row.todaysReward = rewardOf(day);
     }
 
-    const bool isLastDisplayedDay = dayCount > 0 && today == endDay - 1;
-    if (isLastDisplayedDay) {
+    const bool isRowComplete = today >= 0 && bonus.received_seq % LoginBonusFrameNum == 0;
+    const bool isLastDay = bonus.received_seq == dayCount;
+    if (dayCount > 0 && (isRowComplete || isLastDay)) {
         // After its last day, the campaign starts again with the first reward.
-        const int tomorrow = endDay < dayCount ? endDay : 0;
-        row.nextReward = rewardOf(tomorrow);
+        const int nextRow = firstDay + LoginBonusFrameNum;
+        row.nextReward = rewardOf(nextRow < dayCount ? nextRow : 0);
     }
     return row;
 }

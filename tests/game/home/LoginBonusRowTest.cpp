@@ -44,6 +44,7 @@ TEST(LoginBonusRow, ContainsTheFiveDaysAroundToday) {
     EXPECT_EQ(Describe(Bonus(10, 10)), "-6 -7 -8 -9 !10 today 10 next 1") << "there is no eleventh day";
     EXPECT_EQ(Describe(Bonus(14, 4)), "-1 -2 -3 !0 .5 ") << "a day without a reward";
     EXPECT_EQ(Describe(Bonus(3, 9)), "") << "beyond the last day";
+    EXPECT_EQ(Describe(Bonus(3, 10)), " next 1") << "beyond the last day, at the end of a row";
 }
 
 TEST(LoginBonusRow, BelongsToTheMostImportantBonus) {
