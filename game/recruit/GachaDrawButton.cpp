@@ -15,10 +15,10 @@ void GachaDrawButton::Show(const GachaEventList::Draw& draw, bool showsBonus) {
     BonusTag->SetActive(showsBonus && draw.BonusCount > 0);
     BonusText->SetText("+" + std::to_string(draw.BonusCount));
 
-    const bool isFree = draw.Cost == 0;
-    Price->SetText(isFree ? TextOf("GACHA_FREE") : Utility::Separate(draw.Cost));
-    CostImage->Object()->SetActive(!isFree);
-    if (!isFree) CostImage->Show(draw.CostID);
+    Price->SetText(Utility::Separate(draw.Cost));
+    const bool hasCurrency = draw.CostID != 0;
+    CostImage->Object()->SetActive(hasCurrency);
+    if (hasCurrency) CostImage->Show(draw.CostID);
 }
 
 REGISTER_COMPONENT(GachaDrawButton)
