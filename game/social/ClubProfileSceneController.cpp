@@ -244,7 +244,8 @@ void ClubProfileSceneController::OpenAchievements() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileAchievement, club);
 }
 
-// Performs the button's current action, and then offers the next one.
+// Performs the button's current action. Then offers the next one, unless the player has closed the answer
+// with the back key.
 engine::Routine ClubProfileSceneController::OnButtonType() {
     using ResponsType = FriendActions::ResponsType;
     const int userID = profile->user_id;
@@ -270,6 +271,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
             break;
     }
 
+    if (!reply.isConfirmed) co_return;
     if (reply) ShowButton(nextAction);
     if (reply.isRefused) co_await UpdateFriendState();
 }
