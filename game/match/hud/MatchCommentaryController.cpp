@@ -93,8 +93,6 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const auto& commentary = current ? *current : noCommentary;
     const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, commentary);
     if (!line) return;
-    shownLines++;
-    lastShown[std::string(line->CommentaryKey)] = shownLines;
 
     const auto& manager = MatchManager();
     LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
@@ -112,8 +110,8 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     StartRoutine(Show(FormatLine(text, line->Variable, commentary, live), delay));
 }
 
-// Returns the line that `selectID` specifies, or else a random suitable line that hasn't been shown yet, or
-// else the one that was shown longest ago. Returns null if the scene has no lines.
+// Returns the line that `selectID` specifies, or else a random suitable line. Returns null if the scene has
+// no such line.
 const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
     int sceneID, int selectID, const MatchCommentaryData& commentary) const {
     auto found = CommentaryTextMasters.find(sceneID);
@@ -124,13 +122,7 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
         return index < rows.size() ? &rows[index] : nullptr;
     }
 
-    Lines candidates = SuitableLines(rows, commentary);
-    auto lastShownOf = [](const auto* row) {
-        const auto entry = lastShown.find(std::string(row->CommentaryKey));
-        return entry == lastShown.end() ? 0 : entry->second;
-    };
-    const int longestAgo = lastShownOf(*std::ranges::min_element(candidates, {}, lastShownOf));
-    std::erase_if(candidates, [&](const auto* row) { return lastShownOf(row) > longestAgo; });
+    const Lines candidates = SuitableLines(rows, commentary);
     const int chosen = Utility::RandomBelow(static_cast<int>(candidates.size()));
     return candidates[static_cast<std::size_t>(chosen)];
 }

@@ -47,10 +47,6 @@ private:
     engine::Ptr<engine::Text> CommentaryText;
     engine::Ptr<engine::ClipPlayer> TextAnimation;
     std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // lines by scene ID
-    // The position of each line, by text key, in the sequence of all lines shown since the game was started.
-    // Outlasts the match, so the next one doesn't sound the same.
-    static inline std::map<std::string, int> lastShown;
-    static inline int shownLines = 0;
 
     BOOST_DESCRIBE_CLASS(MatchCommentaryController, (engine::Component), (), (),
                          (CommentaryText, TextAnimation))

@@ -477,23 +477,6 @@ TEST_F(MatchSessionTest, TheLineOnAGoalDisappearsBeforeTheNextHighlight) {
     EXPECT_EQ(line->GetText(), "");
 }
 
-// This also applies to matches in a row.
-TEST_F(MatchSessionTest, TheCommentaryRepeatsNoLineBeforeAllAreUsed) {
-    constexpr int substitutionScene = 15, matches = 5;
-    std::set<std::string> lines;
-    for (int i = 0; i < matches; ++i) {
-        const auto view = engine::Instantiate("UI/Match/Prefabs/MatchView");
-        const auto footer = view->Find("Footer");
-        const auto commentary = footer->Get<MatchCommentaryController>();
-        commentary->Initialize();
-        commentary->Play(substitutionScene, MatchPanels::anyLine);
-        Run(60);
-        lines.insert(footer->Find("Line")->Get<engine::Text>()->GetText());
-        engine::DestroyNow(view);
-    }
-    EXPECT_EQ(lines.size(), matches);
-}
-
 TEST_F(MatchSessionTest, TheCommentaryOnADuelMentionsTheSkillUsed) {
     constexpr int passingDuelScene = 302;
     auto turn = std::make_shared<MatchTurnData>();
