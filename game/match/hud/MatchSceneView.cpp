@@ -1,7 +1,5 @@
 #include "game/match/hud/MatchSceneView.h"
 
-#include <cmath>
-
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/cards/CardName.h"
@@ -82,11 +80,13 @@ void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResul
     const int awayScore = result.away_team_score;
     const int homeSkills = result.home_team_skill_performed_count;
     const int awaySkills = result.away_team_skill_performed_count;
-    const float possession =
-        manager.MyTeamValue(result.home_team_control_power, result.away_team_control_power);
-    const int possessionPercent = static_cast<int>(std::lround(possession * 100));
+    // Round down, but keep values such as 0.53f, which is slightly less than 0.53.
+    constexpr float tolerance = 0.001f;
+    const int homePossession = static_cast<int>(result.home_team_control_power * 100 + tolerance);
+    const int awayPossession = MatchHalfTimeView::BaseDominationRate - homePossession;
     HalfTimeView->ViewUpdate(manager.MyTeamValue(homeScore, awayScore),
-                             manager.OpponentValue(homeScore, awayScore), possessionPercent,
+                             manager.OpponentValue(homeScore, awayScore),
+                             manager.MyTeamValue(homePossession, awayPossession),
                              manager.MyTeamValue(homeSkills, awaySkills),
                              manager.OpponentValue(homeSkills, awaySkills));
 }

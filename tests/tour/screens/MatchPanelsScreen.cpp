@@ -69,8 +69,8 @@ private:
         game::MatchApiReceiveData::UserHalfGameResult half;
         half.home_team_score = 1;
         half.away_team_score = 2;
-        half.home_team_control_power = 0.53f;
-        half.away_team_control_power = 0.47f;
+        half.home_team_control_power = 0.537f;
+        half.away_team_control_power = 0.463f;
         half.home_team_skill_performed_count = 3;
         half.away_team_skill_performed_count = 2;
         manager.IsMyTeamHome = false;
