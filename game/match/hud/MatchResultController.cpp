@@ -68,6 +68,7 @@ void MatchResultController::SetSides(const MatchApiReceiveData::MatchCommonData&
     sides[1].clubName = clubs.VsName();
 }
 
+// Shows the man of the match. If both clubs have one, shows the opponent's.
 void MatchResultController::ShowManOfTheMatch() {
     MomObject->SetActive(false);
     for (const Side& side : sides)
@@ -77,7 +78,6 @@ void MatchResultController::ShowManOfTheMatch() {
             MomObject->SetActive(true);
             MomView->Show(row.info);
             MomClubText->SetText("(" + side.clubName + ")");
-            return;
         }
 }
 
