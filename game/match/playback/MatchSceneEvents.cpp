@@ -149,10 +149,11 @@ void MatchScenePlaybackManager::OnNameErasePlay() {
     if (Panels) Panels->NameErasePlay();
 }
 
-// Returns one of the footballers who perform the combination skill of the current turn together, or null
-// after the last one.
+// Returns one of the footballers who perform the combination skill of the current turn together. Returns null
+// after the last one, or if the defending side performs the skill.
 const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::size_t index) const {
     const MatchTurnData& turn = *CurrentTurn();
+    if (turn.IsSpecialHomeTeamPerformed != turn.HomeTurn) return nullptr;
     const auto& partners =
         IsOffenseSpecialSkill(turn) ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
     return index < partners.size() ? FindFootballer(partners[index]) : nullptr;
