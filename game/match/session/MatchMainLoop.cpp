@@ -78,12 +78,13 @@ void MatchSceneController::OnClickDebugTutorialSkip() {
     if (requestedMatch->IsTutorial && !isPaused) LeaveTutorialMatch();
 }
 
-// Skips to the final whistle. Does nothing before the first scene is visible.
+// Skips to the final whistle. Does nothing before the first scene is visible. At the half-time whistle, only
+// skips to the half-time panel, after which the match ends.
 void MatchSceneController::SkipRun() {
-    if (IsSkipMode || !playback.IsRunning() || !isReadyToShow) return;
+    if (!playback.IsRunning() || !isReadyToShow) return;
     Debug::Log("スキップ処理");
     IsSkipMode = true;
-    playback.Stop();
+    if (MatchState != State::HalfTime) playback.Stop();
     ScenePlayer->Stop();
 }
 
@@ -109,6 +110,7 @@ engine::Routine MatchSceneController::PlayMatch() {
 
     co_await PlayHalfTime();
     co_await CreateFirstScenes(secondHalf);
+    if (IsSkipMode) co_return;
     View->Show(Phase::Playing);
     co_await PlayHalf(secondHalf);
 }
