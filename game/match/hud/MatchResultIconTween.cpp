@@ -28,6 +28,12 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     OnEndAnimation = std::move(onEnded);
     IsEndAnimation = false;
     AnimationText->SetText(ResultText(resultType));
+    if (IsTextColored) {
+        const bool isWin = resultType == ResultType::Win;
+        TextSetter::SetColor(AnimationText, isWin ? ColorType::Match_Win : ColorOfResult(resultType));
+        return;
+    }
+
     AnimationImage->SetColor(ColorTypeExtensions::GetColor(ColorOfResult(resultType)));
 
     if (resultType == ResultType::Lose) {

@@ -23,11 +23,12 @@ private:
     engine::Ptr<engine::Image> AnimationImage;
     engine::Ptr<engine::Text> AnimationText;
     float AnimationTime = 1;
+    bool IsTextColored = false;  // true if the result changes the colour of the text instead of the image
     engine::Action<> OnEndAnimation;
     bool IsEndAnimation = false;
 
     BOOST_DESCRIBE_CLASS(MatchResultIconTween, (engine::Component), (), (),
-                         (AnimationImage, AnimationText, AnimationTime))
+                         (AnimationImage, AnimationText, AnimationTime, IsTextColored))
 };
 
 }  // namespace game
