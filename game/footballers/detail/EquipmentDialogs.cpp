@@ -9,7 +9,6 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
@@ -30,9 +29,8 @@ bool IsEquipmentFor(FootballerPositionType position, int itemID) {
 
 // Returns until when an item can be used, or an empty string if it doesn't expire.
 std::string ExpiryText(const ItemMaster& item) {
-    const auto expiry = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
-    if (!expiry) return "";
-    return Join(TextOf("COMMON_EXPIRATION_USE_NORMAL"), " ", expiry->ToString(TextOf("COMMON_DATE_YMD")));
+    if (item.ValidityDt.empty()) return "";
+    return Join(TextOf("COMMON_EXPIRATION_USE_NORMAL"), " ", item.ValidityDt);
 }
 
 // Creates a list entry for the default equipment, which isn't among the player's items.
