@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
+#include "game/core/Format.h"
 
 namespace game {
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/ui/screens/Loading.h"
 
 namespace game {
@@ -21,8 +20,8 @@ void ChallengeDetailDialog::ShowMatch(const ChallengeLists::MatchData& match) {
     TitleText->SetText(match.Name);
     ApText->SetText(TextOf("COMMON_MINUS", match.UseActionPoint));
     Difficulty->SetDifficulty(match.Difficulty);
-    ClubExpText->SetText(Utility::Separate(details.ExpClub));
-    FootBallerExpText->SetText(Utility::Separate(details.ExpFootballer));
+    ClubExpText->SetText(std::to_string(details.ExpClub));
+    FootBallerExpText->SetText(std::to_string(details.ExpFootballer));
     for (std::size_t i = 0; i < ChallengeBonusInfoViewList.size(); ++i)
         ChallengeBonusInfoViewList[i]->Initialze(match.BonusDataList[i]);
 }

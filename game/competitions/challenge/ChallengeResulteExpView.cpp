@@ -4,7 +4,6 @@
 #include "engine/core/Register.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
@@ -49,9 +48,7 @@ void ChallengeResulteExpView::Show() {
 
 // Shows the experience gained in the current level, and the experience required for the next one.
 void ChallengeResulteExpView::ExpNumUpdate(int expInLevel, int levelExpRange) {
-    if (ExpText)
-        ExpText->SetText(
-            TextOf("COMMON_PAGE", Utility::Separate(expInLevel), Utility::Separate(levelExpRange)));
+    if (ExpText) ExpText->SetText(TextOf("COMMON_PAGE", expInLevel, levelExpRange));
 }
 
 // Fills the gauge once for each level, until all of the experience has been added.

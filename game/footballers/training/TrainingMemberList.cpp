@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/net/club/UserFootballerManager.h"
 
 namespace game {
@@ -47,7 +46,7 @@ void TrainingMemberList::ShowMaterialTexts() {
     GainedPointsLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
     NextPointLabel->SetText(
         TextOf(isEnhancement ? "TRAINING_NEXT_LEVEL_EXP" : "TRAINING_NEXT_LIMIT_BREAK_PTS"));
-    NextPointText->SetText(Utility::Separate(TrainingRules::GetRemaining(*base, isEnhancement)));
+    NextPointText->SetText(std::to_string(TrainingRules::GetRemaining(*base, isEnhancement)));
 }
 
 // Called when the list is filled, filtered or sorted. Filtering and sorting deselect the footballers to be
@@ -107,8 +106,8 @@ void TrainingMemberList::SetListPointInfo() {
                                  ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
                                  : TrainingRules::GetAcquisitionPtsValue(materials);
     const int cost = TrainingRules::GetPrice(*base, isEnhancement) * static_cast<int>(materials.size());
-    GainedPointsText->SetText(Utility::Separate(gainedPoints));
-    CostPointText->SetText(Utility::Separate(cost));
+    GainedPointsText->SetText(std::to_string(gainedPoints));
+    CostPointText->SetText(std::to_string(cost));
 }
 
 REGISTER_COMPONENT(TrainingMemberList)

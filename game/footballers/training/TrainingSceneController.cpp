@@ -5,7 +5,6 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/footballers/detail/FootballerDetailDialog.h"
 #include "game/footballers/detail/PointAssignDialog.h"
 #include "game/footballers/training/TrainingSynthesisConfirmDialog.h"
@@ -144,10 +143,10 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
 
     // Displays experience since the last level-up, but limit break points as a total.
     const int origin = isEnhancement ? gauge.low : 0;
-    std::string value = Utility::Separate(static_cast<int>(gauge.value) - origin);
+    std::string value = std::to_string(static_cast<int>(gauge.value) - origin);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     const std::string unit = isEnhancement ? "" : TextOf("TRAINING_PTS");
-    ExpValue->SetText(TextOf("COMMON_PAGE", value, Utility::Separate(gauge.high - origin) + unit));
+    ExpValue->SetText(TextOf("COMMON_PAGE", value, std::to_string(gauge.high - origin) + unit));
 
     const bool isMaximum = gauge.low == gauge.high;
     if (isMaximum) {
@@ -291,7 +290,7 @@ void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs
 void TrainingSceneController::ShowCost() {
     const int cost = SynthesisCost();
     const bool canPay = cost <= UserDataManager::Instance()->GetCashNum();
-    GameCashCostText->SetText(Utility::Separate(cost));
+    GameCashCostText->SetText(std::to_string(cost));
     TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Common_Error);
 }
 

@@ -3,7 +3,6 @@
 #include "engine/core/Register.h"
 #include "game/cards/FootballerIcon.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/footballers/WarningConfirmDialog.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
@@ -17,8 +16,8 @@ engine::Task<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement, T
     dialog->TitleLabelText->SetText(TextOf(isEnhancement ? "TRAINING_WARNING_ENHANCE_VANISH_MATERIAL"
                                                          : "TRAINING_WARNING_LIMIT_BREAK_VANISH_MATERIAL"));
     const int cash = UserDataManager::Instance()->GetCashNum();
-    dialog->BeforeCash->SetText(Utility::Separate(cash));
-    dialog->AfterCash->SetText(Utility::Separate(cash - cost));
+    dialog->BeforeCash->SetText(std::to_string(cash));
+    dialog->AfterCash->SetText(std::to_string(cash - cost));
     for (const auto& material : materials) dialog->AddMaterial(material->id);
 
     // A limit break only consumes versions of the footballer himself, so there is no need to warn of them.

@@ -4,10 +4,10 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
+#include "game/core/Format.h"
 #include "game/core/GameDefinition.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
@@ -199,8 +199,7 @@ void TrainingSynthesisResultDialog::UpdateGaugeText() {
     // break training, it shows the total number of limit break points.
     const int origin = IsEnhancement ? low : 0;
     const auto& text = GaugeTexts[IsEnhancement ? 0 : 1];
-    text->SetText(
-        low == high ? "0/0" : Join(Utility::Separate(value - origin), "/", Utility::Separate(high - origin)));
+    text->SetText(low == high ? "0/0" : Join(value - origin, "/", high - origin));
 }
 
 REGISTER_COMPONENT(TrainingSynthesisResultDialog)
