@@ -44,11 +44,11 @@ std::shared_ptr<UserItem> DefaultItemFor(FootballerPositionType position) {
 
 }  // namespace
 
-void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
+void EquipmentChangeNodeController::Setup(int itemID, bool isWornItemExpiring) {
     const bool hasItem = itemID > 0;
     WholeConteinerParent->SetActive(hasItem);
     if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!hasItem);
-    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(isVanishing);
+    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(isWornItemExpiring);
     if (!hasItem) return;
 
     const ItemMaster item = ItemDatabase::Get(itemID);
@@ -78,7 +78,7 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     dialog->SetSize(1280, 742);
     dialog->footballer = footballer;
     const int equippedID = footballer->GetEquipmentId();
-    dialog->EquippedNodeController->Setup(equippedID, IsLostWhenTakenOff(equippedID));
+    dialog->EquippedNodeController->Setup(equippedID);
     const bool isWornItemExpiring = !ItemDatabase::Get(equippedID).ValidityDt.empty();
     dialog->ChangeNodeController->Setup(noItem, isWornItemExpiring);
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");

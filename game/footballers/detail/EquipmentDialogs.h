@@ -11,10 +11,9 @@ namespace game {
 // A panel with the name, effect and expiry date of a piece of equipment.
 class EquipmentChangeNodeController : public engine::Component {
 public:
-    // Describes a piece of equipment, or displays a placeholder if `itemID` is 0. If `isVanishing` is true,
-    // also displays the panel's warning: that the item is lost when the footballer takes it off or, while
-    // nothing is selected, that the item he wears expires.
-    void Setup(int itemID, bool isVanishing = false);
+    // Describes a piece of equipment, or displays a placeholder if `itemID` is 0. If `isWornItemExpiring` is
+    // true, also warns that the item that the footballer wears expires.
+    void Setup(int itemID, bool isWornItemExpiring = false);
 
 private:
     engine::Ptr<engine::SceneObject> WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject;
