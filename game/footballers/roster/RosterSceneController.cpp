@@ -75,10 +75,7 @@ int RosterSceneController::SellPrice() const {
     return price;
 }
 
-void RosterSceneController::ShowSelection() {
-    SellPriceText->SetText(Utility::Separate(SellPrice()));
-    SellButton->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
-}
+void RosterSceneController::ShowSelection() { SellPriceText->SetText(Utility::Separate(SellPrice())); }
 
 void RosterSceneController::OnClickOKButton() {
     if (IsWorking()) return;
@@ -90,16 +87,19 @@ void RosterSceneController::OnClickOKButton() {
 engine::Routine RosterSceneController::Sell() {
     const Footballers selected = Selected();
     const int price = SellPrice();
-    const bool isConfirmed = co_await SellFootballerConfirmDialog::Confirm(selected, price);
-    if (!isConfirmed || selected.empty()) co_return;
+    auto sell = [=, this] { return SendSale(selected, price); };
+    co_await SellFootballerConfirmDialog::Open(selected, price, sell);
+}
 
+// Sells footballers. Returns false if the server refuses the sale.
+engine::Task<bool> RosterSceneController::SendSale(Footballers footballers, int price) {
     std::vector<int> ids;
-    for (const auto& footballer : selected) ids.push_back(footballer->id);
+    for (const auto& footballer : footballers) ids.push_back(footballer->id);
     auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
     co_await message->Send();
     if (message->IsAlreadyExist) {
         co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
-        co_return;
+        co_return false;
     }
     const bool isSold = co_await StoreSale(message);
 
@@ -108,6 +108,7 @@ engine::Routine RosterSceneController::Sell() {
     const int newBalance = UserDataManager::Instance()->GetCashNum();
     if (isSold) co_await SellFootballerDecisionDialog::Open(newBalance - price, newBalance);
     co_await DisplayMermberListForRoster();
+    co_return true;
 }
 
 // Updates the roster and the player's cash after a sale. Returns true if the footballers were sold.

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "game/footballers/roster/RosterMemberList.h"
 #include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
@@ -30,12 +29,12 @@ private:
     Footballers Selected() const;
     int SellPrice() const;
     engine::Routine Sell();
+    engine::Task<bool> SendSale(Footballers footballers, int price);
     engine::Task<bool> StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message);
     engine::Routine UseItem();
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
     engine::Ptr<RosterMemberList> MemberList;
-    engine::Ptr<engine::Button> SellButton;
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;
@@ -43,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(RosterSceneController, (SceneBase),
                          (OnCategoryChanged, OnClickOKButton, ShowSelection), (),
                          (UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj, MemberList,
-                          SellButton, SellPriceText))
+                          SellPriceText))
 };
 
 }  // namespace game

@@ -13,25 +13,29 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
     return FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer.level * SellConstantValue;
 }
 
-engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers footballers, int price) {
+engine::Routine SellFootballerConfirmDialog::Open(Footballers footballers, int price, Sale sell) {
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
-    dialog->SetWorkOnOK([dialog, footballers] { return dialog->ConfirmWarnings(footballers); });
+    dialog->SetWorkOnOK([=] { return dialog->SellIfConfirmed(footballers, sell); });
     dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
-    co_return co_await dialog->Ask();
+    co_await dialog->Show();
 }
 
-// Closes the dialog. If any of the footballers are valuable, the player must confirm the sale again first.
-engine::Routine SellFootballerConfirmDialog::ConfirmWarnings(Footballers footballers) {
+// Sells the footballers. If any of them are valuable, the player must confirm the sale again first.
+engine::Routine SellFootballerConfirmDialog::SellIfConfirmed(Footballers footballers, Sale sell) {
+    if (footballers.empty()) co_return;
     constexpr int minLimitBreaks = 2;
     const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(footballers, minLimitBreaks);
-    bool isConfirmed = true;
-    if (!warnings.empty())
-        isConfirmed = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,
-                                                             "ROSTER_SELL_FOOTBALLER_CONFIRM");
-    if (isConfirmed) RequestEnd(ButtonAreaType::OK);
+    const bool hasWarnings = !warnings.empty();
+    if (hasWarnings) {
+        const bool isConfirmed = co_await WarningConfirmDialog::Confirm(
+            "ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings, "ROSTER_SELL_FOOTBALLER_CONFIRM");
+        if (!isConfirmed) co_return;
+    }
+    const bool isSold = co_await sell();
+    if (isSold || hasWarnings) RequestEnd(ButtonAreaType::OK);
 }
 
 engine::Routine SellFootballerDecisionDialog::Open(int oldCash, int newCash) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/ui/Text.h"
 #include "game/cards/lists/GridListSet.h"
 #include "game/net/club/UserFootballer.h"
@@ -18,10 +20,13 @@ class SellFootballerConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    static engine::Task<bool> Confirm(Footballers footballers, int price);
+    // Opens the dialog, which calls `sell` once the player has confirmed the price. If `sell` returns false,
+    // the dialog stays open, unless the player also had to confirm a warning.
+    using Sale = std::function<engine::Task<bool>()>;
+    static engine::Routine Open(Footballers footballers, int price, Sale sell);
 
 private:
-    engine::Routine ConfirmWarnings(Footballers footballers);
+    engine::Routine SellIfConfirmed(Footballers footballers, Sale sell);
 
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<engine::Text> SellingPriceText;
