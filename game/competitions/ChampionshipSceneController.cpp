@@ -153,8 +153,8 @@ std::optional<std::string> ChampionshipSceneController::ObstacleToJoining() cons
     return std::nullopt;
 }
 
-// Enters the club in the season. Returns false if this fails. If the server has refused the entry, also opens
-// another screen.
+// Enters the club in the season. Returns false if this fails. If no more clubs can enter, also opens another
+// screen.
 engine::Task<bool> ChampionshipSceneController::SendEntry() {
     auto message = MessageJoinChampionship::New({.championship_season_id = CSSeasonData->id});
     co_await message->Send();
@@ -165,8 +165,7 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
         GameManager::Instance()->IsExclusionNoticeDue = false;
         co_return true;
     }
-    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    if (!isRefused) co_return false;
+    if (!message->IsChampionShipNumOver) co_return false;
 
     // The server refuses a retry if the club has already joined the season with the first request. Reopen the
     // screen to check.
@@ -175,8 +174,7 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
         co_return false;
     }
 
-    co_await CommonDialog::ShowMessage(
-        TextOf(message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
+    co_await CommonDialog::ShowMessage(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
     OpenInstead(GameSceneName::Home);
     co_return false;
 }

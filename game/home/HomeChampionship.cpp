@@ -107,8 +107,7 @@ engine::Routine HomeSceneController::JoinTournament() {
 
     // The server refuses a retry if the club has already joined the season with the first request. Fetch the
     // season list to check.
-    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    if (isRefused && message->IsRetry) {
+    if (message->IsChampionShipNumOver && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;
     }
@@ -116,10 +115,6 @@ engine::Routine HomeSceneController::JoinTournament() {
 
     if (message->IsChampionShipNumOver) {
         co_await CommonDialog::ShowMessage(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
-    } else if (message->IsNotJoinSeason) {
-        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_ENTRY_CLOSED"));
-        LoadingScope reloading;
-        co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;
         GameManager::Instance()->IsExclusionNoticeDue = false;

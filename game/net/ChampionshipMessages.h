@@ -30,13 +30,11 @@ struct MessageJoinChampionship : Request<MessageJoinChampionship> {
     };
 
     bool IsChampionShipNumOver = false;  // true if no more clubs can enter the season
-    bool IsNotJoinSeason = false;        // true if the season isn't open for entries
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         return AcceptExpectedCodes(success, code,
-                                   {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver},
-                                    {MessageResultCode::CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
+                                   {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver}});
     }
 };
 

@@ -702,11 +702,6 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     Command("have extensions 39");
     EXPECT_FALSE(Send(MessageAddInventory::New())->IsOverLimit);
     EXPECT_TRUE(Send(MessageAddInventory::New())->IsOverLimit);
-
-    const int season = CurrentSeason();
-    Command("season leave");
-    Command("season next");
-    EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
 }
 
 // The probabilities in a recruitment campaign must add up to 100 %. At most four of them can be greater than
