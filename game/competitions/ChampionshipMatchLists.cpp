@@ -81,12 +81,12 @@ std::string ChampionshipNextMatch::KickOffText() const {
     return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString(TextOf("COMMON_TIME_HM"))) : "";
 }
 
-// Returns the club's rank in its group. Before the first match, all clubs are in first place. Returns an
-// empty string for tournament matches and for beginners, who have no ranking.
+// Returns the club's rank in its group. Returns an empty string for tournament matches and for beginners, who
+// have no ranking.
 std::string ChampionshipNextMatch::RankText(const std::shared_ptr<ChampionshipUser>& club) const {
     if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
-    const int rank = IsFirst ? 1 : std::max(1, club->group_ranking);
-    return CommonDisplay::GetRankingText(rank, CommonDisplay::RankingDisplayType::GroupLeague);
+    return CommonDisplay::GetRankingText(std::max(1, club->group_ranking),
+                                         CommonDisplay::RankingDisplayType::GroupLeague);
 }
 
 void ChampionshipNextMatch::SelectForSquadScreens() const {

@@ -17,7 +17,7 @@ struct ChampionshipNextMatch {
     int HomeOver = 0, AwayOver = 0;                // the clubs' overall power
     std::string Title;
     Text ServerTime;       // kick-off in server time; empty if unknown
-    bool IsFirst = false;  // first match of the group stage, so the clubs have no ranking yet
+    bool IsFirst = false;  // true for the first match of the group stage
 
     // Returns the next match in the list, or null if all matches have been played.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);

@@ -1,5 +1,6 @@
 // The part of HomeSceneController that displays the championship panel on the home screen.
 #include "engine/ui/Button.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/TextManager.h"
@@ -56,11 +57,19 @@ engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Championsh
     const auto profiles = co_await FetchProfiles({match->Home, match->Away}, RequestMode::Background);
     if (!profiles.HasValue()) co_return false;
 
+    // Before the first match, this screen shows both clubs in first place.
+    auto rankOf = [&](const std::shared_ptr<ChampionshipUser>& user) {
+        const std::string rank = match->RankText(user);
+        return match->IsFirst && !rank.empty()
+                   ? CommonDisplay::GetRankingText(1, CommonDisplay::RankingDisplayType::GroupLeague)
+                   : rank;
+    };
+
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
     auto showClub = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
         const auto club = ChampionshipClub::Of(user, profiles);
         ChampionshipPanel->ShowClub(
-            side, {.name = club.Name, .emblemId = club.EmblemID, .ovr = ovr, .rank = match->RankText(user)});
+            side, {.name = club.Name, .emblemId = club.EmblemID, .ovr = ovr, .rank = rankOf(user)});
     };
     showClub(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
     showClub(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
