@@ -49,7 +49,7 @@ void ChampionshipStandingsFootballerView::Initialze(
     Mvp.Show(footballers.BestElevenDataList);  // the first one is the most valuable player
     TopScorer.Show(footballers.TopScorerDataList);
     const std::size_t scorerCount = footballers.TopScorerDataList.size();
-    OtherCount->SetText(scorerCount > 1 ? "+" + std::to_string(scorerCount - 1) : "");
+    OtherCount->SetText(scorerCount > 0 ? "+" + std::to_string(scorerCount - 1) : "");
 
     auto eleven = footballers.BestElevenDataList;
     std::ranges::stable_sort(eleven, std::greater(),
