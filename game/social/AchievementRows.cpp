@@ -48,7 +48,8 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
         Trophies[index]->SetUp(divisionTrophies.division, trophy, isSilhouette);
         Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
                                ClubAchievements::PlacingName(trophy));
-        Counts[index]->Show(count > 1 ? count : 0);  // 0 hides the number
+        Counts[index]->Show(count);
+        Counts[index]->Object()->SetActive(true);  // also displays 0
     }
 }
 

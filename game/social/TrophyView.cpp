@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipSeasons.h"
 
 namespace game {
@@ -22,9 +23,18 @@ const char* MetalColor(ClubAchievements::Trophy trophy) {
     }
 }
 
+// Returns the ID of a trophy, or 0 if the server's settings disable it.
+int IdOf(ClubAchievements::Trophy trophy) {
+    static constexpr const char* keys[] = {"TROPHY_TOURNAMENT_G", "TROPHY_TOURNAMENT_S",
+                                           "TROPHY_TOURNAMENT_B", "TROPHY_LEAGUE_G",
+                                           "TROPHY_LEAGUE_S",     "TROPHY_LEAGUE_B"};
+    return ConfigDatabase::GetConfigKeyInt(keys[static_cast<int>(trophy)]);
+}
+
 }  // namespace
 
 void TrophyView::SetUp(int division, ClubAchievements::Trophy trophy, bool isSilhouette) {
+    Object()->SetActive(IdOf(trophy) > 0);
     const bool isCup = trophy <= ClubAchievements::Trophy::CupBronze;
     const auto& sprites = isCup ? Cups : Medals;
     constexpr int lowest = static_cast<int>(Division::C), highest = static_cast<int>(Division::S);
