@@ -95,8 +95,7 @@ void ChallengeResultController::ShowMatch() {
                         UserDataManager::Instance()->UserData->name, result.EnemyName);
     MatchResultIconTween->Initialze(result.Result);
 
-    const auto difficulty = ToDifficulty(static_cast<ServerDifficulty>(match.Rank));
-    Header->SetDifficulty(IsSpecial() ? Difficulty::Sp : difficulty);
+    Header->SetDifficulty(ToDifficulty(static_cast<ServerDifficulty>(match.Rank)));
     StageNameText->SetText(TextOf(ChallengeStageDatabase::Get(result.StageId).NameTk));
     MatchNameText->SetText(TextOf(match.NameTk));
     // Special stages grant rewards for single matches, not for the whole stage.
