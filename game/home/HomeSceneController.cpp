@@ -112,8 +112,8 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     if (!info) co_return false;
     homeInfo = info;
 
-    // Remove the previous messages, even if there are no new ones. The championship screen and the shop
-    // display MarqueeTextList.
+    // Remove the previous messages, even if there are no new ones. The championship screen displays
+    // MarqueeTextList.
     CommonHeaderController::Instance()->ClearFooterMessage();
     GameManager::Instance()->MarqueeTextList.clear();
     StartFooterMove(info->marquee_list);

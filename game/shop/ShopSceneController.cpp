@@ -13,7 +13,6 @@
 #include "game/ui/banner/TextureDownloader.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
-#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/screens/MenuDirection.h"
@@ -23,9 +22,8 @@ namespace game {
 engine::Routine ShopSceneController::OnStart() {
     LoadingScope loading;
     constexpr bool backgroundVisible = true, footerVisible = true;
-    auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(backgroundVisible, ShopBackgournd, footerVisible);
-    header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(backgroundVisible, ShopBackgournd,
+                                                                        footerVisible);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
 
