@@ -16,7 +16,7 @@
 namespace game {
 
 void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurrent) {
-    DateText->SetText(date.ToString(TextOf("COMMON_DATE_MD")));
+    DateText->SetText(Join(date.Month(), "/", date.Day()));
     if (!isCurrent) return;
     Tag->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Title));
     TextSetter::SetColor(DateText, ColorType::Non);  // keeps the TextSetter from restoring its own colour
