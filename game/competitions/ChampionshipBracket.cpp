@@ -132,7 +132,8 @@ void SetFirstRoundClubs(ChampionshipBracket& bracket, const TournamentTree& tour
 std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<ChampionshipTournament>& matchList,
                                                            const List<ChampionshipUser>& userList) {
     const TournamentTree tournament(matchList, userList);
-    if (tournament.records.empty()) return std::nullopt;
+    const bool hasResults = tournament.lastRound > 0;
+    if (!hasResults) return std::nullopt;
 
     ChampionshipBracket bracket;
     for (int number = 1; number <= MatchCount; ++number) {

@@ -175,7 +175,8 @@ engine::Routine ChampionshipFixturesController::SetTournament() {
     auto reply = message->ReceiveData();
     if (!reply) co_return;
 
-    IsDispTournament = !reply->championship_tournaments.empty();
+    IsDispTournament =
+        ChampionshipBracket::Of(reply->championship_tournaments, reply->tournament_members).has_value();
     UpdateTournamentTab();
     if (!IsDispTournament) co_return;
 

@@ -59,7 +59,7 @@ private:
     Matches MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
     bool FirstChange = true;        // false once the tournament bracket has been requested from the server
-    bool IsDispTournament = false;  // true if the server has sent a bracket
+    bool IsDispTournament = false;  // true if the first round has been played
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),
                          (List, UpperBlock, BottomBlock, FixturesObject, TournamentObject, NoTournamentObject,

@@ -78,7 +78,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);
     if (!bracket) {
-        Debug::LogError("Can't show the tournament bracket: the draw hasn't taken place yet");
+        Debug::LogError("Can't show the tournament bracket: no match has been played yet");
         co_return;
     }
 

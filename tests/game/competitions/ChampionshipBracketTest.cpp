@@ -70,7 +70,8 @@ const ChampionshipBracket::Match& MatchOf(const ChampionshipBracket& bracket, in
 
 TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     Tournament tournament(16);
-    EXPECT_FALSE(ChampionshipBracket::Of(tournament.matches, tournament.clubs));
+    tournament.ScheduleRound(1);
+    EXPECT_FALSE(ChampionshipBracket::Of(tournament.matches, tournament.clubs)) << "there are no results";
 
     tournament.PlayRound(1);
     tournament.PlayRound(2);
@@ -86,18 +87,6 @@ TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     EXPECT_FALSE(WinnerOf(bracket, 9).isRemaining) << "the club lost in the second round";
     EXPECT_FALSE(bracket.firstRoundClubs[1].isRemaining);
     EXPECT_TRUE(MatchOf(bracket, 5).isScheduled);
-}
-
-TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
-    Tournament tournament(16);
-    tournament.ScheduleRound(1);
-
-    const auto bracket = tournament.Show();
-
-    EXPECT_EQ(IdOf(bracket.firstRoundClubs[3]), 4);
-    EXPECT_TRUE(bracket.firstRoundClubs[3].isRemaining);
-    EXPECT_EQ(IdOf(WinnerOf(bracket, 8)), 0);
-    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "match 4 follows in the next round";
 }
 
 TEST(ChampionshipBracket, MatchWithoutAResultHasNoWinner) {
