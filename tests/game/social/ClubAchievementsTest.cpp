@@ -84,8 +84,8 @@ TEST_F(TrophyRow, ShowsHowOftenTheClubHasWonATrophy) {
 
     EXPECT_TRUE(row->Object()->Find("Count4")->ActiveSelf());
     EXPECT_EQ(row->Object()->Find("Count4")->GetInChildren<engine::Text>()->GetText(), "2");
-    EXPECT_TRUE(row->Object()->Find("Count1")->ActiveSelf());
-    EXPECT_EQ(row->Object()->Find("Count1")->GetInChildren<engine::Text>()->GetText(), "0");
+    EXPECT_TRUE(row->Object()->Find("Count2")->ActiveSelf());
+    EXPECT_EQ(row->Object()->Find("Count2")->GetInChildren<engine::Text>()->GetText(), "0");
 }
 
 }  // namespace
