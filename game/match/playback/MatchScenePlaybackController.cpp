@@ -24,8 +24,6 @@ namespace {
 
 // How long before the end of a scene its information panels close, in seconds.
 constexpr float panelCloseSeconds = 0.75f, tacticsPanelCloseSeconds = 1;
-// Fade-out of the looped crowd noise in seconds, at the end of a highlight and if the player skips it.
-constexpr float loopFadeSeconds = 0.6f, skipFadeSeconds = 0.15f;
 constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a cell of the pitch grid, in metres
 constexpr int centreRow = 3, centreColumn = 3;
 
@@ -88,7 +86,7 @@ void MatchScenePlaybackController::Stop() {
     playback.Stop();
     State = RunState::Stopped;
     if (currentScene) FinishScene(*currentScene);
-    CleanUp(skipFadeSeconds);
+    CleanUp();
 }
 
 // Plays the scenes of the highlight one after another.
@@ -101,7 +99,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
 
     BeginRun();
     for (std::size_t i = 0; i < MatchSceneDatas.size(); ++i) co_await Play(MatchSceneDatas[i]);
-    CleanUp(loopFadeSeconds);
+    CleanUp();
     if (MatchManager().Panels) co_await MatchManager().Panels->IntervalFadeOut();
     State = RunState::Played;
 }
@@ -140,7 +138,7 @@ void MatchScenePlaybackController::BeginRun() {
 
 // Resets everything that would otherwise continue after the highlight: effects, sounds, crowd mood and time
 // scale.
-void MatchScenePlaybackController::CleanUp(float soundFadeSeconds) {
+void MatchScenePlaybackController::CleanUp() {
     auto& manager = MatchManager();
     manager.SetAudienceAnimation(manager.IsHomeAttack(),
                                  MatchScenePlaybackManager::AudienceAnimatorType::Normal);
@@ -150,7 +148,7 @@ void MatchScenePlaybackController::CleanUp(float soundFadeSeconds) {
     manager.SoundControllers.clear();
 
     if (manager.LoopSoundPlayingID > 0) {
-        SoundManager::Instance()->FadeSound(manager.LoopSoundPlayingID, soundFadeSeconds, nullptr);
+        SoundManager::Instance()->StopSound(manager.LoopSoundPlayingID);
         manager.LoopSoundPlayingID = 0;
     }
     if (!IsEditorRun) Time::SetScale(1);

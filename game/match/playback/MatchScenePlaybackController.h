@@ -106,7 +106,7 @@ private:
     engine::Routine SceneUpdate();
     void CountUnseenGoal();
     void BeginRun();
-    void CleanUp(float soundFadeSeconds);
+    void CleanUp();
     engine::Routine Play(Scene scene);
     bool StartScene(MatchSceneData& scene);
     void LinkToHighlight(MatchSceneData& scene);
