@@ -68,7 +68,7 @@ engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandings
     SetIfPresent(PointNum, data.PointNum);
     SetIfPresent(FootballerName, data.FootballerName);
     SetIfPresent(StarNum, data.StarNum);
-    SetIfPresent(PosName, engine::ToUpperCase(EnumName(data.PosType)));
+    SetIfPresent(PosName, FootballerPositionTypeExtensions::GetCode(data.PosType));
     if (PosName) TextSetter::SetColor(PosName, FootballerPositionTypeExtensions::GetColorType(data.PosType));
 
     const bool awards[] = {data.IsMVP, data.IsBestScorer, data.IsBestEleven};

@@ -5,7 +5,6 @@
 #include "engine/ui/Canvas.h"
 #include "game/cards/CardName.h"
 #include "game/cards/FootballerIcon.h"
-#include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/net/club/GridHelper.h"
@@ -51,7 +50,7 @@ void SquadFootballer::ShowCard() {
     CardName::Show(Name, FootballerDatabaseExtension::GetShootName(master));
 
     const FootballerPositionType position = info.member->GetBasePosition();
-    Position->SetText(TextOf(GetLabel(position)));
+    Position->SetText(FootballerPositionTypeExtensions::GetCode(position));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
     ShowStars(FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId));
     ShowCondition();

@@ -17,9 +17,8 @@ struct FootballerPositionTypeExtensions {
                                          ColorType::Position_GK};
         return colours[static_cast<std::size_t>(position)];
     }
-    // Returns a code that is the same in all languages, such as "FW". Returns an empty string for None.
+    // Returns a code such as "FW". Unlike the text for GetLabel(position), it doesn't depend on the server.
     static std::string GetCode(FootballerPositionType position) {
-        if (position == FootballerPositionType::None) return "";
         return boost::to_upper_copy(EnumName(position));
     }
 };
