@@ -12,8 +12,8 @@ namespace {
 void ReturnToTitle(GameErrorCode errorCode) {
     const auto& scenes = GameSceneManager::Instance();
     // After a failed login, the title screen accepts another tap.
-    const bool canTapAgain = errorCode == GameErrorCode::LoginMessageFailed &&
-                             scenes->CurrentSceneName() == GameSceneName::Title;
+    const bool canTapAgain =
+        errorCode == GameErrorCode::LoginMessageFailed && scenes->CurrentSceneName() == GameSceneName::Title;
     if (canTapAgain) return;
     scenes->ChangeScene(GameSceneName::Title, nullptr, {.fadeOn = true, .forcedChange = true});
 }

@@ -47,7 +47,8 @@ protected:
     GameSceneManagerTest() {
         for (const char* scene : {"Title", "Home", "Squad", "Strategy", "Training"})
             files[std::string("Scenes/") + scene] =
-                std::string(R"([{ "name": ")") + scene + R"(Screen", "CanvasGroup": {}, "Screen": {} }, { "name": "Grass" }])";
+                std::string(R"([{ "name": ")") + scene +
+                R"(Screen", "CanvasGroup": {}, "Screen": {} }, { "name": "Grass" }])";
         engine::World::LoadScene("Title");
         Run(5);
         eventLog.clear();
