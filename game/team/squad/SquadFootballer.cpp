@@ -17,8 +17,6 @@ namespace {
 
 // A touch that moves further than this along either axis isn't a tap. In screen pixels.
 constexpr float CheckDistance = 30;
-// Offset from the finger to the feet of a dragged footballer, in reference pixels.
-constexpr glm::vec2 fingerToFeet{0, -34};
 
 constexpr int averageCondition = 3;
 
@@ -191,7 +189,7 @@ void SquadFootballer::StartDrag(int draggingFinger) {
 void SquadFootballer::FollowFinger(glm::vec2 screenPoint) {
     auto point = engine::Canvas::ScreenToRect(Object()->Parent(), screenPoint);
     if (!point) return;
-    transform().SetAnchoredPosition(*point + fingerToFeet);
+    transform().SetAnchoredPosition(*point);
     DragAction(engine::Ptr(this), *point);
 }
 
