@@ -77,27 +77,18 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
     return exists ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
 
-// Called when another banner has moved to the middle of the carousel.
+// Called when another banner has moved to the middle of the carousel, or when the offers have changed.
 void ShopSceneController::ChangeBannerAction() {
-    constexpr bool keepsRows = false;
-    StartListUpdate(keepsRows);
-}
-
-void ShopSceneController::StartListUpdate(bool keepsRows) {
     listUpdate.Stop();
-    listUpdate = StartRoutine(SwitchItemList(keepsRows));
+    listUpdate = StartRoutine(SwitchItemList());
 }
 
-// Replaces the list: the old offers fade out, and those of the middle category fade in. If the number of
-// offers is the same, the list can keep its rows and thus its scroll position.
-engine::Routine ShopSceneController::SwitchItemList(bool keepsRows) {
+// Replaces the list: the old offers fade out, and those of the middle category fade in.
+engine::Routine ShopSceneController::SwitchItemList() {
     constexpr bool fadeOut = false, fadeIn = true;
     LoadingScope touchLock(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeOut);
-    if (keepsRows)
-        RowList->Rebind();
-    else
-        co_await ShowItemList();
+    co_await ShowItemList();
     co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeIn);
 }
 
@@ -116,7 +107,7 @@ engine::Routine ShopSceneController::ShowItemList() {
     ShopBannerTitleText->SetText(title);
     ShopExpireTimeText->SetText(period);
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow",
-                           {.type = ListSetBase::ListNodeType::MissionList, .isAnimation = false}, offerCount,
+                           {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false}, offerCount,
                            {this, &ShopSceneController::ShowOffer});
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
@@ -161,13 +152,10 @@ engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
 // Updates the offers in all categories after a purchase. A category that is no longer on sale keeps its
 // banner until the shop is opened again.
 void ShopSceneController::UpdateBanner(const Categories& updatedCategories) {
-    const std::size_t previousCount = listedCategory->item_list.size();
     for (const auto& updated : updatedCategories)
         for (const auto& category : CategoryList)
             if (category->id == updated->id) category->item_list = updated->item_list;
-
-    const bool isSameCount = listedCategory->item_list.size() == previousCount;
-    StartListUpdate(isSameCount);
+    ChangeBannerAction();
 }
 
 REGISTER_COMPONENT(ShopSceneController)

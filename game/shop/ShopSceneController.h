@@ -20,8 +20,7 @@ private:
     engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
-    void StartListUpdate(bool keepsRows);
-    engine::Routine SwitchItemList(bool keepsRows);
+    engine::Routine SwitchItemList();
     engine::Routine ShowItemList();
     void ShowOffer(int index, engine::Ptr<engine::SceneObject> row);
 
