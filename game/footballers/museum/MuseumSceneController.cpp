@@ -83,7 +83,7 @@ void MuseumSceneController::OnClickReverseButton() {
 
 engine::Routine MuseumSceneController::ChooseOrder() {
     const auto chosen = co_await SortMuseumDialog::Choose(CurrentMuseamSortType);
-    if (!chosen || *chosen == CurrentMuseamSortType) co_return;
+    if (!chosen) co_return;
     CurrentMuseamSortType = *chosen;
     SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
