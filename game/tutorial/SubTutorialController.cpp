@@ -18,8 +18,12 @@ struct Page {
 };
 
 // clang-format off
-constexpr Page squadSelectPages[] = {{DialogType::BigUnder, Finger::Up}, {DialogType::BigUnder, Finger::Up}};
-constexpr Page squadPages[] = {
+// The pages of all tutorials, one tutorial after another (see FirstPageOf).
+constexpr Page pages[] = {
+    // Squad selection
+    {DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
+    {DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
+    // Squad
     {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
     {DialogType::SmallLeftUnder,  Finger::Down, Coach::Arms},
     {DialogType::SmallLeftUnder,  Finger::Up,   Coach::Arms},
@@ -30,9 +34,10 @@ constexpr Page squadPages[] = {
     {DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
     {DialogType::SmallRightUnder, Finger::Up,   Coach::Arms},
     {DialogType::SmallLeftUnder,  Finger::Down, Coach::GutsPose},
+    // Recruitment (one page), its results (two pages) and the home screen (four pages)
+    {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
+    {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
 };
-constexpr Page leftPages[] = {{DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
-                              {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}};
 
 // Dialog areas relative to the centre of the screen, indexed by DialogType.
 constexpr Area dialogAreas[] = {
@@ -49,26 +54,30 @@ constexpr float coachWidth = 236, coachHeight = 250, edge = 20;
 constexpr glm::vec3 fingerAngles[] = {{0, 0, 0},     {0, 0, 180}, {0, 180, 270}, {0, 0, 270},
                                       {0, 180, 315}, {0, 0, 315}, {0, 0, 135},   {0, 180, 135}};
 
-std::span<const Page> PagesOf(TutorialID tutorialID) {
+constexpr int squadPage = 2;  // index of the squad tutorial's first page
+
+int FirstPageOf(TutorialID tutorialID) {
     switch (tutorialID) {
         case TutorialID::SquadSelect:
-            return squadSelectPages;
-        case TutorialID::Squad:
-            return squadPages;
+            return 0;
         case TutorialID::Scout:
+            return 12;
         case TutorialID::ScoutResult:
+            return 13;
         case TutorialID::Home:
-            return leftPages;
+            return 15;
         default:
-            return {};
+            return squadPage;
     }
 }
 
+// Returns the layout of a page. If a tutorial has more texts than pages, the pages of the next one follow.
+// Unknown tutorials use the squad tutorial's first page for all texts.
 Page FindPage(TutorialID tutorialID, int pageNumber) {
-    const std::span<const Page> pages = PagesOf(tutorialID);
-    if (pages.empty()) return squadPages[0];  // the layout of all other tutorials
-    const auto index = static_cast<std::size_t>(pageNumber);
-    return index < pages.size() ? pages[index] : Page();
+    const int first = FirstPageOf(tutorialID);
+    if (first == squadPage && tutorialID != TutorialID::Squad) return pages[squadPage];
+    const auto index = static_cast<std::size_t>(first + pageNumber);
+    return index < std::size(pages) ? pages[index] : Page();
 }
 
 }  // namespace
