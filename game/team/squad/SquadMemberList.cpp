@@ -17,30 +17,33 @@ constexpr FootballerPositionTypeFlags quickFilterPositions[] = {
 
 }  // namespace
 
-engine::Routine SquadMemberList::OpenForSubstitution(std::vector<Piece> pieces, Piece outgoing) {
-    Object()->SetActive(true);  // initializes the list when it is opened for the first time
+engine::Routine SquadMemberList::Open() {
+    Object()->SetActive(true);
+    answer = Answer::None;
+    OKButton->SetInteractable(false);
+    co_await PlayClip("MemberListIn");
+}
+
+void SquadMemberList::ListForSubstitution(std::vector<Piece> pieces, Piece outgoing) {
     ListType = ListNodeType::SubstitudeFromReserveButton;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece; });
-    if (outgoing) SwitchMemberListContentForReserve(outgoing);
-    co_await Open(TextOf(outgoing ? "SELECT_BASE_FOOTBALLER" : "SELECT_OPPNETN_FOOTBALLER"));
+    DiscriptionText->SetText(TextOf(outgoing ? "SELECT_BASE_FOOTBALLER" : "SELECT_OPPNETN_FOOTBALLER"));
+    ShowContents(true);
+    if (outgoing)
+        SwitchMemberListContentForReserve(outgoing);
+    else
+        ListSquad();
 }
 
-engine::Routine SquadMemberList::OpenForCaptain(std::vector<Piece> pieces) {
+void SquadMemberList::ListForCaptain(std::vector<Piece> pieces) {
     ListType = ListNodeType::SubstitudeFromRoleChange;
     squad = pieces;
     // Only starters can be captain.
     std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
-    co_await Open(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
-}
-
-engine::Routine SquadMemberList::Open(std::string question) {
-    Object()->SetActive(true);
-    answer = Answer::None;
-    OKButton->SetInteractable(false);
-    DiscriptionText->SetText(question);
-    if (!CurrentSelectedSquadFootballer) ListSquad();
-    co_await PlayClip("MemberListIn");
+    DiscriptionText->SetText(TextOf("SELECT_CAPTAIN_FOOTBALLER"));
+    ShowContents(true);
+    ListSquad();
 }
 
 // Waits until the player has pressed OK or Cancel.
@@ -62,10 +65,16 @@ engine::Routine SquadMemberList::Close() {
     Object()->SetActive(false);
 }
 
+// Plays an animation of the empty panel.
 engine::Routine SquadMemberList::PlayClip(std::string clip) {
     LoadingScope loading(LoadingScope::Kind::Lock);
+    ShowContents(false);
     Animation->Play(clip);
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
+}
+
+void SquadMemberList::ShowContents(bool isVisible) {
+    for (const auto& object : Contents) object->SetActive(isVisible);
 }
 
 void SquadMemberList::ListSquad() {

@@ -17,9 +17,10 @@ public:
         int slot = -1;  // slot of the footballer to be replaced, or of the new captain; -1 if cancelled
         Footballer incoming;
     };
+    engine::Routine Open();  // opens the panel, which stays empty until a List function is called
     // If `outgoing` is null, the player first selects the footballer to be replaced.
-    engine::Routine OpenForSubstitution(std::vector<Piece> squad, Piece outgoing);
-    engine::Routine OpenForCaptain(std::vector<Piece> squad);
+    void ListForSubstitution(std::vector<Piece> squad, Piece outgoing);
+    void ListForCaptain(std::vector<Piece> squad);
     engine::Task<Choice> WaitForChoice();
     engine::Routine Close();
     bool IsOpen() const { return Object()->ActiveSelf(); }
@@ -42,14 +43,15 @@ private:
     void OnListChanged() override;
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
-    engine::Routine Open(std::string question);
     engine::Routine PlayClip(std::string clip);
+    void ShowContents(bool isVisible);
     void ListSquad();
     bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;
     void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 
     engine::Ptr<engine::ClipPlayer> Animation;
+    std::vector<engine::Ptr<engine::SceneObject>> Contents;  // hidden while the panel opens or closes
     engine::Ptr<engine::Text> DiscriptionText;
     engine::Ptr<engine::Button> OKButton;
     std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // forwards, midfielders, defenders, goalkeepers
@@ -63,7 +65,7 @@ private:
                          (ClickIconActionForSquad, OpenFootballerDetailAction, OnClickOKButton,
                           OnClickCancelButton, OnQuickFilter),
                          (),
-                         (Animation, DiscriptionText, OKButton, QuickFilters, squad,
+                         (Animation, Contents, DiscriptionText, OKButton, QuickFilters, squad,
                           CurrentSelectedSquadFootballer))
 };
 

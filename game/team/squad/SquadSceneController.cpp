@@ -495,10 +495,16 @@ void SquadSceneController::SetPitchVisible(bool isVisible) {
     GridController->SetVisible(isVisible);
 }
 
-// Lets the player choose from the footballer list, which must be open, and closes it. The pitch stays visible
-// behind the list while it opens or closes.
-engine::Task<SquadMemberList::Choice> SquadSceneController::ChooseFromList() {
+// Opens the footballer list, and then the comparison panel next to it. The pitch stays visible behind the
+// list while it opens or closes.
+engine::Routine SquadSceneController::OpenList(Purpose purpose) {
+    co_await MemberList->Open();
     SetPitchVisible(false);
+    ShowComparison(purpose);
+}
+
+// Lets the player choose from the footballer list, which must be open, and closes it.
+engine::Task<SquadMemberList::Choice> SquadSceneController::ChooseFromList() {
     const auto choice = co_await MemberList->WaitForChoice();
     SetPitchVisible(true);
     GridController->PlayFootballerAnimation();
@@ -569,8 +575,8 @@ engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Act
 }
 
 engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
-    ShowComparison(Purpose::Substitution);
-    co_await MemberList->OpenForSubstitution(GridController->SquadAllFootballerList(), outgoing);
+    co_await OpenList(Purpose::Substitution);
+    MemberList->ListForSubstitution(GridController->SquadAllFootballerList(), outgoing);
     const auto choice = co_await ChooseFromList();
     if (choice.slot >= 0 && choice.incoming) GridController->ChangeFootballers(choice.slot, choice.incoming);
 }
@@ -579,12 +585,12 @@ engine::Routine SquadSceneController::ChooseCaptain() {
     const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
     if (!isSaved) co_return;
 
-    ShowComparison(Purpose::Captain);
+    co_await OpenList(Purpose::Captain);
     Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0));
     if (captain)
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
                                              GridFromDetailPosition(captain->GridID()), selection->TeamType);
-    co_await MemberList->OpenForCaptain(GridController->SquadAllFootballerList());
+    MemberList->ListForCaptain(GridController->SquadAllFootballerList());
     const auto choice = co_await ChooseFromList();
     const bool isCancelled = choice.slot < 0;
     if (isCancelled) co_return;

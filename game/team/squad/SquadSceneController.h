@@ -102,6 +102,7 @@ private:
     void OnDragChanged(SquadGridController::DragState drag);
     void ShowComparison(ChangingInformationDisplay::Purpose purpose);
     void SetPitchVisible(bool isVisible);
+    engine::Routine OpenList(ChangingInformationDisplay::Purpose purpose);
     engine::Task<SquadMemberList::Choice> ChooseFromList();
 
     engine::Ptr<SquadGridController> GridController;
