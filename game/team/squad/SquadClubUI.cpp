@@ -28,6 +28,7 @@ void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
          ranking < 1 ? TextOf("PROFILE_SQUAD_NOT_HELD") : std::to_string(ranking));
     CSRankBadgeImage->Object()->SetActive(true);
     CSRankBadgeImage->SetUp(rank);
+    BackGround->SetEnabled(false);
 }
 
 void SquadClubUI::ShowNote(const std::string& text) {

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/core/Action.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/core/DateTime.h"
@@ -32,12 +33,13 @@ private:
 
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
+    engine::Ptr<engine::Image> BackGround;  // hidden for profiles
 
     std::optional<DateTime> deadline;  // for changes to the squad before the next match
     bool isClosed = false;             // true if the deadline has passed
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
-                         (Label, Value, Note, CSRankBadgeImage))
+                         (Label, Value, Note, CSRankBadgeImage, BackGround))
 };
 
 }  // namespace game
