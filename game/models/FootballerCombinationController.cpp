@@ -48,10 +48,11 @@ void SetLineEnd(const Ptr<SceneObject>& line, glm::vec3 toEnd) {
                                        length / line->transform.WorldScale().x);
 }
 
-float MeanHeightOf(const FootballerCombinationController::Footballers& footballers) {
-    float mean = 0;
-    for (const auto& each : footballers) mean += PositionOf(each).y / static_cast<float>(footballers.size());
-    return mean;
+// Uses double precision, so that the mean of equal heights is exactly this height.
+double MeanHeightOf(const FootballerCombinationController::Footballers& footballers) {
+    double sum = 0;
+    for (const auto& each : footballers) sum += PositionOf(each).y;
+    return sum / static_cast<double>(footballers.size());
 }
 
 }  // namespace
@@ -72,7 +73,7 @@ FootballerCombinationController::Skills FootballerCombinationController::GetCont
 
 FootballerCombinationController::Footballers FootballerCombinationController::InOutlineOrder(
     Footballers footballers) {
-    const float middle = MeanHeightOf(footballers);
+    const double middle = MeanHeightOf(footballers);
     const auto firstUpper =
         std::stable_partition(footballers.begin(), footballers.end(),
                               [middle](const auto& each) { return PositionOf(each).y < middle; });

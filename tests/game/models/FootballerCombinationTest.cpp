@@ -104,10 +104,17 @@ TEST_F(FootballerCombinationTest, SortsFootballersAlongTheirOutline) {
     AddFootballer(3, 0, 0);
     AddFootballer(4, 2, 5);
 
-    std::vector<int> order;
-    for (const auto& each : FootballerCombinationController::InOutlineOrder(footballers))
-        order.push_back(each.PersonID);
-    EXPECT_EQ(order, (std::vector{3, 1, 4, 2}));
+    const auto outlineOrder = [this] {
+        std::vector<int> order;
+        for (const auto& each : FootballerCombinationController::InOutlineOrder(footballers))
+            order.push_back(each.PersonID);
+        return order;
+    };
+    EXPECT_EQ(outlineOrder(), (std::vector{3, 1, 4, 2}));
+
+    footballers.clear();
+    for (int person : {1, 2, 3}) AddFootballer(person, static_cast<float>(person), 1.58f);
+    EXPECT_EQ(outlineOrder(), (std::vector{3, 2, 1})) << "all at the same height";
 }
 
 }  // namespace
