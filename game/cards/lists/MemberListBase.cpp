@@ -4,7 +4,6 @@
 #include "game/cards/lists/PickOutFootballerDialog.h"
 #include "game/cards/lists/SortFootballerDialog.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/TextManager.h"
 #include "game/net/club/UserFootballerManager.h"
 
 namespace game {
@@ -26,8 +25,6 @@ engine::Routine MemberListBase::ShowMembers(std::vector<Footballer> footballers)
 engine::Routine MemberListBase::UpdatePageProcess() {
     UpdateEntries();
     OnListChanged();
-    const bool isFilteredOut = CurrentDataList.empty() && !OriginalDataList.empty();
-    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : EmptyTextKey));
     return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
                       {this, &MemberListBase::ShowEntry});
 }

@@ -58,14 +58,13 @@ private:
     std::string SettingKey(const char* name) const { return SettingsPrefix + "Footballer" + name; }
 
     std::string SettingsPrefix = "roster";
-    std::string EmptyTextKey = "NOTHING_EXISIT_GRID_LIST_ITEM";  // text key of the message in an empty list
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     List<UserFootballer> OriginalDataList;
     std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;
 
     BOOST_DESCRIBE_CLASS(MemberListBase, (engine::Component),
                          (OnClickPickOutFootballerButton, OnClickSortFootballerButton, OnClickReverseButton),
-                         (ListType, Columns, Grid), (SettingsPrefix, EmptyTextKey, ReverserToggleButton))
+                         (ListType, Columns, Grid), (SettingsPrefix, ReverserToggleButton))
 };
 
 }  // namespace game
