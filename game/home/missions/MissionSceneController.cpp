@@ -57,12 +57,14 @@ void MissionSceneController::OnClickMissionItem(int index) {
     RunIfIdle(ShowDetail(DisplayDetailsItemList[static_cast<std::size_t>(index)]));
 }
 
+// Shows the details of a mission. If it is completed, collects its reward at the same time. If that fails,
+// the details close again.
 engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
-    if (mission.State == State::ClearUnacquired) {
-        const bool hasReceivedReward = co_await ApiReceiveMissionReward({mission});
-        if (!hasReceivedReward) co_return;
-    }
-    MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
+    auto detail = MissionDetailDialog::GenerateForMissionDetail(mission);
+    detail->RequestBegin();
+    if (mission.State != State::ClearUnacquired) co_return;
+    const bool hasReceivedReward = co_await ApiReceiveMissionReward({mission});
+    if (!hasReceivedReward && detail) detail->RequestEnd();
 }
 
 void MissionSceneController::OnReceiveAll() {
@@ -82,7 +84,7 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    StartRoutine(ShowMissions(reply));  // don't wait: the dialog opens while the list changes
+    StartRoutine(ShowMissions(reply));  // don't wait until the list has changed
 
     std::string expired;
     for (const auto& mission : completed)
