@@ -45,10 +45,12 @@ engine::Task<bool> ShowResult(std::string text) { co_return co_await CommonDialo
 // Displays the reason why the server has refused a request. If a retry is refused with the code
 // `repeatedSuccess`, the first attempt succeeded but its reply was lost, so displays the success message.
 template <class M>
-engine::Task<bool> ShowRefusal(std::shared_ptr<M> message, MessageResultCode repeatedSuccess,
-                               const char* successKey) {
-    const bool hasSucceeded = message->IsRetry && message->IsResultCode == repeatedSuccess;
-    return ShowResult(hasSucceeded ? TextOf(successKey) : TextFor(message->IsResultCode));
+engine::Task<FriendActions::Reply> ShowRefusal(FriendActions::Reply reply, std::shared_ptr<M> message,
+                                               MessageResultCode repeatedSuccess, const char* successKey) {
+    reply.wasReplyLost = message->IsRetry && message->IsResultCode == repeatedSuccess;
+    reply.isConfirmed =
+        co_await ShowResult(reply.wasReplyLost ? TextOf(successKey) : TextFor(message->IsResultCode));
+    co_return reply;
 }
 
 const char* SuccessKeyFor(FriendActions::ResponsType response) {
@@ -68,8 +70,7 @@ engine::Task<FriendActions::Reply> FriendActions::Request(int userID) {
     constexpr const char* successKey = "FRIEND_DIALOG_REQUEST_OK";
     auto message = MessageRequestFriend::New({.partner_user_id = userID});
     Reply reply = co_await SendFriendRequest(message);
-    if (reply.isRefused)
-        reply.isConfirmed = co_await ShowRefusal(message, FRIEND_ALREADY_APPLIED, successKey);
+    if (reply.isRefused) co_return co_await ShowRefusal(reply, message, FRIEND_ALREADY_APPLIED, successKey);
     if (!reply) co_return reply;
 
     reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
@@ -89,8 +90,8 @@ engine::Task<FriendActions::Reply> FriendActions::Respond(int userID, ResponsTyp
     if (reply) reply.isConfirmed = co_await ShowResult(TextOf(successKey));
     if (reply.isRefused) {
         const bool isAccept = response == ResponsType::Accept;
-        reply.isConfirmed = co_await ShowRefusal(
-            message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND, successKey);
+        reply = co_await ShowRefusal(reply, message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND,
+                                     successKey);
     }
     co_return reply;
 }

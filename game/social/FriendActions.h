@@ -16,6 +16,8 @@ struct FriendActions {
         // True if the server refused the request. In that case, the friend status known to the client may be
         // outdated.
         bool isRefused = false;
+        // True if the server refused a retry because the first attempt had succeeded, but its reply was lost.
+        bool wasReplyLost = false;
         // True if the player has closed the displayed message with OK, not with the back key.
         bool isConfirmed = false;
         explicit operator bool() const { return clubs != nullptr; }

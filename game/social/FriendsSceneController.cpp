@@ -31,10 +31,6 @@ bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
     return club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
 }
 
-int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
-    return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
-}
-
 FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsType response) {
     using ResponsType = MessageRespondFriendRequest::ResponsType;
     switch (response) {
@@ -376,15 +372,6 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, {.updateHeader = false});
 }
 
-// Requests the current number of friends. Called after the server has refused a request, because the known
-// number may be outdated.
-engine::Routine FriendsSceneController::RecountFriends() {
-    LoadingScope loading;
-    auto message = MessageGetFriends::New();
-    co_await message->Send();
-    if (auto reply = message->ReceiveData()) NowFriendCount = CountFriends(*reply);
-}
-
 // Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
 // server refuses the request, unless the player has closed the result with the back key.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
@@ -394,24 +381,25 @@ engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club
 
     const auto reply = co_await FriendActions::Request(club.UserID);
     if (reply.areFriends) ++NowFriendCount;
-    if (reply.isRefused) co_await RecountFriends();
     if (reply.isConfirmed) OnReSearchButtonClick();
 }
 
-// Accepts, denies or cancels a friend request, after the player has confirmed this, and updates the list.
+// Accepts, denies or cancels a friend request, after the player has confirmed this, and updates the list. If
+// the server refuses this, the list remains as it is.
 engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemData club,
                                                                 ResponsType response) {
     const bool isConfirmed = co_await FriendConfirmDialog::Confirm(PurposeOf(response), club);
     if (!isConfirmed) co_return;
 
     const auto reply = co_await FriendActions::Respond(club.UserID, response);
-    if (reply.isRefused) {  // the displayed list may be outdated, so request it again
-        co_await RecountFriends();
-        UpdateList(ShowTab());
-    }
-    if (!reply) co_return;
-
+    const bool hasSucceeded = reply || reply.wasReplyLost;
+    if (!hasSucceeded) co_return;
     if (response == ResponsType::Accept) ++NowFriendCount;
+    if (reply.wasReplyLost) {
+        UpdateList(ShowTab());
+        co_return;
+    }
+
     Clubs clubs = MakeFriendItemList(*reply.clubs, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));
     UpdateList(CreateFriendList(std::move(clubs)));

@@ -67,7 +67,6 @@ private:
     void OnClickButtonListener(FriendListItemData club, FriendListItem::ButtonType button);
     void OpenProfile(int userID);
     engine::Routine StartFriendlyMatch(FriendListItemData club);
-    engine::Routine RecountFriends();
     engine::Routine ApiRequestFriend(FriendListItemData club);
     engine::Routine ApiRespondFriendRequest(FriendListItemData club, ResponsType response);
 
