@@ -6,6 +6,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
@@ -96,8 +97,9 @@ void ItemIcon::ShowCount(ItemType itemType) {
         Count->SetText(Utility::Separate(*ItemCount));
 }
 
-void ItemIcon::ShowAmount(int amount) {
+void ItemIcon::ShowAmount(int amount, ColorType color) {
     Count->SetText(Utility::Separate(amount));
+    TextSetter::SetColor(Count, color);
     Count->SetEnabled(true);
     CountPlate->SetActive(true);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/masterdata/item/ItemDatabase.h"
+#include "game/ui/design/ColorType.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ public:
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
     // Shows a count with thousands separators. Unlike Setup, also shows a count of 1.
-    void ShowAmount(int amount);
+    void ShowAmount(int amount, ColorType color);
 
     // Each of these functions selects the size of the icon (SetIconSize) and returns the path of the item's
     // image. MissionListItemIconSetup and GachaItemIconSetup also hide the count and the marks for new and

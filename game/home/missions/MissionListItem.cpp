@@ -22,13 +22,16 @@ void MissionRewards::Show(const MissionItemData& mission) {
     }
 
     const std::size_t slotCount = ItemIconView.size();
-    const std::size_t itemSlots = footballers.empty() ? slotCount : slotCount - 1;
+    const std::size_t itemSlots = IsInList && !footballers.empty() ? slotCount - 1 : slotCount;
     const std::size_t itemCount = std::min(items.size(), itemSlots);
     const std::size_t cardCount =
         std::min({footballers.size(), FootballerIconView.size(), slotCount - itemCount});
     const bool isAlignedRight = IsInList && cardCount > 0;
     const std::size_t firstSlot = isAlignedRight ? slotCount - itemCount - cardCount : 0;
 
+    const bool isInProgress = mission.State == State::InProgress;
+    const ColorType amountColor =
+        IsInList || isInProgress ? ColorType::Common_Text : ColorType::Common_Modest;
     for (std::size_t i = 0; i < itemCount; ++i) {
         if (items[i]->obj_id == 0) continue;  // leaves the slot empty
         const auto& icon = ItemIconView[firstSlot + i];
@@ -36,7 +39,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
         const auto view = IsInList ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
         constexpr bool isNew = false;
         icon->SetupWithMasterData(view, items[i]->obj_id, items[i]->obj_num, isNew);
-        icon->ShowAmount(items[i]->obj_num);
+        icon->ShowAmount(items[i]->obj_num, amountColor);
     }
 
     // A footballer's card takes the place of an item icon.

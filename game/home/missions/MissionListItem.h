@@ -9,9 +9,9 @@
 
 namespace game {
 
-// Shows the rewards of a mission in up to four slots: first items with their amounts, then footballers. If
-// the rewards contain footballers, the last slot is reserved for them. The details of a mission also name the
-// items, and its row in the list ends with the footballer.
+// Shows the rewards of a mission in up to four slots: first items with their amounts, then footballers. The
+// details of a mission also name the items. Its row in the list ends with the footballer, for whom the last
+// slot is reserved.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
