@@ -202,14 +202,13 @@ void FriendsSceneController::OnSelectCategoryClick(engine::Ptr<SwitchSet> catego
     if (category->GetActive() == static_cast<int>(DisplayListCategory::Search)) {
         ShowSearchGroup();
     } else {
+        ShowListGroup(DisplayListCategory::List);
         OnSelectListTypeClick(SelectListTypeArea);
     }
 }
 
-void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) {
-    ShowListGroup(DisplayListCategory::List);
-    UpdateList(ShowTab());
-}
+// The previous tab's list remains visible until the server has replied.
+void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { UpdateList(ShowTab()); }
 
 engine::Routine FriendsSceneController::ShowTab() {
     using RequestType = MessageGetFriendRequests::RequestType;
