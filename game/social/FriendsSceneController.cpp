@@ -155,9 +155,16 @@ void FriendsSceneController::ShowFriendCount() {
 // Functions that switch between tabs
 
 void FriendsSceneController::SetPartVisible(const engine::Ptr<engine::SceneObject>& part, bool isVisible) {
-    const bool appears = isVisible && !part->ActiveSelf();
+    if (part->ActiveSelf() != isVisible) StartRoutine(FadePart(part, isVisible));
+}
+
+engine::Routine FriendsSceneController::FadePart(engine::Ptr<engine::SceneObject> part, bool isVisible) {
+    LoadingScope touchLock(LoadingScope::Kind::Lock);
+    const auto group = part->Get<engine::CanvasGroup>();
+    part->SetActive(true);
+    co_await MenuDirection::EnterScreenByFade(group, isVisible);
     part->SetActive(isVisible);
-    if (appears) StartRoutine(MenuDirection::EnterScreenByFade(part->Get<engine::CanvasGroup>(), true));
+    group->SetAlpha(1);
 }
 
 void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
@@ -165,7 +172,7 @@ void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
     // Hide the previous list until CreateFriendList shows the new one.
     ListGroup->SetActive(false);
     RowList->Clear();
-    SearchGroup->SetActive(false);
+    SetPartVisible(SearchGroup, false);
     SetPartVisible(ReSearchButton, isSearchResult);
     SetPartVisible(SortGroup, !isSearchResult);
     SetPartVisible(SelectListTypeArea->Object(), !isSearchResult);
@@ -173,14 +180,14 @@ void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
 }
 
 void FriendsSceneController::ShowSearchGroup() {
-    ListGroup->SetActive(false);
+    SetPartVisible(ListGroup, false);
     SearchGroup->SetActive(true);
     searchFade.Stop();
     searchFade =
         StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
     ReSearchButton->SetActive(false);
-    SortGroup->SetActive(false);
-    SelectListTypeArea->Object()->SetActive(false);
+    SetPartVisible(SortGroup, false);
+    SetPartVisible(SelectListTypeArea->Object(), false);
     SetPartVisible(SelectSearchTypeArea->Object(), true);
 
     const bool isById = SelectedSearchType() == SearchType::UserID;

@@ -55,8 +55,9 @@ private:
                              bool onlyFriends = false) const;
     Clubs SortFriendItemList(Clubs clubs) const;
     engine::Routine CreateFriendList(Clubs clubs);
-    // Shows or hides a part of the screen. If it was hidden before, it fades in.
+    // Fades a part of the screen in or out, unless it is visible or hidden already.
     void SetPartVisible(const engine::Ptr<engine::SceneObject>& part, bool isVisible);
+    static engine::Routine FadePart(engine::Ptr<engine::SceneObject> part, bool isVisible);
     void ShowListGroup(DisplayListCategory category);
     void ShowSearchGroup();
     void SortDisplayedClubs();
