@@ -27,12 +27,11 @@ auto FindById(Footballers& list, int id) {
 
 // Fetches all footballers of the player. If another reply updates some of them in the meantime, this one may
 // be older, so the request is repeated.
-engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI(RequestMode mode) {
+engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     List<UserFootballer> previous, received;
     do {
         previous = UserAllFootballerList;
         auto message = MessageUserGetUserFootballerList::New();
-        message->SetMode(mode);
         co_await message->Send();
         auto reply = message->ReceiveData();
         if (!reply) co_return false;

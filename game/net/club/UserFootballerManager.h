@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "game/core/Singleton.h"
-#include "game/net/RequestMode.h"
 #include "game/net/club/UserFootballer.h"
 
 namespace game {
@@ -16,7 +15,7 @@ public:
 
     // Fetch all footballers of the player (stored in UserAllFootballerList) or of another player (stored in
     // SearchUserAllFootbalerList).
-    engine::Task<bool> GetAllUserFootballersAPI(RequestMode mode = RequestMode::Foreground);
+    engine::Task<bool> GetAllUserFootballersAPI();
     engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
     // Uses items of one type to restore the stamina of these footballers.
     engine::Task<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
