@@ -81,7 +81,7 @@ private:
         for (auto result : {game::ResultType::Win, game::ResultType::Lose, game::ResultType::Draw}) {
             View->FinishUpdate(result);
             View->Show(MatchSceneView::Phase::Finish);
-            co_await engine::Seconds(3);
+            co_await engine::Seconds(4);
         }
     }
 
