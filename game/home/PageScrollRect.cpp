@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Prefab.h"
@@ -125,18 +126,21 @@ void PageScrollRect::MoveTo(float page, float seconds) {
         {this, &PageScrollRect::ScrollTo});
 }
 
-void PageScrollRect::FinishMove() {
-    const int page = static_cast<int>(std::lround(scrollPosition));
+// Makes a page the current one. In a looping strip, `page` may be outside the valid range.
+void PageScrollRect::ChangePage(int page) {
     if (IsLoop) {
         // Call the callback with the page that has wrapped around to the other end of the strip.
         constexpr int firstPage = -1, lastPage = -2;  // relative to the current page, modulo the page count
         if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(firstPage));
         if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(lastPage));
     }
-
     CurrentIndex = ValidIndex(page);
-    ScrollTo(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
+}
+
+void PageScrollRect::FinishMove() {
+    ChangePage(static_cast<int>(std::lround(scrollPosition)));
+    ScrollTo(static_cast<float>(CurrentIndex));
     IsAnimation = false;
 
     if (PickupEntryObject) {
@@ -152,6 +156,7 @@ void PageScrollRect::FinishMove() {
 // Ignores touches that begin while the pages are moving.
 void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
     IsClick = CanMove() && !IsAnimation;
+    IsDragPaiging = false;
     dragStart = TouchX(Object(), event);
     dragStartPage = scrollPosition;
 }
@@ -159,7 +164,7 @@ void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
 void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     if (!IsClick) return;
     IsDrag = true;
-    lastDeltaX = event.delta.x;
+    lastMove = event.delta;
     lastMoveTime = engine::Time::UnscaledNow();
 
     if (IsFollow) {
@@ -173,41 +178,53 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     }
 }
 
-// Returns the page that the strip has been dragged to. A looping strip stays on its page until it has been
-// dragged by the width of a whole page.
-int PageScrollRect::DraggedPage() const {
-    const float distance = scrollPosition - static_cast<float>(CurrentIndex);
-    return CurrentIndex + static_cast<int>(IsLoop ? std::trunc(distance) : std::round(distance));
-}
-
 void PageScrollRect::FollowFinger(const engine::PointerEvent& event) {
-    float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
+    const float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
     if (!IsLoop) {
         constexpr float overscroll = 0.3f;  // how far the strip can be dragged beyond its ends, in pages
-        page = std::clamp(page, -overscroll, static_cast<float>(MaxScroll()) + overscroll);
+        ScrollTo(std::clamp(page, -overscroll, static_cast<float>(MaxScroll()) + overscroll));
+        return;
     }
     ScrollTo(page);
-    SetIndicator(ValidIndex(DraggedPage()));
+    while (std::abs(scrollPosition - static_cast<float>(CurrentIndex)) >= 1) TurnDraggedPage();
 }
 
+// Makes the adjacent page the current one, after a looping strip has been dragged by the width of a page.
+void PageScrollRect::TurnDraggedPage() {
+    IsDragPaiging = true;
+    const int page = CurrentIndex + (scrollPosition > static_cast<float>(CurrentIndex) ? 1 : -1);
+    ChangePage(page);
+
+    // At the end of the strip, the index of the current page starts again.
+    const auto wrappedPages = static_cast<float>(CurrentIndex - page);
+    dragStartPage += wrappedPages;
+    scrollPosition += wrappedPages;
+}
+
+// A swipe moves the strip to an adjacent page, unless the drag has already done so. Otherwise, the strip
+// snaps to a page.
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     if (!IsClick) return;
     IsClick = false;
     IsDrag = false;
 
-    float distance = event.position.x - event.pressPosition.x;
-    if (IsFollow) {
-        const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
-        distance = hasStopped ? 0 : lastDeltaX;
-    }
-    const bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
+    const int steps = IsDragPaiging ? 0 : SwipeSteps(event);
+    if (steps != 0) return Paging(steps, std::nullopt);
 
-    // A swipe moves the strip to the adjacent page, unless the strip has already been dragged to another
-    // page.
-    int page = DraggedPage();
-    if (isSwipe && page == CurrentIndex) page += distance > 0 ? -1 : 1;
-    if (!IsLoop) page = std::clamp(page, 0, MaxScroll());
-    MoveTo(static_cast<float>(page), PagingAnimationTime);
+    const int nearestPage = std::clamp(static_cast<int>(std::lround(scrollPosition)), 0, MaxScroll());
+    MoveTo(static_cast<float>(IsLoop ? CurrentIndex : nearestPage), PagingAnimationTime);
+}
+
+// Returns by how many pages a drag moves the strip when it ends: -1 or 1 for a swipe, otherwise 0.
+int PageScrollRect::SwipeSteps(const engine::PointerEvent& event) const {
+    const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
+    const glm::vec2 move = hasStopped ? glm::vec2(0) : lastMove;
+    if (IsFollow && glm::length(move) < SwipeThreshold) return 0;
+
+    const float distance = event.position.x - event.pressPosition.x;
+    if (move.x >= SwipeThreshold || distance > PagingThreshold) return -1;
+    if (move.x <= -SwipeThreshold || distance < -PagingThreshold) return 1;
+    return 0;
 }
 
 void PageScrollRect::OnDisabled() {

@@ -76,8 +76,10 @@ private:
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
     void FinishMove();
-    int DraggedPage() const;
+    void ChangePage(int page);
     void FollowFinger(const engine::PointerEvent& event);
+    void TurnDraggedPage();
+    int SwipeSteps(const engine::PointerEvent& event) const;
     engine::Routine AutoPaging();
 
     ObjectPtr Content;
@@ -89,9 +91,10 @@ private:
     int CurrentIndex = 0;
     float scrollPosition = 0;  // in pages; temporarily out of range when the pages wrap around
     bool IsAnimation = false, IsDrag = false;
-    bool IsClick = false;  // true during a touch that can drag the strip
+    bool IsClick = false;        // true during a touch that can drag the strip
+    bool IsDragPaiging = false;  // true if the current drag has moved a looping strip by a page
     float dragStart = 0, dragStartPage = 0;
-    float lastDeltaX = 0;  // finger movement in the last move event, in screen pixels
+    glm::vec2 lastMove{0};  // finger movement in the last move event, in screen pixels
     double lastMoveTime = 0;
     ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;

@@ -90,6 +90,14 @@ TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 0);
     EXPECT_NEAR(OffsetOf(0), 0, 0.001);
+
+    Drag({-20, -420, 100, 0, 0});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "a page that has been reached stays when the finger moves back";
+
+    Drag({200, 60, -30});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 0) << "a short movement back doesn't reverse a swipe to the right";
 }
 
 TEST_F(PageScrollRectTest, IgnoresTouchesDuringAnAnimation) {
