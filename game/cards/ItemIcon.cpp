@@ -94,7 +94,7 @@ void ItemIcon::ShowCount(ItemType itemType) {
     else if (*ItemCount < 2)
         Count->SetEnabled(false);
     else
-        Count->SetText(Utility::Separate(*ItemCount));
+        Count->SetText(std::to_string(*ItemCount));
 }
 
 void ItemIcon::ShowAmount(int amount, ColorType color) {

@@ -166,7 +166,7 @@ TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
         {ItemView::Items, 3001, 1, "Isotonic drink New"},
         {ItemView::Items, 3001, 12, "Isotonic drink 12 New"},
         {ItemView::Items, 4, 9999, "Recruit ticket ∞ New"},
-        {ItemView::Items, 1, 9999, "Coins 9,999 New"},
+        {ItemView::Items, 1, 9999, "Coins 9999 New"},
         {ItemView::Exchange, 4003, 2, "Night ticket 2 New Expiration"},
         {ItemView::Shop, 4003, 2, "2"},
         {ItemView::Recruit, 3001, 12, "Isotonic drink New"},
