@@ -153,7 +153,6 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    StartRoutine(SceneBase::OnEntranceDirection());  // the screen fades in while both side panels slide in
     co_await MenuDirection::EnterScreenByMoving(this, {.lefts = {LeftBlock}, .rights = {RightBlock}});
 }
 
