@@ -34,17 +34,17 @@ engine::Routine HomeSceneController::GetSeasonList() {
         ChampionshipMatchLists lists(season->id, RequestMode::Background);
         match = co_await lists.SelectNextMatch(season, entry);
     }
-    const bool isMatchShown = match && co_await ShowNextMatch(match);
-    NextChampionshipMatchTime = isMatchShown ? match->ServerTime : Text();
-    UpdateChampionshipState(isMatchShown);
+    if (match) co_await ShowNextMatch(match);
+    NextChampionshipMatchTime = match ? match->ServerTime : Text();
+    UpdateChampionshipState(match != nullptr);
     ShowChallenge(*homeInfo);
 }
 
-void HomeSceneController::UpdateChampionshipState(bool isMatchShown) {
+void HomeSceneController::UpdateChampionshipState(bool hasMatch) {
     if (season && !entry && IsOpenForEntries(*season)) {
         championshipState = ChampionshipState::NotJoin;
         ShowInvitation();
-    } else if (isMatchShown) {
+    } else if (hasMatch) {
         championshipState = ChampionshipState::AlReady;
     } else {
         championshipState = ChampionshipState::InPreparation;
@@ -53,9 +53,9 @@ void HomeSceneController::UpdateChampionshipState(bool isMatchShown) {
     ShowChampionshipButtons();
 }
 
-engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
+// Shows the next match. If the clubs' profiles can't be fetched, their names and emblems are left out.
+engine::Routine HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
     const auto profiles = co_await FetchProfiles({match->Home, match->Away}, RequestMode::Background);
-    if (!profiles.HasValue()) co_return false;
 
     // Before the first match, this screen shows both clubs in first place.
     auto rankOf = [&](const std::shared_ptr<ChampionshipUser>& user) {
@@ -67,14 +67,13 @@ engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Championsh
 
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
     auto showClub = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
-        const auto club = ChampionshipClub::Of(user, profiles);
+        const auto club = profiles.HasValue() ? ChampionshipClub::Of(user, profiles) : ChampionshipClub();
         ChampionshipPanel->ShowClub(
             side, {.name = club.Name, .emblemId = club.EmblemID, .ovr = ovr, .rank = rankOf(user)});
     };
     showClub(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
     showClub(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
     ChampionShipBadge->SetUp(entry->division_rank);
-    co_return true;
 }
 
 bool HomeSceneController::HasRequiredLevelToJoin() const {

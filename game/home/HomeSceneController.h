@@ -83,9 +83,9 @@ private:
 
     // Panel with the next championship match
     engine::Routine GetSeasonList();
-    void UpdateChampionshipState(bool isMatchShown);
+    void UpdateChampionshipState(bool hasMatch);
     bool HasRequiredLevelToJoin() const;
-    engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
+    engine::Routine ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();  // enters the club in the championship, if the player agrees
