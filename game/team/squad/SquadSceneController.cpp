@@ -118,14 +118,8 @@ void SquadSceneController::ConnectPanels() {
 // Makes the back button and the side menu ask about unsaved changes.
 void SquadSceneController::ConnectHeader() {
     auto header = CommonHeaderController::Instance();
-    auto goBack = [this](GameSceneName parentScreen) {
-        if (MemberList->IsOpen())
-            MemberList->OnClickCancelButton();
-        else
-            RunIfIdle(Leave(parentScreen, true));
-    };
-    header->BackSaveDialog = {this, goBack};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
+    header->BackSaveDialog = {this, [this](GameSceneName parent) { StartRoutine(Leave(parent, true)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(Leave(chosen, false)); }};
 }
 
 engine::Routine SquadSceneController::OnEntranceDirection() {
@@ -356,8 +350,11 @@ engine::Task<bool> SquadSceneController::Save() {
     auto teams = TeamManager::Instance();
     const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
     if (!isSaved) {
-        if (HasMissingFootballer() && co_await LoadTeam())
-            co_await Rebuild(ShowTeam());  // shows the saved squad again
+        if (HasMissingFootballer() && co_await LoadTeam()) {
+            // Show the saved squad again. An open footballer list refers to the previous one.
+            if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
+            co_await Rebuild(ShowTeam());
+        }
         co_return false;
     }
 
@@ -637,13 +634,6 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
         header->OnBackButton();
     else
         GameSceneManager::Instance()->ChangeSceneWithClearHistory(to);
-}
-
-// Leaves the screen through the side menu. If a footballer list is open, closes it first.
-engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
-    if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
-    co_await engine::Until([this] { return !IsWorking(); });
-    RunIfIdle(Leave(to, false));
 }
 
 void SquadSceneController::BackToProfile() {

@@ -91,7 +91,6 @@ private:
     engine::Routine ChooseCaptain();
     engine::Routine GoToStrategy();
     engine::Routine Leave(GameSceneName to, bool isBack);
-    engine::Routine LeaveByMenu(GameSceneName to);
     void BackToProfile();
 
     void OnTouched(Piece piece);
