@@ -13,7 +13,6 @@
 #include "game/tutorial/SubTutorialHeavyView.h"
 #include "game/tutorial/TutorialView.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {
@@ -141,12 +140,11 @@ void TutorialManager::MarkFinished(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
-// Reports to the server that the first tutorial is finished. Errors aren't displayed, because the player
-// didn't trigger this request. If it fails, it is sent again the next time the game starts.
+// Reports to the server that the first tutorial is finished. A refusal counts as success, because the server
+// would refuse the request again.
 engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
-    message->SetMode(RequestMode::Silent);
-    LoadingScope loading;  // silent requests don't show the loading indicator themselves
+    message->IsRefusalExpected = true;
     co_await message->Send();
     co_return message->IsSuccess || message->IsRefused();
 }
