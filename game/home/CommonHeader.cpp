@@ -114,14 +114,16 @@ void CommonHeaderController::InputControl() {
         Dialog::ClearLastDialog();
         return;
     }
-    if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
+    if (scenes->IsChangingScene()) return;
 
     const auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
     const bool isTutorial = recruitment && recruitment->IsTutorial;
     const bool hasNoPreviousScreen = isTutorial || active == Scene::Title || active == Scene::Home;
+    // Don't leave a screen that is waiting for a reply, or the player's data wouldn't be updated.
+    const bool canLeave = !Loading::Instance()->IsLimit();
     if (hasNoPreviousScreen)
         ShowExitDialog();
-    else
+    else if (canLeave)
         OnBackButton();
 }
 
