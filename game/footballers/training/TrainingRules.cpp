@@ -119,12 +119,16 @@ TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base,
     int level = base.level;
     while (level < cap && after >= static_cast<float>(requiredExperience(level + 1))) ++level;
 
-    Gauge gauge{.level = level,
-                .low = requiredExperience(level),
-                .hasLevelIncreased = level > base.level,
-                .levelCap = cap};
     const bool isMaxLevel = level >= cap;
-    gauge.high = isMaxLevel ? gauge.low : requiredExperience(level + 1);
+    const bool hasLevelIncreased = level > base.level;
+    // There is no next level at the cap. If the footballer has just reached it, the gauge shows how the last
+    // level was completed.
+    const int displayedLevel = isMaxLevel && hasLevelIncreased ? level - 1 : level;
+    Gauge gauge{.level = level,
+                .low = requiredExperience(displayedLevel),
+                .high = requiredExperience(isMaxLevel ? level : level + 1),
+                .hasLevelIncreased = hasLevelIncreased,
+                .levelCap = cap};
     gauge.gainStart = std::max(before, static_cast<float>(gauge.low));
     gauge.value = isMaxLevel ? static_cast<float>(gauge.high) : after;
     return gauge;
@@ -139,12 +143,14 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
     while (limitBreaks < LimitBreakMaxCount && after >= Rarities::GetLimitBreakPts(rarity, limitBreaks))
         ++limitBreaks;
 
-    Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks),
-                .low = Rarities::GetCurrentLimitBreakPts(rarity, limitBreaks),
-                .hasLevelIncreased = limitBreaks > oldLimitBreaks,
-                .hasGained = gained > 0};
-    gauge.high =
-        limitBreaks < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, limitBreaks) : gauge.low;
+    // After the last limit break, the gauge shows how it was reached.
+    const bool isLastLimitBreak = limitBreaks == LimitBreakMaxCount;
+    Gauge gauge{
+        .level = Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks),
+        .low = Rarities::GetCurrentLimitBreakPts(rarity, isLastLimitBreak ? oldLimitBreaks : limitBreaks),
+        .high = Rarities::GetLimitBreakPts(rarity, limitBreaks),
+        .hasLevelIncreased = limitBreaks > oldLimitBreaks,
+        .hasGained = gained > 0};
     gauge.gainStart = static_cast<float>(std::max(before, gauge.low));
     gauge.value = static_cast<float>(after);
     return gauge;

@@ -32,8 +32,8 @@ struct TrainingRules {
     // The state of a gauge for experience or limit break points after a training session.
     struct Gauge {
         int level = 0;  // the footballer's level or, for a limit break, his level cap
-        // The gauge is empty at `low` points and full at `high` points. If no further level-up or
-        // limit break is possible, `high` equals `low`.
+        // The gauge is empty at `low` points and full at `high` points. If no level-up or limit break was
+        // possible before the training, `high` equals `low`.
         int low = 0, high = 0;
         float gainStart = 0, value = 0;  // the gauge highlights the points gained, between these values
         bool hasLevelIncreased = false;

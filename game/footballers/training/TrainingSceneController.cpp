@@ -132,6 +132,20 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
     co_return unratedSuccess;
 }
 
+// Returns the experience since the last level-up and the experience that the next one requires.
+std::string ExperienceText(const TrainingRules::Gauge& gauge) {
+    const bool isMaxLevel = gauge.level >= gauge.levelCap;
+    if (isMaxLevel) return TextOf("COMMON_PAGE", 0, 0);
+    return TextOf("COMMON_PAGE", static_cast<int>(gauge.value) - gauge.low, gauge.high - gauge.low);
+}
+
+// Returns the limit break points and the points that the next limit break requires, such as "12/30 pts".
+std::string LimitBreakText(const TrainingRules::Gauge& gauge) {
+    std::string points = std::to_string(static_cast<int>(gauge.value));
+    if (gauge.hasGained) points = ColorTypeExtensions::GetColorTag(points, ColorType::Common_Title);
+    return TextOf("COMMON_PAGE", points, std::to_string(gauge.high) + TextOf("TRAINING_PTS"));
+}
+
 }  // namespace
 
 void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
@@ -140,20 +154,18 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     TextSetter::SetColor(LevelLabel, levelColor);
     const std::string level = ColorTypeExtensions::GetColorTag(std::to_string(gauge.level), levelColor);
     Level->SetText(isEnhancement ? TextOf("COMMON_PAGE", level, gauge.levelCap) : level);
+    ExpValue->SetText(isEnhancement ? ExperienceText(gauge) : LimitBreakText(gauge));
 
-    // Displays experience since the last level-up, but limit break points as a total.
-    const int origin = isEnhancement ? gauge.low : 0;
-    std::string value = std::to_string(static_cast<int>(gauge.value) - origin);
-    if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
-    const std::string unit = isEnhancement ? "" : TextOf("TRAINING_PTS");
-    ExpValue->SetText(TextOf("COMMON_PAGE", value, std::to_string(gauge.high - origin) + unit));
-
-    const bool isMaximum = gauge.low == gauge.high;
-    if (isMaximum) {
+    const bool isTrainable = gauge.high > gauge.low;
+    if (!isTrainable) {
         constexpr int empty = 0, full = 1;
+        constexpr bool isMaximum = false;
         GaugeView->Initialize(empty, full, full, isMaximum);
         return;
     }
+    // The gauge changes its colour if the training raises the footballer to the highest level.
+    const bool isMaximum = isEnhancement && gauge.level >= gauge.levelCap;
+    const int origin = isEnhancement ? gauge.low : 0;
     std::optional<float> added;
     if (gauge.value > gauge.gainStart) added = gauge.value - gauge.gainStart;
     GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.gainStart) - origin, gauge.high - origin,
@@ -291,7 +303,7 @@ void TrainingSceneController::ShowCost() {
     const int cost = SynthesisCost();
     const bool canPay = cost <= UserDataManager::Instance()->GetCashNum();
     GameCashCostText->SetText(std::to_string(cost));
-    TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Common_Error);
+    TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Use_Color);
 }
 
 // Displays the footballer's level before the training, and the predicted level afterwards.

@@ -114,7 +114,8 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     const Case trainings[] = {
         {{.exp = 40}, 59, {1, 0, 100, 40, 99, false}, "one point is missing for the next level"},
         {{.exp = 40}, 60, {2, 100, 250, 100, 100, true}, "exactly enough for the next level"},
-        {{.exp = 40}, 9999, {3, 250, 250, 250, 250, true}, "stops at the level cap"},
+        {{.exp = 40}, 9999, {3, 100, 250, 100, 250, true}, "stops at the level cap"},
+        {{.level = 3, .exp = 250}, 100, {3, 250, 250, 250, 250, false}, "already at the level cap"},
         // The first limit break has raised the level cap.
         {{.level = 3, .exp = 300, .breaks = 1}, 100, {3, 250, 450, 300, 400, false}, "below the new cap"},
     };
@@ -127,7 +128,7 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
         {{.stars = 4}, 5, {3, 0, 10, 4, 9, false}, "one point is missing for the first limit break"},
         {{.stars = 4}, 6, {4, 10, 30, 10, 10, true}, "exactly enough for the first limit break"},
         {{.breaks = 1, .stars = 12}, 20, {5, 30, 60, 30, 32, true}, "enough for the second limit break"},
-        {{.breaks = 4, .stars = 120}, 99, {5, 150, 150, 150, 150, true}, "stops at the last limit break"},
+        {{.breaks = 4, .stars = 120}, 99, {5, 100, 150, 120, 150, true}, "stops at the last limit break"},
     };
     for (const Case& c : limitBreaks) {
         const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
