@@ -60,7 +60,7 @@ FootballerAppearance FootballerAppearance::OfOtherUser(const UserData& club, con
     auto kit = ItemDatabaseExtention::GetUniformMaster(club);
     FootballerAppearance appearance =
         InKit(footballer.footballer_id, kit ? *kit : UniformDatabase::Get(1), isCaptain);
-    appearance.equipmentID = EquipmentTextureOf(footballer);
+    appearance.equipmentID = EquipmentTextureOfItem(footballer.GetEquipmentId());
     return appearance;
 }
 

@@ -114,17 +114,6 @@ bool IsDevelopmentStart() {
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;
 }
 
-// Returns the texture number of the boots or gloves for footballers who don't have their own.
-int DefaultEquipmentOf(BodyType bodyType) {
-    const bool hasGloves = bodyType == BodyType::GK || bodyType == BodyType::CaptainGK;
-    if (!hasGloves) return ConfigDatabase::GetConfigKeyInt("EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
-
-    // The configuration contains the texture number of the default boots, but the item ID of the default
-    // gloves, so the texture of the gloves must be looked up.
-    const int glovesID = ConfigDatabase::GetConfigKeyInt("EQUIPMENT_DEFAULT_GLOBE_ITEM_ID");
-    return FootballerAppearance::EquipmentTextureOfItem(glovesID);
-}
-
 AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
     AssetNumbers numbers{.head = appearance.footballerID,
                          .skin = appearance.footballerID,
@@ -138,7 +127,8 @@ AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
             card ? ParseHeadNumber(card->TextureName, " texture ID failed = ") : DefaultFootballerID;
     }
 
-    numbers.defaultEquipment = DefaultEquipmentOf(appearance.bodyType);
+    // The ID of the default boots is also the number of their texture, which includes gloves for keepers.
+    numbers.defaultEquipment = ConfigDatabase::GetConfigKeyInt("EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
     if (numbers.equipment <= 1) numbers.equipment = numbers.defaultEquipment;
     if (numbers.logo == 0) numbers.logo = DefaultLogoID;
     return numbers;
