@@ -9,18 +9,19 @@
 namespace game {
 namespace {
 
+constexpr float LevelUpAnimationTime = 1;  // in seconds
+
 // Expands an object from a horizontal line to its full height.
 void Unfold(const engine::Ptr<engine::SceneObject>& object) {
-    engine::Tween::StopAll(object);
     engine::Action<float> scale(object, [object](float height) {
         object->transform.SetLocalScale({1, height, 1});
     });
-    engine::Tween::Value(object, 0, 1, {.seconds = 0.3f}, scale);
+    engine::Tween::Value(object, 0, 1, {.seconds = LevelUpAnimationTime}, scale);
 }
 
 void FadeIn(const engine::Ptr<engine::SceneObject>& object) {
     engine::SetOpacity(*object, 0);
-    engine::Tween::Fade(object, 1, {.seconds = 1});
+    engine::Tween::Fade(object, 1, {.seconds = LevelUpAnimationTime});
 }
 
 }  // namespace
@@ -83,11 +84,21 @@ void ChallengeResulteExpView::ShowLevelUp() {
 
     const bool isFirstLevelUp = !LevelUpText->ActiveSelf();
     LevelUpText->SetActive(!growth.IsMax());
-    if (IsClub || isFirstLevelUp) Unfold(LevelUpText);
-    if (!IsClub) return;
+    if (IsClub)
+        CelebrateClubLevel();
+    else if (isFirstLevelUp)
+        Unfold(LevelUpText);
+}
 
+void ChallengeResulteExpView::CelebrateClubLevel() {
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_jingle_06);
     NextLvExpText->SetActive(false);
+
+    // The animations of the previous level may still be running.
+    for (const auto& object : {LevelUpText, LevelText->Object(), LevelTextPrefix->Object()})
+        engine::Tween::StopAll(object);
+
+    Unfold(LevelUpText);
     Unfold(LevelText->Object());
     for (const auto& text : {LevelText, LevelTextPrefix}) FadeIn(text->Object());
     constexpr float labelSeconds = 2;

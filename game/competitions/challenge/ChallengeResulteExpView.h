@@ -17,6 +17,7 @@ private:
     void Show();
     void ExpNumUpdate(int expInLevel, int levelExpRange);  // shows the experience as a number
     void ShowLevelUp();
+    void CelebrateClubLevel();  // plays a jingle and animates the new level
 
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelText, LevelTextPrefix;
