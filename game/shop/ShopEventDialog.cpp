@@ -59,8 +59,8 @@ engine::Routine ShopEventDialog::CreateDetailsList() {
         const auto& offer = category->item_list[static_cast<std::size_t>(index)];
         row->Get<ShopListItem>()->SetEventItem(*offer, {this, &ShopEventDialog::OnClickBuyButton});
     });
-    return RowList->Show("UI/Shop/Prefabs/ShopRow",
-                         {.type = ListSetBase::ListNodeType::MissionList, .isAnimation = false},
+    return RowList->Show("UI/Shop/Prefabs/EventShopRow",
+                         {.type = ListSetBase::ListNodeType::EventShopLIst, .isAnimation = false},
                          category->item_list.size(), showOffer);
 }
 
