@@ -8,6 +8,14 @@
 
 namespace game {
 
+namespace {
+
+bool IsItem(const std::shared_ptr<RewardData>& reward) {
+    return reward->obj_type != static_cast<int>(LoginBonus::BonusType::Footballer);
+}
+
+}  // namespace
+
 using State = MissionItemData::MissionState;
 
 void MissionRewards::Show(const MissionItemData& mission) {
@@ -16,8 +24,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
 
     List<RewardData> items, footballers;
     for (const auto& reward : mission.Rewards) {
-        const bool isFootballer = reward->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
-        auto& group = isFootballer ? footballers : items;
+        auto& group = IsItem(reward) ? items : footballers;
         group.push_back(reward);
     }
 
@@ -79,7 +86,11 @@ void MissionListItem::SetupNode(const MissionItemData& mission, Listener listene
     for (const auto& effect : ClearEffects) effect->SetActive(isReceivable);
     TextSetter::SetColor(MissionDescriptionText,
                          isReceivable ? ColorType::Common_Text : ColorType::Common_Modest);
-    ClearMark->SetActive(mission.State == State::ClearGet);
+
+    const bool isReceived = mission.State == State::ClearGet;
+    MissionMask->SetActive(isReceived);
+    // A mission that only has a footballer as its reward has no check mark.
+    ClearMark->SetActive(isReceived && std::ranges::any_of(mission.Rewards, IsItem));
 }
 
 engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(

@@ -59,13 +59,14 @@ private:
     engine::Ptr<engine::Text> MissionNameText, MissionDescriptionText;
     engine::Ptr<MissionDisplay> Display;
     engine::Ptr<MissionRewards> Rewards;
-    engine::Ptr<engine::SceneObject> ReceiveMark, ClearMark;
+    engine::Ptr<engine::SceneObject> ReceiveMark;
+    engine::Ptr<engine::SceneObject> MissionMask, ClearMark;  // dimming and check mark of received missions
     std::vector<engine::Ptr<engine::SceneObject>> ClearEffects;
     Listener onClick;
 
     BOOST_DESCRIBE_CLASS(MissionListItem, (engine::Component), (OnClick), (),
-                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearMark,
-                          ClearEffects, onClick))
+                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, MissionMask,
+                          ClearMark, ClearEffects, onClick))
 };
 
 // Shows the details of a mission. The dialog glows if the player has just collected the mission's reward.
