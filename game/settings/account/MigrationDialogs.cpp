@@ -12,12 +12,12 @@ engine::Ptr<CheckMigrationDialog> CheckMigrationDialog::GenerateCheckMigration()
 }
 
 engine::Ptr<MigrationDialog> MigrationDialog::GenerateMigration() {
-    return Make<MigrationDialog>(Buttons::OK);
+    auto dialog = Make<MigrationDialog>(Buttons::OK);
+    dialog->StartRoutine(dialog->RequestTransferData());
+    return dialog;
 }
 
-// Requests the transfer ID and the password before the dialog becomes visible.
-engine::Routine MigrationDialog::OnRegisted() {
-    co_await ButtonDialog::OnRegisted();
+engine::Routine MigrationDialog::RequestTransferData() {
     auto message = MessageSetUserChangePass::New();
     co_await message->Send();
     auto reply = message->ReceiveData();

@@ -21,7 +21,7 @@ public:
     static engine::Ptr<MigrationDialog> GenerateMigration();
 
 private:
-    engine::Routine OnRegisted() override;
+    engine::Routine RequestTransferData();
 
     engine::Ptr<engine::Text> UserId;
     engine::Ptr<engine::TextInput> PasswordInputFiled;
