@@ -150,7 +150,9 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     // New presents can have arrived since the last request.
     const int remainingCount = TotalView->GetCount() - static_cast<int>(deleteIDs.size());
     const int arrivedCount = std::max(page->total - remainingCount, 0);
-    ShowPresents(*page);
+    PageListDatas = page->presents;
+    ResizeList();
+    ShowRows();
     if (resetPage) scroll->SetVerticalPosition(1);
 
     const bool isNewestFirst = SortButton->GetActive() == 0;
@@ -158,6 +160,10 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
         co_await MenuDirection::EnterRowListItem(scroll, oldIDs, newIDs, isNewestFirst ? arrivedCount : 0);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, true);
+
+    Pager->SetRowListPage(page->number, page->total);
+    if (!IsViewHistory) TotalView->SetCount(page->total);
+    ReceiveAllButton->SetInteractable(page->total > 0);
     co_return true;
 }
 
@@ -177,15 +183,6 @@ engine::Task<std::optional<PresentListSceneController::Page>> PresentListSceneCo
             co_return Page{.number = number, .total = reply->item_count, .presents = reply->item_list};
         number = lastPage;
     }
-}
-
-void PresentListSceneController::ShowPresents(const Page& page) {
-    PageListDatas = page.presents;
-    ResizeList();
-    ShowRows();
-    Pager->SetRowListPage(page.number, page.total);
-    ReceiveAllButton->SetInteractable(page.total > 0);
-    if (!IsViewHistory) TotalView->SetCount(page.total);
 }
 
 // Fits the list between the controls above and below it. In the history, there are fewer controls above it.

@@ -58,7 +58,6 @@ private:
     engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
     PageRequest MakePageRequest(int page) const;
     engine::Task<std::optional<Page>> LoadPage(int number);
-    void ShowPresents(const Page& page);
     void ResizeList();
     void ShowRows();
     engine::Ptr<PresentListItem> CreateRow() const;
