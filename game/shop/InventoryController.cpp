@@ -2,7 +2,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/club/UserDataManager.h"
@@ -69,8 +68,8 @@ engine::Routine InventoryController::BuyRosterSlots() {
 
 engine::Task<bool> InventoryDialog::Confirm(Change coins, Change slots) {
     auto dialog = Make<InventoryDialog>(Buttons::Selection);
-    dialog->NowCoinNum->SetText(Utility::Separate(coins.now));
-    dialog->NextCoinNum->SetText(Utility::Separate(coins.next));
+    dialog->NowCoinNum->SetText(std::to_string(coins.now));
+    dialog->NextCoinNum->SetText(std::to_string(coins.next));
     dialog->NowInventoryNum->SetText(std::to_string(slots.now));
     dialog->NextInventoryNum->SetText(std::to_string(slots.next));
     co_return co_await dialog->Ask();
