@@ -4,8 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/cards/lists/GridListItem.h"
-#include "game/core/Format.h"
-#include "game/core/TextManager.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/shop/ItemConfirmDialog.h"
 #include "game/tutorial/TutorialManager.h"
@@ -43,7 +41,6 @@ engine::Routine ItemsSceneController::UpdatePageProcess() {
     co_await GridList->Show("UI/Other/Prefabs/ItemGridItem",
                             {.type = ListSetBase::ListNodeType::NormalItemList, .columns = 6},
                             DispItemList.size(), {this, &ItemsSceneController::ShowItem});
-    GridList->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
 }
 
 void ItemsSceneController::ShowItem(int index, engine::Ptr<engine::SceneObject> node) {
