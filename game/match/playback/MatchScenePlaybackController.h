@@ -64,9 +64,11 @@ public:
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
+    // Returns the name of the file that contains a scene of a highlight.
+    static std::string FileOf(const std::string& sceneName, const Highlight& highlight);
     // SceneLoad reads scene files into memory. CreateScenePrefab creates the scenes of a highlight from them.
     // DestroyScenePrefab destroys the scenes, but keeps the files in memory.
-    engine::Routine SceneLoad(std::vector<std::string> fileNames);
+    engine::Routine SceneLoad(std::vector<std::string> files);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
     void ClearSceneCache();  // destroys the created scenes and clears the file cache
@@ -100,7 +102,6 @@ private:
     }
 
     bool SceneLoadAdd(const std::string& file);  // returns false if the file is missing or invalid
-    static std::string FileOf(const std::string& name, const Highlight& highlight);
     Scene MakeScene(const std::string& name, const Highlight& highlight);
 
     engine::Routine SceneUpdate();
@@ -143,8 +144,8 @@ private:
     bool areFootballersReady = false;
     engine::Ptr<FootballerModelParentController> models;
 
-    std::map<std::string, engine::DetachedObjects> LoadSceneCaches;  // loaded scene files, by path
-    std::map<std::string, Scene> ScenePrefabCaches;                  // created scenes, by file path
+    std::map<std::string, engine::DetachedObjects> LoadSceneCaches;  // loaded scene files, by name
+    std::map<std::string, Scene> ScenePrefabCaches;                  // created scenes, by file name
     std::vector<Scene> MatchSceneDatas;                              // scenes of the current highlight
 
     engine::RoutineHandle playback;

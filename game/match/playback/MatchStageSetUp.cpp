@@ -210,27 +210,28 @@ void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Animat
     if (crowd) crowd->SetAnimationType(isHome, type);
 }
 
-// Returns the path of the file for a scene. A scene can have a separate file for each cell of the pitch,
-// because the positions of the footballers in the background depend on the cell.
-std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {
+// A scene can have a separate file for each cell of the pitch, because the positions of the footballers in
+// the background depend on the cell.
+std::string MatchScenePlaybackController::FileOf(const std::string& sceneName, const Highlight& highlight) {
     for (const auto& data : highlight->Datas) {
-        if (data.SceneName != name) continue;
-        const std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
-        if (engine::Prefab::Exists(file)) return file;
+        if (data.SceneName != sceneName) continue;
+        const std::string file = sceneName + "-" + std::to_string(data.GridID);
+        if (engine::Prefab::Exists(ScenePath + file)) return file;
     }
-    return ScenePath + name;
+    return sceneName;
 }
 
 // Reads a scene file into the cache, unless it is already there.
 bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
     if (LoadSceneCaches.contains(file)) return true;
-    auto text = engine::Prefab::ReadSource(file);
+    const std::string path = ScenePath + file;
+    auto text = engine::Prefab::ReadSource(path);
     if (!text) {
-        Debug::LogError("読み込みに失敗しました。", file);
+        Debug::LogError("読み込みに失敗しました。", path);
         return false;
     }
     try {
-        LoadSceneCaches.emplace(file, engine::Prefab::Read(*text, file));
+        LoadSceneCaches.emplace(file, engine::Prefab::Read(*text, path));
         return true;
     } catch (const engine::ContentError& error) {
         Debug::LogError(error.what());
@@ -238,10 +239,10 @@ bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
     }
 }
 
-engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> fileNames) {
+engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> files) {
     int loaded = 0;
-    for (const std::string& name : fileNames) {
-        const bool isLoaded = SceneLoadAdd(ScenePath + name);
+    for (const std::string& file : files) {
+        const bool isLoaded = SceneLoadAdd(file);
         if (!isLoaded) continue;
         ++loaded;
         if (loaded % filesPerFrame == 0) co_await engine::NextFrame();

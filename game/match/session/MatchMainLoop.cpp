@@ -117,10 +117,11 @@ engine::Routine MatchSceneController::PlayMatch() {
 
 // Loads the files of all scenes in the highlights.
 engine::Routine MatchSceneController::LoadScenes(std::vector<Highlight> highlights) {
-    std::vector<std::string> names;
+    std::vector<std::string> files;
     for (const auto& highlight : highlights)
-        for (const std::string& name : highlight->GetSceneList()) names.push_back(name);
-    co_await ScenePlayer->SceneLoad(Utility::GetListExceptDuplication(names));
+        for (const std::string& scene : highlight->GetSceneList())
+            files.push_back(ScenePlayer->FileOf(scene, highlight));
+    co_await ScenePlayer->SceneLoad(Utility::GetListExceptDuplication(files));
 }
 
 // Creates the first scenes of a half while a panel still covers the pitch, so the player never sees an empty
@@ -182,7 +183,7 @@ engine::Routine MatchSceneController::PlayFinish() {
     View->FinishUpdate(Result);
 
     const Highlight finish = highlightBuilder.GetOtherHighlightData(OtherHighlight::Finish, Result);
-    co_await ScenePlayer->SceneLoad(finish->GetSceneList());
+    co_await LoadScenes({finish});
     SoundManager::Instance()->PlaySound(JingleOf(Result));
     View->IntervalFadeIn();
     View->Show(Phase::Finish);
