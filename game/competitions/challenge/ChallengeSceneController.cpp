@@ -32,10 +32,11 @@ engine::Routine ChallengeSceneController::OnStart() {
     SelectedDifficulty = static_cast<Difficulty>(GameManager::Instance()->mySelectedDifficult);
     TabSwitch->SetActive(static_cast<int>(SelectedDifficulty));
     SetUp();
-    StartRoutine(SetUpSpecialStageBanner());
+    const engine::RoutineHandle banner = StartRoutine(SetUpSpecialStageBanner());
 
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
+    co_await banner;
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHALLENGE, TutorialType::SubDialog);
 }
 
