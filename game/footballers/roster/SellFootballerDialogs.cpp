@@ -20,22 +20,24 @@ engine::Routine SellFootballerConfirmDialog::Open(Footballers footballers, int p
     dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
     dialog->SetWorkOnOK([=] { return dialog->SellIfConfirmed(footballers, sell); });
     dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
+    if (dialog->isWarningConfirmed) co_await sell();
 }
 
-// Sells the footballers. If any of them are valuable, the player must confirm the sale again first.
+// Sells the footballers, unless any of them are valuable. In that case, the player must confirm the sale
+// again, and the dialog closes.
 engine::Routine SellFootballerConfirmDialog::SellIfConfirmed(Footballers footballers, Sale sell) {
     if (footballers.empty()) co_return;
     constexpr int minLimitBreaks = 2;
     const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(footballers, minLimitBreaks);
-    const bool hasWarnings = !warnings.empty();
-    if (hasWarnings) {
-        const bool isConfirmed = co_await WarningConfirmDialog::Confirm(
-            "ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings, "ROSTER_SELL_FOOTBALLER_CONFIRM");
-        if (!isConfirmed) co_return;
+    if (warnings.empty()) {
+        const bool isSold = co_await sell();
+        if (isSold) RequestEnd(ButtonAreaType::OK);
+        co_return;
     }
-    const bool isSold = co_await sell();
-    if (isSold || hasWarnings) RequestEnd(ButtonAreaType::OK);
+    isWarningConfirmed = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER",
+                                                                warnings, "ROSTER_SELL_FOOTBALLER_CONFIRM");
+    if (isWarningConfirmed) RequestEnd(ButtonAreaType::OK);
 }
 
 engine::Routine SellFootballerDecisionDialog::Open(int oldCash, int newCash) {

@@ -20,8 +20,9 @@ class SellFootballerConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // Opens the dialog, which calls `sell` once the player has confirmed the price. If `sell` returns false,
-    // the dialog stays open, unless the player also had to confirm a warning.
+    // Opens the dialog and calls `sell` once the player has confirmed the sale. Meanwhile, the dialog stays
+    // open, and it also does so afterwards if `sell` returns false. But if the player had to confirm a
+    // warning, the dialog closes before the sale.
     using Sale = std::function<engine::Task<bool>()>;
     static engine::Routine Open(Footballers footballers, int price, Sale sell);
 
@@ -30,6 +31,7 @@ private:
 
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<engine::Text> SellingPriceText;
+    bool isWarningConfirmed = false;
 
     BOOST_DESCRIBE_CLASS(SellFootballerConfirmDialog, (ButtonDialog), (), (), (GridList, SellingPriceText))
 };
