@@ -10,6 +10,7 @@ public:
     static constexpr int Coins = GameDefinition::Specification::CoinItemID, Cash = 2;  // item IDs
 
     void Show(int itemID);
+    bool IsLoading() const { return load.IsRunning(); }
 
 private:
     static constexpr float TicketScale = 1.8f;  // compensates for the wide margins of ticket images

@@ -42,6 +42,11 @@ engine::Task<bool> GachaConfirmDialog::Ask(Cost cost) {
     co_return co_await dialog->ButtonDialog::Ask();
 }
 
+engine::Routine GachaConfirmDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    co_await engine::Until([this] { return !Icon->IsLoading(); });
+}
+
 void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
     Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
     NowNum->SetText(Utility::Separate(cost.balance));

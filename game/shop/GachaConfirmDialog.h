@@ -23,6 +23,9 @@ public:
     // enabled even if the balance is too low.
     static engine::Task<bool> Ask(Cost cost);
 
+protected:
+    engine::Routine OnRegisted() override;  // waits until the image of a ticket is loaded
+
 private:
     void SetDialogInfo(const Cost& cost);
 
