@@ -31,8 +31,8 @@ constexpr int footballerType = 2;  // object type of footballers in the server's
 constexpr double skipSeconds = 0.1;
 
 // Names of the scenes ("cuts") that are played in sequence.
-const std::string captainCut = "Recruit_Cut02";
-const Cuts openingCuts = {"Recruit_Cut01", captainCut, "Recruit_Cut03"};
+const std::string captainCut = "Recruit_Cut02", trailCut = "Recruit_Cut03";
+const Cuts openingCuts = {"Recruit_Cut01", captainCut, trailCut};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
                          "Recruit_Cut04_Gk_BallThrow", "Recruit_Cut05_Gk"};
 const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "Recruit_Cut04_Shoot",
@@ -190,13 +190,14 @@ engine::Routine GachaSceneController::PlayOpening() {
     const Result firstResult{.ID = first.obj_id, .ObjType = first.obj_type};
     const Result captain{.ID = CamptainID, .ObjType = footballerType};
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
-    constexpr bool isOpening = true;
-    ChangeTrail(firstResult, isOpening);
 
     for (const std::string& cut : openingCuts) {
         const bool isCaptainCut = cut == captainCut;
         const bool isCaptainMissing = isCaptainCut && !CamptainID;
         if (isCaptainMissing) continue;
+        // Until then, the ball has no trail, because its colour reveals the rarity.
+        constexpr bool isOpening = true;
+        if (cut == trailCut) ChangeTrail(firstResult, isOpening);
         co_await Play({cut}, isCaptainCut ? captain : firstResult);
         isReadyToShow = true;
         co_await engine::Until([this] { return !IsPlaying(); });
