@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Pointer.h"
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/recruit/presentation/GachaFootballerUIController.h"
@@ -11,13 +12,13 @@ namespace game {
 // a ball into the night sky. The ball's trail indicates the rarity of the first result. Then the footballers
 // and items appear one after another. A tap reveals the current one immediately, or continues with the next
 // one.
-class GachaSceneController : public SceneBase {
+class GachaSceneController : public SceneBase, public engine::PointerDownHandler {
 public:
     engine::Routine OnStart() override;
     // No entrance animation, because the 3D scene starts dark.
     engine::Routine OnEntranceDirection() override { co_return; }
 
-    void OnTap() { isTapped = true; }
+    void OnPointerDown(engine::PointerEvent&) override { isTapped = true; }
     void SkipRun();  // skips to the results screen
 
 private:
@@ -47,7 +48,7 @@ private:
     bool isReadyToShow = false;  // true once the opening animation is playing, so the screen can be displayed
     bool isLeaving = false;
 
-    BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (OnTap, SkipRun), (),
+    BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (SkipRun), (),
                          (ScenePlayer, GachaFootballerUIPlay, GachaItemUIPlay))
 };
 
