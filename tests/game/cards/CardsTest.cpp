@@ -6,6 +6,7 @@
 #include "game/cards/FootballerSkillIcon.h"
 #include "game/cards/IconManager.h"
 #include "game/cards/ItemIcon.h"
+#include "game/home/missions/MissionListItem.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/shop/ShopListItem.h"
 #include "tests/game/assets/Bundles.h"
@@ -153,6 +154,19 @@ TEST_F(CardsTest, ShopOffersHaveTheButtonForTheirCurrency) {
     EXPECT_EQ(show(Money, 1, 1), "BuyForMoney");
     EXPECT_EQ(show(Money, 0, 1), "SoldOut");
     EXPECT_EQ(show(None, 1, 1), "1 / 1") << "an offer in an unknown currency can't be bought";
+}
+
+TEST_F(CardsTest, ReceivedMissionsHaveACheckMarkIfTheyGaveItems) {
+    auto row = engine::Instantiate<MissionListItem>("UI/Mission/Prefabs/MissionRow");
+    auto hasCheckMark = [&](LoginBonus::BonusType type, int id) {
+        auto reward = std::make_shared<RewardData>();
+        reward->obj_type = static_cast<int>(type);
+        reward->obj_id = id;
+        row->SetupNode({.State = MissionItemData::MissionState::ClearGet, .Rewards = {reward}}, nullptr);
+        return row->Object()->Find("Done")->ActiveSelf();
+    };
+    EXPECT_TRUE(hasCheckMark(LoginBonus::BonusType::Item, 3001));
+    EXPECT_FALSE(hasCheckMark(LoginBonus::BonusType::Footballer, 10101));
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
