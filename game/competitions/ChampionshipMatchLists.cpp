@@ -164,8 +164,8 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     static constexpr int anyMatch = 999;
     LoadingScope loading;
 
-    // If the kick-off is unknown or has passed, ask the server for the next match.
-    if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
+    // If the match has already kicked off, ask the server for the next one.
+    if (MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await SelectNextMatchOfCurrentSeason();
         kickOff = next ? next->ServerTime : Text();
     }
