@@ -10,8 +10,6 @@ engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialT
     auto dialog = Make<SubTutorialDialog>(Buttons::None);
     dialog->SetSize(1040, 680);
     dialog->TutorialTexts = std::move(tutorialTexts);
-    const std::string titleKey = dialog->TutorialTexts.front().TextKey + "_TITLE";
-    if (TextManager::Instance().IsKeyCheck(titleKey)) dialog->TitleText->SetText(TextOf(titleKey));
 
     const std::size_t pageCount = dialog->TutorialTexts.size();
     const std::size_t dotCount = pageCount > 1 ? pageCount : 0;

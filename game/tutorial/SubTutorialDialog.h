@@ -23,7 +23,7 @@ private:
     engine::Routine ShowImage(int page, std::string url);
     void FitImage();
 
-    engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;
+    engine::Ptr<engine::Text> DescriptionText, NextLabel;
     engine::Ptr<engine::RawImage> DescriptionImage;
     ObjectPtr LoadingIcon, BackButton, PageDots;
 
@@ -32,8 +32,7 @@ private:
     int NowPageNum = 0;
 
     BOOST_DESCRIBE_CLASS(SubTutorialDialog, (ButtonDialog), (OnClickNextButton, OnClickBackButton), (),
-                         (TitleText, DescriptionText, NextLabel, DescriptionImage, LoadingIcon, BackButton,
-                          PageDots))
+                         (DescriptionText, NextLabel, DescriptionImage, LoadingIcon, BackButton, PageDots))
 };
 
 }  // namespace game
