@@ -90,7 +90,7 @@ std::shared_ptr<UserFootballer> FindCaptain(const UserTeam& team) {
 
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, Background);
+    header->SetupHeaderVisibleAndBackground();
     const int userID = DisplayedUserID();
     header->MoveSceneUserId = userID;  // the next screen's back button returns to this club
     if (!co_await ApiGetUserProfile(userID)) co_return;

@@ -62,7 +62,6 @@ private:
         WinTimesText, DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
         TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText, UniformNumber,
         AttributeText;
-    engine::SpriteRef Background;
     engine::Ptr<engine::Image> CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon;
     std::vector<ObjectPtr> LeagueAreaObject;
     std::vector<engine::Ptr<TrophyView>> Trophies;
@@ -81,8 +80,8 @@ private:
                           OverallText, WinTimesText, DrawTimesText, LoseTimesText, WinLabelText,
                           DrawLabelText, LoseLabelText, TotalFootballersText, OverallScoreText,
                           AllLostScoreText, FootballerNameText, UniformNumber, CurrentExperiencePointBarImage,
-                          FootballerRarityImage, AttributeIcon, AttributeText, Background, LeagueAreaObject,
-                          Trophies, LeagueNameText, LeagueRankText, StateButtons, FootballerController,
+                          FootballerRarityImage, AttributeIcon, AttributeText, LeagueAreaObject, Trophies,
+                          LeagueNameText, LeagueRankText, StateButtons, FootballerController,
                           NextLevelLabelObject))
 };
 

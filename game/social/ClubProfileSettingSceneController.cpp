@@ -33,7 +33,7 @@ engine::Task<bool> ChangeEquippedItem(int itemID) {
 }  // namespace
 
 engine::Routine ClubProfileSettingSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto scenes = GameSceneManager::Instance();
     auto settings = scenes->GetDeliveryData<ClubProfileUniformDeliveryData>();
     if (!settings)

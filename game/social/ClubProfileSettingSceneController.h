@@ -32,14 +32,13 @@ private:
     engine::Ptr<ScrollMessageController> ScrollMessage;
     engine::Ptr<engine::Text> MessageText;
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
-    engine::SpriteRef Background;
 
     ClubProfileSettingFootballerController::FootballerPair footballers;
     std::string Message;
 
     BOOST_DESCRIBE_CLASS(ClubProfileSettingSceneController, (SceneBase), (OnButton), (),
                          (TopBlock, LeftBlock, RightBlock, TeamEmblem, KitIcon, ScrollMessage, MessageText,
-                          UniformFootballerImage, Background))
+                          UniformFootballerImage))
 };
 
 }  // namespace game
