@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
-constexpr double lineSeconds = 0.1;     // delay between the animations of consecutive lines of the card
+constexpr double lineSeconds = 0.1;     // delay of each line's sound and of the next line
 constexpr double skillSeconds = 0.025;  // additional delay after the first line, for each skill
 constexpr std::size_t firstSkill = 4;   // the lines of the card from this index on display skills
 
@@ -41,9 +41,12 @@ engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
             line >= firstSkill && !FootballerAnimation[line]->Object()->ActiveSelf();
         if (isEmptySkillSlot) continue;
         FootballerAnimation[line]->Play(AnimationOf(line));
+        co_await engine::Seconds(lineSeconds);
         if (line < SoundCountFor(Card->SkillNum)) sounds->PlaySound(SoundResourceID::OXU_SysSE_28);
-        co_await engine::Seconds(line == 0 ? lineSeconds + skillSeconds * Card->SkillNum : lineSeconds);
+        if (line == 0) co_await engine::Seconds(skillSeconds * Card->SkillNum);
     }
+    auto isMoving = [](const auto& animation) { return animation->IsPlaying(); };
+    co_await engine::Until([this, isMoving] { return std::ranges::none_of(FootballerAnimation, isMoving); });
     sounds->PlaySound(SoundResourceID::OXU_SysSE_30);
     ShowRarityEffects(stars);
 }
