@@ -103,6 +103,7 @@ engine::Task<std::shared_ptr<typename M::MessageReceiveData>> ChampionshipMatchL
 
 engine::Task<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {
     if (!groupLeague) groupLeague = co_await Fetch<MessageGetGroupMatchList>();
+    IsGroupLeagueMissing = !groupLeague;
     co_return groupLeague;
 }
 

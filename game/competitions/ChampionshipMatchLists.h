@@ -43,6 +43,9 @@ public:
     engine::Task<std::shared_ptr<ChampionshipNextMatch>> SelectNextMatch(
         std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
 
+    // True if the last request for the list of group matches has failed.
+    bool IsGroupLeagueMissing = false;
+
 private:
     template <class M>  // the type of the request
     engine::Task<std::shared_ptr<typename M::MessageReceiveData>> Fetch();

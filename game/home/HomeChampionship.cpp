@@ -30,13 +30,16 @@ engine::Routine HomeSceneController::GetSeasonList() {
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
 
     std::shared_ptr<ChampionshipNextMatch> match;
+    bool isMatchUnknown = false;
     if (entry) {
         ChampionshipMatchLists lists(season->id, RequestMode::Background);
         match = co_await lists.SelectNextMatch(season, entry);
+        isMatchUnknown = lists.IsGroupLeagueMissing;
     }
     if (match) co_await ShowNextMatch(match);
+    if (isMatchUnknown) ShowMatchPanel("");  // without clubs
     NextChampionshipMatchTime = match ? match->ServerTime : Text();
-    UpdateChampionshipState(match != nullptr);
+    UpdateChampionshipState(match || isMatchUnknown);
     ShowChallenge(*homeInfo);
 }
 
@@ -53,6 +56,11 @@ void HomeSceneController::UpdateChampionshipState(bool hasMatch) {
     ShowChampionshipButtons();
 }
 
+void HomeSceneController::ShowMatchPanel(const std::string& kickOff) {
+    ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), kickOff);
+    ChampionShipBadge->SetUp(entry->division_rank);
+}
+
 // Shows the next match. If the clubs' profiles can't be fetched, their names and emblems are left out.
 engine::Routine HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
     const auto profiles = co_await FetchProfiles({match->Home, match->Away}, RequestMode::Background);
@@ -65,7 +73,7 @@ engine::Routine HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipN
                    : rank;
     };
 
-    ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
+    ShowMatchPanel(match->KickOffText());
     auto showClub = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
         const auto club = profiles.HasValue() ? ChampionshipClub::Of(user, profiles) : ChampionshipClub();
         ChampionshipPanel->ShowClub(
@@ -73,7 +81,6 @@ engine::Routine HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipN
     };
     showClub(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
     showClub(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
-    ChampionShipBadge->SetUp(entry->division_rank);
 }
 
 bool HomeSceneController::HasRequiredLevelToJoin() const {

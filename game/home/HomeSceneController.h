@@ -85,6 +85,7 @@ private:
     engine::Routine GetSeasonList();
     void UpdateChampionshipState(bool hasMatch);
     bool HasRequiredLevelToJoin() const;
+    void ShowMatchPanel(const std::string& kickOff);
     engine::Routine ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
     void ShowChampionshipButtons();
