@@ -40,7 +40,7 @@ engine::Routine HomeSceneController::GetSeasonList() {
     if (isMatchUnknown) ShowMatchPanel("");  // without clubs
     NextChampionshipMatchTime = match ? match->ServerTime : Text();
     UpdateChampionshipState(match || isMatchUnknown);
-    ShowChallenge(*homeInfo);
+    ShowChallenge();
 }
 
 void HomeSceneController::UpdateChampionshipState(bool hasMatch) {
@@ -53,7 +53,7 @@ void HomeSceneController::UpdateChampionshipState(bool hasMatch) {
         championshipState = ChampionshipState::InPreparation;
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
     }
-    ShowChampionshipButtons();
+    ShowMatchButtons();
 }
 
 void HomeSceneController::ShowMatchPanel(const std::string& kickOff) {
@@ -97,13 +97,17 @@ void HomeSceneController::ShowInvitation() {
     }
 }
 
-// Shows the buttons that the player can use in the current state. The squad button is also the button for
-// joining the championship.
-void HomeSceneController::ShowChampionshipButtons() {
+// Shows the buttons that the player can use on the current tab, and hides those of the other tabs. The
+// championship's squad button is also the button for joining it.
+void HomeSceneController::ShowMatchButtons() {
+    const bool isChampionship = currentTab == ExpirationType::Championship;
     const bool isPlaying = championshipState == ChampionshipState::AlReady;
     const bool isInvited = championshipState == ChampionshipState::NotJoin;
-    StandingsButton->SetActive(isPlaying);
-    ChampionshipSquadButton->SetActive(isPlaying || (isInvited && HasRequiredLevelToJoin()));
+    const bool canJoin = isInvited && HasRequiredLevelToJoin();
+    StandingsButton->SetActive(isChampionship && isPlaying);
+    ChampionshipSquadButton->SetActive(isChampionship && (isPlaying || canJoin));
+    ChallengeSquadButton->SetActive(currentTab == ExpirationType::Challenge && NextChallengeMatchInfo);
+
     ChampionshipSquadButton->Get<engine::Button>()->SetInteractable(!isNewcomer);
 
     auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
@@ -135,7 +139,7 @@ engine::Routine HomeSceneController::JoinTournament() {
         GameManager::Instance()->IsExclusionNoticeDue = false;
         championshipState = ChampionshipState::InPreparation;
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_SUCCESS_TEXT"));
-        ShowChampionshipButtons();
+        ShowMatchButtons();
     }
 }
 

@@ -48,6 +48,13 @@ const std::map<HomeButton, GameSceneName> scenesByButton = {
     {HomeButton::ChampionshipStandings, GameSceneName::ChampionshipStandings},
 };
 
+// Returns null if there is no next match, or if it is missing from the master table.
+std::shared_ptr<UserChallengeMatch> NextChallengeMatch(const HomeSceneController::HomeInfo& info) {
+    const auto match = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
+    const bool isKnown = match && ChallengeMatchDatabase::Get(match->challenge_match_id).Id != 0;
+    return isKnown ? match : nullptr;
+}
+
 // Returns false if the player has hidden the news for today, or if the server has disabled them.
 bool ShouldShowNews() {
     const bool isHiddenToday =
@@ -111,6 +118,7 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     const auto info = message->ReceiveData();
     if (!info) co_return false;
     homeInfo = info;
+    NextChallengeMatchInfo = NextChallengeMatch(*info);
 
     // Remove the previous messages, even if there are no new ones. The championship screen displays
     // MarqueeTextList.
@@ -178,24 +186,17 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     if (reply) ChallengeOpponent::ChooseAndShowSquad(reply, NextChallengeMatchInfo, ClearState::Other);
 }
 
-void HomeSceneController::ShowChallenge(const HomeInfo& info) {
-    NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
-    ChallengeMatchMaster match;
-    if (NextChallengeMatchInfo)
-        match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
-    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // the match is missing from the master table
+void HomeSceneController::ShowChallenge() {
+    ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
+    if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
 
-    const bool hasMatch = NextChallengeMatchInfo != nullptr;
-    ChallengeSquadButton->SetActive(hasMatch);
-    ChallengeStateView->SetActive(hasMatch);
-    if (!hasMatch) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
-
+    const auto match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
     ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
                               TextOf(match.NameTk));
     ChallengeDifficulty->SetDifficulty(ToDifficulty(static_cast<ServerDifficulty>(match.Rank)));
     ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
     ShowChallengeMissions(match);
-    ShowChallengeClubs(match, info.user_info_list->opponent_ovr);
+    ShowChallengeClubs(match, homeInfo->user_info_list->opponent_ovr);
 }
 
 void HomeSceneController::ShowChallengeMissions(const ChallengeMatchMaster& match) {
@@ -230,6 +231,7 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     const ExpirationType previousTab = currentTab;
     currentTab = static_cast<ExpirationType>(switchSet->GetActive());
     CaptainFootballerController->SelectCaptainModel(tabTeams[static_cast<std::size_t>(currentTab)]);
+    ShowMatchButtons();
     StartRoutine(StartEnter(previousTab, currentTab));
 }
 

@@ -78,6 +78,7 @@ private:
 
     // Tabs for the next championship, challenge and event match
     engine::Routine StartEnter(ExpirationType oldTab, ExpirationType newTab);
+    void ShowMatchButtons();
 
     engine::Routine SetAndGoChallengeSquadScene();
 
@@ -88,11 +89,10 @@ private:
     void ShowMatchPanel(const std::string& kickOff);
     engine::Routine ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
-    void ShowChampionshipButtons();
     engine::Routine JoinTournament();  // enters the club in the championship, if the player agrees
 
     // Panel with the next challenge match
-    void ShowChallenge(const HomeInfo& info);
+    void ShowChallenge();
     void ShowChallengeMissions(const ChallengeMatchMaster& match);
     void ShowChallengeClubs(const ChallengeMatchMaster& match, int opponentPower);
 
