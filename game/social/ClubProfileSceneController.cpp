@@ -99,7 +99,8 @@ engine::Routine ClubProfileSceneController::OnStart() {
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
-    StartRoutine(SceneBase::OnEntranceDirection());  // fades in the captain; everything else slides in
+    constexpr bool enter = true;
+    StartRoutine(MenuDirection::EnterScreenByFade(Background, enter));
     co_await MenuDirection::EnterScreenByMoving(
         this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .rights = {RightBlock, RightButtonBlock}});
 }

@@ -68,6 +68,7 @@ private:
     std::vector<TextPtr> LeagueNameText, LeagueRankText;
     std::vector<ObjectPtr> StateButtons;  // indexed by ButtonType
     engine::Ptr<FootballerModelParentController> FootballerController;
+    engine::Ptr<engine::CanvasGroup> Background;
 
     std::shared_ptr<Profile> profile;
     std::shared_ptr<UserFootballer> captain;
@@ -82,7 +83,7 @@ private:
                           AllLostScoreText, FootballerNameText, UniformNumber, CurrentExperiencePointBarImage,
                           FootballerRarityImage, AttributeIcon, AttributeText, LeagueAreaObject, Trophies,
                           LeagueNameText, LeagueRankText, StateButtons, FootballerController,
-                          NextLevelLabelObject))
+                          NextLevelLabelObject, Background))
 };
 
 }  // namespace game
