@@ -68,6 +68,7 @@ engine::Routine FriendsSceneController::OnStart() {
 }
 
 engine::Routine FriendsSceneController::OnEntranceDirection() {
+    StartRoutine(SceneBase::OnEntranceDirection());  // the screen fades in while its parts slide in
     co_await MenuDirection::EnterScreenByMoving(
         this, {.uppers = {SelectCategoryArea->Object(), SelectListTypeArea->Object(), SortGroup},
                .lefts = {TotalView->Object()->Parent()},
