@@ -45,12 +45,6 @@ engine::Routine ShopSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-engine::Routine ShopSceneController::OnEntranceDirection() {
-    constexpr bool isEnter = true;
-    return MenuDirection::EnterScreenByMoving(
-        this, {.uppers = {Carousel->Object()}, .centers = {MiddelBlock}}, isEnter);
-}
-
 engine::Task<bool> ShopSceneController::LoadShopListAPI() {
     auto message = MessageShopGetItemShopList::New();
     co_await message->Send();
@@ -107,8 +101,8 @@ engine::Routine ShopSceneController::ShowItemList() {
     ShopBannerTitleText->SetText(title);
     ShopExpireTimeText->SetText(period);
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow",
-                           {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false}, offerCount,
-                           {this, &ShopSceneController::ShowOffer});
+                           {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false},
+                           offerCount, {this, &ShopSceneController::ShowOffer});
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 

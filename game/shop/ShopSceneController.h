@@ -11,7 +11,6 @@ namespace game {
 class ShopSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;
 
 private:
     using Categories = List<ShopCategoryListData>;

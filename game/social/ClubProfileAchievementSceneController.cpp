@@ -43,11 +43,6 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-engine::Routine ClubProfileAchievementSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(
-        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .centers = {TrophyContainer->Object()}});
-}
-
 void ClubProfileAchievementSceneController::ShowSummary() {
     const auto& user = *UserDataManager::Instance()->SearchUserData;
     ClubEmblemView->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(user), CameraSetter::DepthType::Non);

@@ -14,7 +14,6 @@ public:
     enum class ProfileAchievementType { Trophy, CSHistory };  // the tabs; CSHistory lists the seasons
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;
 
     void OnButton(int destination);  // 0 returns to the club's profile; other values are ignored
     void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);  // shows the selected tab
@@ -25,7 +24,6 @@ private:
     void ShowSummary();
     engine::Routine ShowLists();
 
-    engine::Ptr<engine::SceneObject> LeftBlock, TopBlock;
     engine::Ptr<engine::CanvasGroup> TrophyContainer, CSHistoryContainer;
     engine::Ptr<EmblemView> ClubEmblemView;
     engine::Ptr<RowListSetPool> TrophyRowListSet, CSHistoryRowListSet;
@@ -38,9 +36,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(ClubProfileAchievementSceneController, (SceneBase), (OnButton, ChangeValueSwitchSet),
                          (),
-                         (LeftBlock, TopBlock, TrophyContainer, CSHistoryContainer, ClubEmblemView,
-                          TrophyRowListSet, CSHistoryRowListSet, ClubNameText, LvNumberText, TrophyTotalCount,
-                          WinText, DrawText, LoseText, WinLabelText, DrawLabelText, LoseLabelText))
+                         (TrophyContainer, CSHistoryContainer, ClubEmblemView, TrophyRowListSet,
+                          CSHistoryRowListSet, ClubNameText, LvNumberText, TrophyTotalCount, WinText,
+                          DrawText, LoseText, WinLabelText, DrawLabelText, LoseLabelText))
 };
 
 }  // namespace game

@@ -14,7 +14,6 @@
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
-#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {
@@ -51,11 +50,6 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-engine::Routine ClubProfileSettingSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(
-        this, {.uppers = {TopBlock}, .lefts = {LeftBlock}, .rights = {RightBlock}});
-}
-
 void ClubProfileSettingSceneController::ShowEmblem() {
     TeamEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*UserDataManager::Instance()->UserData),
                       CameraSetter::DepthType::Non);
@@ -71,9 +65,9 @@ void ClubProfileSettingSceneController::ShowUniform() {
 void ClubProfileSettingSceneController::ShowMessage(std::string message) {
     Message = std::move(message);
     MessageText->SetText(Message);
-    TopBlock->SetActive(!Utility::IsBlank(Message));
+    MessageBar->SetActive(!Utility::IsBlank(Message));
     constexpr bool hasBackground = false;
-    if (TopBlock->ActiveSelf()) ScrollMessage->Setup({Message}, hasBackground);
+    if (MessageBar->ActiveSelf()) ScrollMessage->Setup({Message}, hasBackground);
 }
 
 void ClubProfileSettingSceneController::OnButton(int destination) {

@@ -12,7 +12,6 @@ namespace game {
 class ClubProfileSettingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;
 
     // `destination`: 0 returns to the profile. 1, 2 and 3 let the player change the emblem, the message or
     // the kit.
@@ -26,7 +25,7 @@ private:
     void ShowUniform();
     void ShowMessage(std::string message);
 
-    engine::Ptr<engine::SceneObject> TopBlock, LeftBlock, RightBlock;
+    engine::Ptr<engine::SceneObject> MessageBar;
     engine::Ptr<EmblemView> TeamEmblem;
     engine::Ptr<ItemIcon> KitIcon;
     engine::Ptr<ScrollMessageController> ScrollMessage;
@@ -37,7 +36,7 @@ private:
     std::string Message;
 
     BOOST_DESCRIBE_CLASS(ClubProfileSettingSceneController, (SceneBase), (OnButton), (),
-                         (TopBlock, LeftBlock, RightBlock, TeamEmblem, KitIcon, ScrollMessage, MessageText,
+                         (MessageBar, TeamEmblem, KitIcon, ScrollMessage, MessageText,
                           UniformFootballerImage))
 };
 

@@ -9,7 +9,6 @@
 #include "game/net/FootballerMessages.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
-#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {
@@ -68,10 +67,6 @@ void MuseumSceneController::LoadOrder() {
         CurrentMuseamSortType = static_cast<MuseumSortType>(sortType);
     IsAscending = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumAscendingSortID) == 1;
     ReverserToggleButton->SetActive(IsAscending);
-}
-
-engine::Routine MuseumSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {.centers = {UpperBlock, CenterBlock}});
 }
 
 void MuseumSceneController::OnClickReverseButton() {

@@ -13,7 +13,6 @@ namespace game {
 class MuseumSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;
 
     void OnClickSortFootballerButton() { StartRoutine(ChooseOrder()); }
     void OnClickReverseButton();
@@ -26,7 +25,6 @@ private:
     void ShowCard(int index, engine::Ptr<engine::SceneObject> node);
     void OpenDetail(int footballerID);
 
-    engine::Ptr<engine::SceneObject> UpperBlock, CenterBlock;
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     engine::Ptr<engine::Text> OrderLabel;
@@ -38,7 +36,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(MuseumSceneController, (SceneBase),
                          (OnClickSortFootballerButton, OnClickReverseButton), (),
-                         (UpperBlock, CenterBlock, GridList, ReverserToggleButton, OrderLabel))
+                         (GridList, ReverserToggleButton, OrderLabel))
 };
 
 }  // namespace game

@@ -12,7 +12,6 @@
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
-#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {
@@ -101,12 +100,6 @@ engine::Routine StrategySceneController::OnStart() {
     ReadPlans();
     ShowPage();
     co_await SceneBase::OnStart();
-}
-
-engine::Routine StrategySceneController::OnEntranceDirection() {
-    StartRoutine(SceneBase::OnEntranceDirection());  // fades in the table without moving it
-    co_await MenuDirection::EnterScreenByMoving(
-        this, {.uppers = {UpperBlock}, .centers = {StrategyObject, LowerBlock}});
 }
 
 void StrategySceneController::ReadPlans() {

@@ -17,7 +17,6 @@ public:
     enum class SelectTabType { STRATEGY, TACTICS };
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;
     void OnClickChangeButton(int selectNum) { RunIfIdle(EditChange(selectNum)); }
     void OnClickTacticsButton(int selectNum) { RunIfIdle(EditTactics(selectNum)); }
     void OnClickOKButton() { RunIfIdle(SaveTeamAndGoBackScene()); }
@@ -41,7 +40,7 @@ private:
     std::string SelectTabText() const;
 
     engine::SpriteRef Background;
-    engine::Ptr<engine::SceneObject> UpperBlock, LowerBlock, StrategyObject, TacticsObject;
+    engine::Ptr<engine::SceneObject> StrategyObject, TacticsObject;
     engine::Ptr<SwitchSet> TabSelection;
     engine::Ptr<engine::Button> OKButton;
     engine::Ptr<engine::Text> TeamNameText;
@@ -61,8 +60,8 @@ private:
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,
                           OnCategoryChanged),
                          (),
-                         (Background, UpperBlock, LowerBlock, StrategyObject, TacticsObject, TabSelection,
-                          OKButton, TeamNameText, ChangeCells, TacticsCells))
+                         (Background, StrategyObject, TacticsObject, TabSelection, OKButton, TeamNameText,
+                          ChangeCells, TacticsCells))
 };
 
 }  // namespace game
