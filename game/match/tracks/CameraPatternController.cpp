@@ -99,6 +99,7 @@ void CameraPatternController::SetTargets(CameraScenePlaybackController& track) c
     if (!CameraTargetPathControllers.empty())
         track.TweenTargetObject->transform.SetPosition(CameraTargetPathControllers[0].Position +
                                                        MatchManager().GridPositionOffset);
+    if (TargetObject) track.TargetObject = TargetObject;
     auto findTarget = [](DirectionTargetType type, BodyTargetType body, const auto& defaultTarget) {
         if (type == DirectionTargetType::DefaultObject) return defaultTarget;
         return MatchManager().GetTargetTransform(type, body);

@@ -48,6 +48,8 @@ struct CameraPatternController : MatchPatternBase {
     std::vector<MatchSoundData> SoundDatas;
     float TextStartTime = 0;
     glm::vec3 ThisCameraOffset{0}, ThisTargetOffset{0};
+    // If set, replaces the default look-at target A of this and the following shots.
+    engine::Ptr<engine::SceneObject> TargetObject;
     DirectionTargetType TargetTypeA = DirectionTargetType::DefaultObject;
     BodyTargetType SelectBodyA = BodyTargetType::Body;
     DirectionTargetType TargetTypeB = DirectionTargetType::DefaultObject;
@@ -84,8 +86,8 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(CameraPatternController, (MatchPatternBase),
                       (EngineType, TweenEasingType, ThisTargetPosition, StartingFieldOfView, UIAnimationDatas,
-                       SoundDatas, TextStartTime, ThisCameraOffset, ThisTargetOffset, TargetTypeA,
-                       SelectBodyA, TargetTypeB, SelectBodyB, BasePathControllers,
+                       SoundDatas, TextStartTime, ThisCameraOffset, ThisTargetOffset, TargetObject,
+                       TargetTypeA, SelectBodyA, TargetTypeB, SelectBodyB, BasePathControllers,
                        CameraTargetPathControllers, CameraFoVControllers, Weight))
 
 }  // namespace game
