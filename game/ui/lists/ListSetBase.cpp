@@ -42,8 +42,8 @@ const NodeKind nodeKinds[] = {
     {NodeType::TrainingLimitBreakBase,      {{204, 173}},   {4, 5},    true},
     {NodeType::TrainingLimitBreakMaterial,  {{204, 173}},   {4, 5},    true},
     {NodeType::MissionList,                 {{1240, 96}},   {0, 8},    false},
-    {NodeType::CSHistoryList,               {{952, 72}},    {4, 5},    false},
-    {NodeType::TrophyList,                  {{952, 184}},  {4, 5},    false},
+    {NodeType::CSHistoryList,               {{1157, 56}},   {4, 5},    false},
+    {NodeType::TrophyList,                  {{1219, 310}},  {4, 5},    false},
     {NodeType::TrophyDetailList,            {{460, 64}},    {4, 5},    false},
     {NodeType::EventShopLIst,               std::nullopt,   {0, 190},  false},
 };
