@@ -83,8 +83,7 @@ std::optional<ClubAchievements::Trophy> ClubAchievements::MedalOf(const Champion
 std::vector<ClubAchievements::TrophyListItemData> ClubAchievements::ByDivision(
     const List<ChampionshipProfile>& seasons) {
     std::vector<TrophyListItemData> divisions;
-    for (int division = static_cast<int>(Division::S); division >= static_cast<int>(Division::C);
-         --division) {
+    for (int division = MaxtDivision(); division >= static_cast<int>(Division::C); --division) {
         const bool hasPlayed =
             std::ranges::find(seasons, division, &ChampionshipProfile::division_rank) != seasons.end();
         if (hasPlayed) divisions.push_back(TrophiesWonIn(division, seasons));

@@ -64,6 +64,7 @@ TEST(ClubAchievements, TotalIncludesTheBeginnersDivision) {
 }
 
 TEST(ClubAchievements, SeasonsAreListedByDivisionAndTrophy) {
+    SetSampleTables();
     const auto divisions = ClubAchievements::ByDivision(Seasons());
     ASSERT_EQ(divisions.size(), 2u);
     EXPECT_EQ(divisions[0].division, 4);
