@@ -118,7 +118,6 @@ ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFi
                                .schedules = receivedata.schedules,
                                .orders = receivedata.team_orders,
                                .squads = squads};
-    const auto nextMatch = NextGroupMatch(receivedata.championship_matches);
 
     Rows rows;
     for (const auto& match : receivedata.championship_matches) {
@@ -126,11 +125,12 @@ ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFi
         auto row = MakeRow(Row::MatchType::Group, *match, match->match_no, context);
         if (!row) continue;
         row->MatchName = TextOf("CS_LEAGUE_MATCH_PREFIX", match->match_no);
-        row->IsCurrent = match == nextMatch;
         row->IsForfeited = match->is_forfeited != 0;
         rows.push_back(std::move(*row));
     }
     std::ranges::stable_sort(rows, {}, &Row::OrderNo);
+    const auto nextMatch = std::ranges::find(rows, false, &Row::IsOver);
+    if (nextMatch != rows.end()) nextMatch->IsCurrent = true;
     return rows;
 }
 
