@@ -17,7 +17,7 @@ ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFoo
     const FootballerMaster master = FootballerDatabase::Get(record.footballer_id);
     ChampionshipStandingsFootballerItemData item;
     item.Club = ChampionshipClub::Of(record.user_id, profiles);
-    item.IsMine = item.Club.Profile && record.user_id == ownUserID;
+    item.IsMine = record.user_id == ownUserID;
     item.FootballerID = record.footballer_id;
     item.FootballerName = FootballerDatabaseExtension::GetVisibleName(master, true);
     item.StarNum = FootballerRarityDatabase::Get(master.RarityId).StarNum;
