@@ -22,6 +22,8 @@ struct MessageGetFriends : Request<MessageGetFriends> {
         int user_id = 0;
         int friend_state = 0;  // a StateType value
         RECORD(UserFriendInfo, user_id, friend_state)
+
+        bool IsFriend() const { return friend_state == static_cast<int>(StateType::Friends); }
     };
     struct MessageReceiveData : DataBasis {
         List<UserFriendInfo> user_friends;

@@ -66,17 +66,18 @@ const char* SuccessKeyFor(FriendActions::ResponsType response) {
 
 }  // namespace
 
-engine::Task<FriendActions::Reply> FriendActions::Request(int userID) {
+engine::Task<FriendActions::Reply> FriendActions::Request(int userID, engine::Action<int> onSuccess) {
     constexpr const char* successKey = "FRIEND_DIALOG_REQUEST_OK";
     auto message = MessageRequestFriend::New({.partner_user_id = userID});
     Reply reply = co_await SendFriendRequest(message);
     if (reply.isRefused) co_return co_await ShowRefusal(reply, message, FRIEND_ALREADY_APPLIED, successKey);
     if (!reply) co_return reply;
 
-    reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
-        return club->user_id == userID &&
-               club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
-    });
+    const auto& clubs = reply.clubs->user_friends;
+    reply.areFriends = std::ranges::any_of(
+        clubs, [userID](const auto& club) { return club->user_id == userID && club->IsFriend(); });
+    const auto friendCount = std::ranges::count_if(clubs, [](const auto& club) { return club->IsFriend(); });
+    onSuccess(static_cast<int>(friendCount));
     reply.isConfirmed =
         co_await ShowResult(TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : successKey));
     co_return reply;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Action.h"
 #include "engine/core/Routine.h"
 #include "game/net/FriendMessages.h"
 
@@ -24,7 +25,9 @@ struct FriendActions {
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    static engine::Task<Reply> Request(int userID);  // sends a friend request
+    // Sends a friend request. Passes the player's number of friends to `onSuccess` before displaying that the
+    // request was sent.
+    static engine::Task<Reply> Request(int userID, engine::Action<int> onSuccess = nullptr);
     // Accepts or denies a friend request from the other club, or cancels a request to the other club.
     static engine::Task<Reply> Respond(int userID, ResponsType response);
     static engine::Task<Reply> Break(int userID);  // ends the friendship

@@ -27,10 +27,6 @@ namespace {
 
 enum SortDirection { DescendingOrder, AscendingOrder };  // states of SortButton
 
-bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
-    return club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
-}
-
 FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsType response) {
     using ResponsType = MessageRespondFriendRequest::ResponsType;
     switch (response) {
@@ -121,7 +117,7 @@ FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
     Clubs clubs;
     for (const auto& entry : reply.user_friends) {
-        if (onlyFriends && !IsFriend(entry)) continue;
+        if (onlyFriends && !entry->IsFriend()) continue;
         const auto profile = std::ranges::find(reply.user_profiles, entry->user_id, &UserProfile::user_id);
         if (profile != reply.user_profiles.end()) clubs.push_back(FriendListItemData::Of(**profile, buttons));
     }
@@ -379,14 +375,16 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, {.updateHeader = false});
 }
 
-// Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
-// server refuses the request, unless the player has closed the result with the back key.
+// Sends a friend request to a club that was found by a search. The result is displayed with the number of
+// friends, without its limit. Then returns to the search form, even if the server refuses the request, unless
+// the player has closed the result with the back key.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     const bool isConfirmed =
         co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club);
     if (!isConfirmed) co_return;
 
-    const auto reply = co_await FriendActions::Request(club.UserID);
+    const auto reply = co_await FriendActions::Request(
+        club.UserID, {this, [this](int friendCount) { TotalView->SetCount(friendCount); }});
     if (reply.areFriends) ++NowFriendCount;
     if (reply.isConfirmed) OnReSearchButtonClick();
 }
