@@ -46,7 +46,8 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
-    ShowMessage(settings->Message);
+    constexpr bool hasBackground = false;  // until the player changes the message
+    ShowMessage(settings->Message, hasBackground);
     co_await SceneBase::OnStart();
 }
 
@@ -62,11 +63,10 @@ void ClubProfileSettingSceneController::ShowUniform() {
     KitIcon->SetupWithMasterData(ItemIcon::ViewType::Uniforms, kit);
 }
 
-void ClubProfileSettingSceneController::ShowMessage(std::string message) {
+void ClubProfileSettingSceneController::ShowMessage(std::string message, bool hasBackground) {
     Message = std::move(message);
     MessageText->SetText(Message);
     MessageBar->SetActive(!Utility::IsBlank(Message));
-    constexpr bool hasBackground = false;
     if (MessageBar->ActiveSelf()) ScrollMessage->Setup({Message}, hasBackground);
 }
 
@@ -108,10 +108,12 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
     loading.Release();
     if (!request->IsSuccess) co_return;
 
-    if (request->IsNgWord)
+    if (request->IsNgWord) {
         co_await CommonDialog::GenerateClose(TextOf("PROFILE_SETTING_MESSAGE_ERROR"))->Show();
-    else
-        ShowMessage(*newMessage);
+        co_return;
+    }
+    constexpr bool hasBackground = true;
+    ShowMessage(*newMessage, hasBackground);
 }
 
 REGISTER_COMPONENT(ClubProfileSettingSceneController)

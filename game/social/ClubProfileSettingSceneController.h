@@ -23,7 +23,7 @@ private:
     engine::Routine ApiChangeMessage();
     void ShowEmblem();
     void ShowUniform();
-    void ShowMessage(std::string message);
+    void ShowMessage(std::string message, bool hasBackground);
 
     engine::Ptr<engine::SceneObject> MessageBar;
     engine::Ptr<EmblemView> TeamEmblem;
