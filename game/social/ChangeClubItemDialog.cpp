@@ -56,7 +56,7 @@ engine::Routine ChangeClubItemDialog::WaitForPreview() {
     LoadingScope touchLock(LoadingScope::Kind::Lock);
     SetUIButtonInteractable(ButtonAreaType::OK, false);
     co_await engine::Until([this] { return !IsPreviewChanging(); });
-    SetUIButtonInteractable(ButtonAreaType::OK, selectedItemID != equippedItemID);
+    SetUIButtonInteractable(ButtonAreaType::OK, !IsEquipped(selectedItemID));
 }
 
 void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
@@ -79,6 +79,11 @@ void ChangeClubProfileEmblemDialog::ShowPreview(int itemID) {
     NonSelectMessage->SetActive(emblem == 0);
     NewEmblem->Object()->SetActive(emblem > 0);
     NewEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
+}
+
+bool ChangeClubProfileEmblemDialog::IsEquipped(int itemID) const {
+    const auto club = UserDataManager::Instance()->UserData;
+    return ItemDatabase::Get(itemID).ItemParam1 == ItemDatabaseExtention::GetUserDataEmblemId(*club);
 }
 
 engine::Task<int> ChangeClubProfileUniformDialog::ChooseUniform(FootballerPair footballers) {

@@ -15,6 +15,7 @@ protected:
     engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
     virtual void ShowPreview(int itemID) = 0;
     virtual bool IsPreviewChanging() const { return false; }
+    virtual bool IsEquipped(int itemID) const { return itemID == equippedItemID; }
 
 private:
     void ShowItems(ItemDatabase::ItemType type);
@@ -37,6 +38,7 @@ public:
 
 private:
     void ShowPreview(int itemID) override;
+    bool IsEquipped(int itemID) const override;  // also true for another item with the same emblem
 
     engine::Ptr<EmblemView> OldEmblem, NewEmblem;
     engine::Ptr<engine::SceneObject> NonSelectMessage;
