@@ -3,7 +3,6 @@
 #include "engine/core/Register.h"
 #include "game/assets/LoadImage.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/shop/PurchaserManager.h"
 
 namespace game {
@@ -14,9 +13,9 @@ void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> cl
 
     TitleText->SetText(TextOf(item.name_tk));
     DescriptionText->SetText(TextOf(item.description_tk));
-    CountText->SetText(Utility::Separate(item.quantity));
+    CountText->SetText(std::to_string(item.quantity));
     PlusCountParentObject->SetActive(item.free_quantity > 0);
-    PlusCountText->SetText("+" + Utility::Separate(item.free_quantity));
+    PlusCountText->SetText("+" + std::to_string(item.free_quantity));
     BuyButtonText->SetText(PurchaserManager::Instance()->LocalizedPrice(item.id));
 
     ProcessCoroutine.Stop();  // the row may still be loading the image of another pack
