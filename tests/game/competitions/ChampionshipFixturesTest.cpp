@@ -83,10 +83,10 @@ TEST_F(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     list.match_members = Clubs();
     list.team_orders = Orders();
     list.championship_matches = {
-        CreateMatch<ChampionshipMatch>(3, rival, own, NotPlayed),
+        CreateMatch<ChampionshipMatch>(4, rival, own, NotPlayed),
         CreateMatch<ChampionshipMatch>(2, own, rival, AwayWin),
         CreateMatch<ChampionshipMatch>(1, computer, own, AwayWin),
-        CreateMatch<ChampionshipMatch>(4, own, 99, NotPlayed),
+        CreateMatch<ChampionshipMatch>(3, own, 99, NotPlayed),
     };
     list.schedules[1] = "2026-12-23 12:00:00";
 
