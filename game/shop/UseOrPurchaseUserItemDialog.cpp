@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/shop/BuyCoinListItem.h"
 #include "game/shop/PurchaserManager.h"
@@ -37,7 +36,7 @@ engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
 // Displays the player's coins and the coin packs for sale.
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
-    CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
+    CoinNumber->SetText(std::to_string(UserDataManager::Instance()->GetCoinNum()));
 
     const std::size_t previousCount = packs.size();
     packs = Empty;
