@@ -12,6 +12,7 @@
 #include "game/masterdata/region/CountryDatabase.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
@@ -274,6 +275,11 @@ void FootballerIcon::ApplyView(ViewType viewType) {
             if (viewType < ViewType::PresentList || viewType > ViewType::MissionClear)
                 Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
     }
+}
+
+void FootballerIcon::SetColor(ColorType color) {
+    Icon->SetColor(ColorTypeExtensions::GetColor(color));
+    TextSetter::SetColor(Name, color);
 }
 
 void FootballerIcon::LoadPortrait(const std::string& path) {

@@ -49,6 +49,7 @@ public:
     bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
     // Replaces the displayed total power, for example with the total power at another position.
     void ShowTotal(int total) { Total->SetText(std::to_string(total)); }
+    void SetColor(ColorType color);  // tints the portrait and the name
     void AbortProcess();
     void Reset();
     const ObjectPtr& GetWholeContainer() const { return WholeContainer; }

@@ -192,14 +192,17 @@ void ItemIcon::ArrangePlates() {
     const bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);
     CountPlate->SetActive(Count->IsEnabled());
-    CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
+    const bool isSmall =
+        SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
+    if (isSmall)
+        CountPlate->transform.SetAnchoredPosition({-4, 4});
+    else
+        CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
 
     const bool hasBackground = SetIconSize != IconSizeType::LargeSize || View == ViewType::Result;
     Back->SetEnabled(hasBackground);
     if (!hasBackground) return;
 
-    const bool isSmall =
-        SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
     Back->transform().SetSize(isSmall ? Icon->transform().Size() : ImageSize);
     const glm::vec2 position = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
     Icon->transform().SetAnchoredPosition(position + glm::vec2(0, isNamed ? 17 : 0));

@@ -18,6 +18,19 @@ bool IsItem(const std::shared_ptr<RewardData>& reward) {
 
 using State = MissionItemData::MissionState;
 
+ItemIcon::ViewType MissionRewards::ItemView(State state) const {
+    using enum ItemIcon::ViewType;
+    if (!IsInList) return Items;
+    switch (state) {
+        case State::ClearUnacquired:
+            return MissionListClear;
+        case State::ClearGet:
+            return MissionListGetItem;
+        default:
+            return MissionListProgress;
+    }
+}
+
 void MissionRewards::Show(const MissionItemData& mission) {
     for (const auto& icon : ItemIconView) icon->Object()->SetActive(false);
     for (const auto& icon : FootballerIconView) icon->Object()->SetActive(false);
@@ -43,9 +56,8 @@ void MissionRewards::Show(const MissionItemData& mission) {
         if (items[i]->obj_id == 0) continue;  // leaves the slot empty
         const auto& icon = ItemIconView[firstSlot + i];
         icon->Object()->SetActive(true);
-        const auto view = IsInList ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items;
         constexpr bool isNew = false;
-        icon->SetupWithMasterData(view, items[i]->obj_id, items[i]->obj_num, isNew);
+        icon->SetupWithMasterData(ItemView(mission.State), items[i]->obj_id, items[i]->obj_num, isNew);
         icon->ShowAmount(items[i]->obj_num, amountColor);
     }
 
@@ -55,6 +67,8 @@ void MissionRewards::Show(const MissionItemData& mission) {
         card->Object()->SetActive(true);
         card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballers[i]->obj_id,
                                   FootballerSortType::Non);
+        const bool isReceived = IsInList && mission.State == State::ClearGet;
+        card->SetColor(isReceived ? ColorType::Mission_GrayOut : ColorType::Common_Text);
         const auto& freeSlot = ItemIconView[firstSlot + itemCount + i];
         card->transform().SetAnchoredPosition(freeSlot->transform().AnchoredPosition());
     }

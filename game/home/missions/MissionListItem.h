@@ -17,6 +17,8 @@ public:
     void Show(const MissionItemData& mission);
 
 private:
+    ItemIcon::ViewType ItemView(MissionItemData::MissionState state) const;
+
     std::vector<engine::Ptr<ItemIcon>> ItemIconView;
     std::vector<engine::Ptr<FootballerIcon>> FootballerIconView;
     bool IsInList = false;
