@@ -8,12 +8,6 @@
 
 namespace game {
 
-void GridItemTouch::OnCreated() {
-    // Like a press of a standard button, a tap briefly disables all cells and buttons.
-    ButtonCaller::SetupButton(Object(), ButtonCaller::ButtonType::Non, {});
-    SetIconPossibleTouch(true);
-}
-
 void GridItemTouch::SetUp(engine::Action<> tap, engine::Action<> longPress) {
     Type = EventType::None;
     onTap = std::move(tap);

@@ -26,7 +26,7 @@ public:
     // False while a cell is pressed, so a second finger can't press another cell.
     static inline bool CanLongTouchForMultiTap = true;
 
-    void OnCreated() override;
+    void OnCreated() override { SetIconPossibleTouch(true); }
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
