@@ -114,6 +114,7 @@ engine::Routine ChampionshipSceneController::OnStart() {
         const bool hasJoined = co_await JoinSeason();
         if (!hasJoined) co_return;
     }
+    GameManager::Instance()->IsExclusionNoticeDue = false;
 
     matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
     co_await SetSeasonData();
@@ -162,7 +163,6 @@ engine::Task<bool> ChampionshipSceneController::SendEntry() {
     if (reply && reply->championship_user) {
         CSUserData = reply->championship_user;
         CSUserList.push_back(CSUserData);
-        GameManager::Instance()->IsExclusionNoticeDue = false;
         co_return true;
     }
     if (!message->IsChampionShipNumOver) co_return false;

@@ -128,7 +128,10 @@ engine::Routine HomeSceneController::JoinTournament() {
     // season list to check.
     if (message->IsChampionShipNumOver && message->IsRetry) {
         co_await GetSeasonList();
-        if (entry) co_return;
+        if (entry) {
+            GameManager::Instance()->IsExclusionNoticeDue = false;
+            co_return;
+        }
     }
     loading.Release();
 

@@ -79,7 +79,8 @@ public:
     bool IsLogin = false;             // true from the login until the home screen displays its news
     bool IsEndSelectedLogin = false;  // true once the player has chosen how to log in
     bool LoginBounsIsGet = false;     // true once the home screen has displayed the login bonus
-    // True from the login until the club joins the championship. Home mentions an exclusion until then.
+    // True from the login until the game knows that the club takes part in the championship. Home mentions an
+    // exclusion until then.
     bool IsExclusionNoticeDue = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
