@@ -47,7 +47,7 @@ struct ChampionshipBracket {
         return isNextMatchDecided && !matches[index].isScheduled && !winners[index].entry;
     }
 
-    // Creates the bracket from the server's records. Returns nullopt if no matches have been scheduled.
+    // Creates the bracket from the server's records. Returns nullopt if no match has been played yet.
     static std::optional<ChampionshipBracket> Of(const List<ChampionshipTournament>& matchList,
                                                  const List<ChampionshipUser>& userList);
 };

@@ -102,7 +102,8 @@ void CommonHeaderController::UpdateVitality() {
 }
 
 // Handles the back key of the device or keyboard. Unlike the back button in the header, it works on all
-// screens except during a match, a download or the first tutorial.
+// screens except during a match, a download, the first tutorial or the presentation of new recruits, which
+// disables the header.
 void CommonHeaderController::InputControl() {
     if (!engine::Input::IsPressed(engine::Key::Back)) return;
     auto scenes = GameSceneManager::Instance();

@@ -19,9 +19,9 @@ namespace game {
 struct ChallengeMatchMaster;
 struct ChampionshipNextMatch;
 
-// The home screen: the club's next matches, banners, and buttons that lead to all other screens. The
-// championship panel and the banners are loaded after the screen has become visible. After a login, the news,
-// the login bonus and other notices open one after another.
+// The home screen: the club's next matches, banners, and buttons that lead to all other screens. The matches
+// and the banners are loaded after the screen has become visible. After a login, the news, the login bonus
+// and other notices open one after another.
 class HomeSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

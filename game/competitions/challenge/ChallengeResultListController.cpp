@@ -69,7 +69,7 @@ void ChallengeResultListController::SetUp(const List<UserFootballer>& footballer
 }
 
 // Animates the experience gains: first the footballers who reach a new level, one by one, then all others at
-// once. Doesn't wait for the slowest of the others.
+// once. Ends together with the first of the others or, if nobody reaches a new level, immediately.
 engine::Routine ChallengeResultListController::StartLevelUpAnimation() {
     auto reachesNewLevel = [this](const auto& view) {
         const ExpGrowth& growth = view->Growth();
