@@ -103,7 +103,6 @@ engine::Routine ShopSceneController::ShowItemList() {
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow",
                            {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false},
                            offerCount, {this, &ShopSceneController::ShowOffer});
-    RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
 // Fills a row of the list. Hides surplus rows, because a purchase can reduce the number of offers.

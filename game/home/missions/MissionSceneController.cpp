@@ -49,7 +49,6 @@ engine::Routine MissionSceneController::ShowTab() {
     });
     co_await RowList->Show("UI/Mission/Prefabs/MissionRow", {ListSetBase::ListNodeType::MissionList},
                            DisplayDetailsItemList.size(), showMission);
-    RowList->GetNothingText()->SetText(TextOf("MISSION_NOTHING"));
 }
 
 void MissionSceneController::OnClickMissionItem(int index) {
