@@ -1,5 +1,7 @@
 #include "game/tutorial/SubTutorialController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
 
@@ -12,31 +14,33 @@ using Coach = SubTutorialController::NaviCharacterID;
 using Area = TutorialMaskController::Area;
 
 struct Page {
+    TutorialID tutorial = TutorialID::Squad;
     DialogType dialog = DialogType::BigTop;
     Finger finger = Finger::Down;
     Coach coach = Coach::FingerPointing;
 };
 
 // clang-format off
-// The pages of all tutorials, one tutorial after another (see FirstPageOf).
 constexpr Page pages[] = {
-    // Squad selection
-    {DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
-    {DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
-    // Squad
-    {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
-    {DialogType::SmallLeftUnder,  Finger::Down, Coach::Arms},
-    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::Arms},
-    {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
-    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
-    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::GutsPose},
-    {DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
-    {DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
-    {DialogType::SmallRightUnder, Finger::Up,   Coach::Arms},
-    {DialogType::SmallLeftUnder,  Finger::Down, Coach::GutsPose},
-    // Recruitment (one page), its results (two pages) and the home screen (four pages)
-    {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
-    {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
+    {TutorialID::SquadSelect, DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
+    {TutorialID::SquadSelect, DialogType::BigUnder,        Finger::Up,   Coach::FingerPointing},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Down, Coach::Arms},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Up,   Coach::Arms},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Up,   Coach::GutsPose},
+    {TutorialID::Squad,       DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
+    {TutorialID::Squad,       DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
+    {TutorialID::Squad,       DialogType::SmallRightUnder, Finger::Up,   Coach::Arms},
+    {TutorialID::Squad,       DialogType::SmallLeftUnder,  Finger::Down, Coach::GutsPose},
+    {TutorialID::Scout,       DialogType::SmallLeftUnder},
+    {TutorialID::ScoutResult, DialogType::SmallLeftUnder},
+    {TutorialID::ScoutResult, DialogType::SmallLeftUnder},
+    {TutorialID::Home,        DialogType::SmallLeftUnder},
+    {TutorialID::Home,        DialogType::SmallLeftUnder},
+    {TutorialID::Home,        DialogType::SmallLeftUnder},
+    {TutorialID::Home,        DialogType::SmallLeftUnder},
 };
 
 // Dialog areas relative to the centre of the screen, indexed by DialogType.
@@ -54,30 +58,13 @@ constexpr float coachWidth = 236, coachHeight = 250, edge = 20;
 constexpr glm::vec3 fingerAngles[] = {{0, 0, 0},     {0, 0, 180}, {0, 180, 270}, {0, 0, 270},
                                       {0, 180, 315}, {0, 0, 315}, {0, 0, 135},   {0, 180, 135}};
 
-constexpr int squadPage = 2;  // index of the squad tutorial's first page
-
-int FirstPageOf(TutorialID tutorialID) {
-    switch (tutorialID) {
-        case TutorialID::SquadSelect:
-            return 0;
-        case TutorialID::Scout:
-            return 12;
-        case TutorialID::ScoutResult:
-            return 13;
-        case TutorialID::Home:
-            return 15;
-        default:
-            return squadPage;
-    }
-}
-
 // Returns the layout of a page. If a tutorial has more texts than pages, the pages of the next one follow.
-// Unknown tutorials use the squad tutorial's first page for all texts.
+// Tutorials without pages use the squad tutorial's first page for all texts.
 Page FindPage(TutorialID tutorialID, int pageNumber) {
-    const int first = FirstPageOf(tutorialID);
-    if (first == squadPage && tutorialID != TutorialID::Squad) return pages[squadPage];
-    const auto index = static_cast<std::size_t>(first + pageNumber);
-    return index < std::size(pages) ? pages[index] : Page();
+    const auto firstPageOf = [](TutorialID id) { return std::ranges::find(pages, id, &Page::tutorial); };
+    const auto first = firstPageOf(tutorialID);
+    if (first == std::end(pages)) return *firstPageOf(TutorialID::Squad);
+    return pageNumber < std::end(pages) - first ? first[pageNumber] : Page();
 }
 
 }  // namespace
