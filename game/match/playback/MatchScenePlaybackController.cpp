@@ -225,10 +225,7 @@ void MatchScenePlaybackController::CheckReferences(const MatchSceneData& scene) 
     std::vector<std::string> names = {scene.CombinedBallSceneData, scene.CombinedCameraSceneData};
     names.insert(names.end(), scene.CombinedFootballerSceneDatas.begin(),
                  scene.CombinedFootballerSceneDatas.end());
-    const auto isMissing = [this](const std::string& name) {
-        return !name.empty() &&
-               !ScenePrefabCaches.contains(FileOf(name, MatchManager().CurrentHighLightData));
-    };
+    const auto isMissing = [this](const std::string& name) { return !name.empty() && !FindScene(name); };
     const auto missing = std::ranges::find_if(names, isMissing);
     if (missing != names.end()) CombinedSceneError(*missing);
 }
@@ -288,12 +285,17 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
         glm::vec3(columnsFromCentre * cellSize.x, 0, rowsFromCentre * cellSize.y);
 }
 
+// Returns the scene with this name, or null if it hasn't been created.
+MatchScenePlaybackController::Scene MatchScenePlaybackController::FindScene(const std::string& name) const {
+    const auto found = ScenePrefabCaches.find(FileOf(name, MatchManager().CurrentHighLightData));
+    return found == ScenePrefabCaches.end() ? nullptr : found->second;
+}
+
 // Returns the scene with this name. If `name` is empty or unknown, returns `scene`.
 MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string& name,
                                                               MatchSceneData& scene) {
-    if (name.empty()) return scene;
-    auto found = ScenePrefabCaches.find(FileOf(name, MatchManager().CurrentHighLightData));
-    return found == ScenePrefabCaches.end() ? scene : *found->second;
+    const Scene found = name.empty() ? nullptr : FindScene(name);
+    return found ? *found : scene;
 }
 
 std::vector<int> MatchScenePlaybackController::ModelIndicesOf(const std::vector<int>& footballerIDs,
