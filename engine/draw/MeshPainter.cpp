@@ -120,8 +120,9 @@ void main() {
     color.rgb *= texture(lightmap, lightmapUv).rgb;
 #ifdef LIGHTMAP_DIRECTION
     vec4 direction = texture(lightmapDirections, lightmapUv);
-    vec3 towardsLight = direction.rgb / max(direction.a, 0.004) - 0.5;
-    color.rgb *= (dot(normalize(worldNormal), towardsLight) + 0.5) / max(direction.a, 0.004);
+    float bakedBrightness = max(direction.a, 0.004);
+    vec3 towardsLight = direction.rgb / bakedBrightness - 0.5;  // the texture is premultiplied
+    color.rgb *= (dot(normalize(worldNormal), towardsLight) + 0.5) / bakedBrightness;
 #endif
 #elif defined(STEPPED)
     color.rgb = ToonShaded(color);

@@ -160,8 +160,8 @@ TEST_F(Meshes, ShowTheSelectedPartOfTheirTexture) {
 }
 
 TEST_F(Meshes, AreLitByLightmaps) {
-    auto onePixel = [](std::uint8_t r, std::uint8_t g, std::uint8_t b) {
-        return std::make_shared<Texture>("t", Bitmap{1, 1, {r, g, b, 255}});
+    auto onePixel = [](std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a = 255) {
+        return std::make_shared<Texture>("t", Bitmap{1, 1, {r, g, b, a}});
     };
     auto quad = Show("Quad", {.Look = Kind::Unlit}, {0, 0, 0});
     quad->Lightmap = 0;
@@ -173,6 +173,10 @@ TEST_F(Meshes, AreLitByLightmaps) {
     EXPECT_EQ(ColorAt(0, 0), "10 0 0");
     environment.LightmapDirections = {onePixel(128, 128, 255)};  // the light comes from behind
     EXPECT_EQ(ColorAt(0, 0), "0 0 0");
+
+    environment.Lightmaps = {onePixel(102, 0, 0)};
+    environment.LightmapDirections = {onePixel(128, 128, 0, 128)};
+    EXPECT_EQ(ColorAt(0, 0), "8 0 0") << "the lightmap was baked for a surface that got half of this light";
 }
 
 TEST_F(Meshes, KeepTheirTintWhenACopyIsTinted) {
