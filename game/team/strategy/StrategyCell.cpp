@@ -2,15 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
-
-// These codes are the same in all languages.
-constexpr const char* positionTexts[] = {"ALL", "FW", "MF", "DF"};
-constexpr ColorType positionColors[] = {ColorType::Common_Text, ColorType::Position_FW,
-                                        ColorType::Position_MF, ColorType::Position_DF};
 
 engine::Color RgbColor(int rgb) {
     return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
@@ -29,8 +25,10 @@ void StrategyCell::UpdatePositionData(int position) {
     Arrows->SetActive(false);
     Label->Object()->SetActive(true);
     if (position < 0 || position >= PositionCount) return;
-    Label->SetText(positionTexts[position]);
-    TextSetter::SetColor(Label, positionColors[position]);
+    const auto type = static_cast<FootballerPositionType>(position);
+    const bool isAll = type == FootballerPositionType::None;
+    Label->SetText(isAll ? "ALL" : FootballerPositionTypeExtensions::GetCode(type));
+    TextSetter::SetColor(Label, FootballerPositionTypeExtensions::GetColorType(type));
 }
 
 // Displays the tactics for a phase of the match.
