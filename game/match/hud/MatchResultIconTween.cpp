@@ -28,14 +28,20 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     OnEndAnimation = std::move(onEnded);
     IsEndAnimation = false;
     AnimationText->SetText(ResultText(resultType));
-    if (IsTextColored) {
-        const bool isWin = resultType == ResultType::Win;
-        TextSetter::SetColor(AnimationText, isWin ? ColorType::Match_Win : ColorOfResult(resultType));
-        return;
-    }
+    if (IsTextColored)
+        ColorText(resultType);
+    else
+        ColorImage(resultType);
+}
 
+void MatchResultIconTween::ColorText(ResultType resultType) {
+    const bool isWin = resultType == ResultType::Win;
+    TextSetter::SetColor(AnimationText, isWin ? ColorType::Match_Win : ColorOfResult(resultType));
+}
+
+// Colours the image behind the text, and makes the text readable on it.
+void MatchResultIconTween::ColorImage(ResultType resultType) {
     AnimationImage->SetColor(ColorTypeExtensions::GetColor(ColorOfResult(resultType)));
-
     if (resultType == ResultType::Lose) {
         TextSetter::SetColor(AnimationText, ColorType::Match_Win);  // white
     } else {

@@ -18,6 +18,8 @@ public:
     static std::string ResultText(ResultType resultType);
 
 private:
+    void ColorText(ResultType resultType);
+    void ColorImage(ResultType resultType);
     void AnimationUpdate(float scale);
 
     engine::Ptr<engine::Image> AnimationImage;
