@@ -180,7 +180,6 @@ void GachaSceneController::SkipRun() {
     if (isLeaving) return;
     isLeaving = true;
     FadeOutSounds();
-    GameManager::Instance()->CommonObjectEnabled(true);
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, results);
 }
