@@ -192,6 +192,8 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
+    // If the squad was saved without a captain, CopyFromUserTeam appoints the fourth footballer, but
+    // ShowOwnTeam the first. Therefore, the squad counts as changed until it is saved.
     TeamForSet->user_footballer_captain_id = team->user_footballer_captain_id;
     SquadUIManager->ForgetIntegratedForce();
     co_return true;
