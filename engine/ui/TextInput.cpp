@@ -157,7 +157,7 @@ void TextInput::OnFrame() {
 }
 
 void TextInput::HandleKeys() {
-    for (Key key : std::vector(Input::PressedKeys())) {
+    for (Key key : Input::PressedKeys()) {
         blinkTime = 0;
         switch (key) {
             // These keys can end the editing.

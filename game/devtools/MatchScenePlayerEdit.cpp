@@ -61,7 +61,7 @@ std::vector<std::string> MatchScenePlayerEdit::EnteredNames() const {
 }
 
 // Regenerates all match scenes, and plays those whose names were entered. If an entered scene has errors or
-// doesn't exist, the previous scenes keep playing.
+// doesn't exist, the previous scenes remain selected.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
     const std::string errors = GenerateScenes();
