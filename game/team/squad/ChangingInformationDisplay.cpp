@@ -21,18 +21,15 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
 void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootballerID,
                                                  FootballerGridPositionType position, TeamType teamType) {
     const Half& half = Info(type);
-    half->Object()->SetActive(true);
     if (half->UserFootballerID == userFootballerID && half->IsFilled())
         half->UpdateParameters(position);
     else
         half->InitByPosition(userFootballerID, position, teamType);
 }
 
-// Displays a request to select a footballer. During a drag, hides this half of the panel instead.
 void ChangingInformationDisplay::ClearInfo(InfoType type) {
     using Empty = ChangingFootballerInfo::EmptyTextType;
     Info(type)->ShowEmpty(purpose == Purpose::Captain ? Empty::SelectCaptain : Empty::SelectNormal);
-    Info(type)->Object()->SetActive(purpose != Purpose::Dragging);
 }
 
 void ChangingInformationDisplay::Refresh() {

@@ -15,7 +15,7 @@ public:
     // Displays a footballer in one half of the panel.
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
-    void ClearInfo(InfoType type);  // displays a request to select a footballer, or nothing during a drag
+    void ClearInfo(InfoType type);  // displays a request to select a footballer
     void Refresh();  // call this when the data of a footballer has changed, for example after training
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
