@@ -74,8 +74,11 @@ engine::Routine SquadSceneController::OnStart() {
     SoundLoadHelper::TeamSoundLoad();
     co_await SceneBase::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    constexpr bool isFadeIn = true;
-    StartRoutine(GridController->SetUpVisibleFootballers(isFadeIn));
+    {
+        LoadingScope locked(LoadingScope::Kind::Lock);
+        constexpr bool isFadeIn = true;
+        co_await GridController->SetUpVisibleFootballers(isFadeIn);
+    }
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Squad, TutorialType::Sub);
 }
 
