@@ -316,18 +316,16 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
         const bool isSaved = co_await Save();
         if (!isSaved) teamSetID = selection->TeamSetID;  // stay, and show the squad as it is on the server
     }
-    co_await SwitchToSet(teamSetID);
+    co_await Rebuild(LoadAndShowSet(teamSetID));
 }
 
-// Loads and displays one of the player's squads. If it can't be loaded, the current one stays.
-engine::Routine SquadSceneController::SwitchToSet(int teamSetID) {
+// Loads and displays one of the player's squads. If it can't be loaded, displays the current one again.
+engine::Routine SquadSceneController::LoadAndShowSet(int teamSetID) {
     const int oldSetID = selection->TeamSetID;
     selection->TeamSetID = teamSetID;
     const bool isLoaded = co_await LoadTeam();
-    if (isLoaded)
-        co_await Rebuild(ShowTeam());
-    else
-        selection->TeamSetID = oldSetID;
+    if (!isLoaded) selection->TeamSetID = oldSetID;
+    co_await ShowTeam();
 }
 
 // Editing the squad and saving changes

@@ -62,7 +62,7 @@ private:
     int TeamSetIndex() const;
     engine::Routine SwitchTo(PlayerType owner);
     engine::Routine OnChangeTeamButton(int step);
-    engine::Routine SwitchToSet(int teamSetID);
+    engine::Routine LoadAndShowSet(int teamSetID);
     engine::Routine Rebuild(engine::Routine build);
 
     // Editing the squad and saving changes
