@@ -17,7 +17,6 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int dayNumber) {
     using enum LoginBonusRow::RecieveStateType;
     const bool isToday = day.state == Current;
     transform().SetLocalScale(isToday ? CurrentScale : 1);
-    BaseFrame->SetActive(!isToday);
     ReceivingBonusFrame->SetActive(isToday);
     AlreadyReceivedBonusLayer->SetActive(day.state == Received && day.reward);
     AnimationObj->SetActive(isToday && day.reward);

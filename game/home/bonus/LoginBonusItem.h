@@ -18,14 +18,14 @@ private:
     void ShowReward(const LoginBonusRow::Reward& reward);
 
     engine::Ptr<RewardItem> Reward;
-    ObjectPtr BaseFrame, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj;
+    ObjectPtr ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj;
     engine::Ptr<engine::Text> TabNumText;
     engine::Ptr<TextSetter> TabNumTextSetter;
     float CurrentScale = 1.25f;
 
     BOOST_DESCRIBE_CLASS(LoginBonusItem, (engine::Component), (), (),
-                         (Reward, BaseFrame, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj,
-                          TabNumText, TabNumTextSetter, CurrentScale))
+                         (Reward, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj, TabNumText,
+                          TabNumTextSetter, CurrentScale))
 };
 
 }  // namespace game
