@@ -41,12 +41,12 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     const std::size_t previousCount = packs.size();
     packs = Empty;
     // Don't sell coins while the game server still processes the receipts for earlier purchases.
-    if (!purchaser->IsBusyRestoreProcess())
-        for (const auto& pack : purchaser->PurchaseItemList) {
-            const bool isForSale = !purchaser->LocalizedPrice(pack->id).empty();
-            const bool isDuplicate = FindPack(pack->id) != nullptr;
-            if (isForSale && !isDuplicate) packs.push_back(pack);
-        }
+    const bool canSell = !purchaser->IsBusyRestoreProcess();
+    for (const auto& pack : purchaser->PurchaseItemList) {
+        const bool isForSale = canSell && !purchaser->LocalizedPrice(pack->id).empty();
+        const bool isDuplicate = FindPack(pack->id) != nullptr;
+        if (isForSale && !isDuplicate) packs.push_back(pack);
+    }
 
     const bool canKeepRows = previousCount > 0 && previousCount == packs.size();
     if (canKeepRows) {
