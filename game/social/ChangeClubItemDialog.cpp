@@ -12,7 +12,6 @@ namespace game {
 
 engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
     equippedItemID = currentItemID;
-    selectedItemID = currentItemID;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
         if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) ownedItems.push_back(item);
 
@@ -35,18 +34,14 @@ void ChangeClubItemDialog::ShowItems(ItemDatabase::ItemType type) {
         cell->ShowItem(*item, view);
         cell->GetGridItemTouch()->SetUp({this, [this, id] { Select(id); }},
                                         {this, [this, id] { DisplayItemInformation(id); }});
-        cell->GetGridItemTouch()->SetActiveSelectFrame(id == selectedItemID);
     });
     StartRoutine(Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = listType, .columns = 3},
                              ownedItems.size(), showItem));
 }
 
 void ChangeClubItemDialog::Select(int itemID) {
-    if (itemID == tappedItemID) return;
-    tappedItemID = itemID;
+    if (itemID == selectedItemID) return;
     selectedItemID = itemID;
-    for (const auto& cell : Items->GridItemList())
-        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == selectedItemID);
     ShowPreview(itemID);
     StartRoutine(WaitForPreview());
 }

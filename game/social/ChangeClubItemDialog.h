@@ -26,8 +26,7 @@ private:
     engine::Ptr<GridListSet> Items;
     List<UserItem> ownedItems;
     int equippedItemID = 0;  // the club's current emblem or kit
-    int selectedItemID = 0;  // the item selected in the dialog; at first, the equipped one
-    int tappedItemID = 0;    // the item in the preview; 0 until the player taps one
+    int selectedItemID = 0;  // the item in the preview; 0 until the player taps one
 
     BOOST_DESCRIBE_CLASS(ChangeClubItemDialog, (ButtonDialog), (), (), (Items))
 };
