@@ -30,8 +30,9 @@ void SquadMemberList::ListForSubstitution(std::vector<Piece> pieces, Piece outgo
     std::erase_if(squad, [](const Piece& piece) { return !piece; });
     DiscriptionText->SetText(TextOf(outgoing ? "SELECT_BASE_FOOTBALLER" : "SELECT_OPPNETN_FOOTBALLER"));
     ShowContents(true);
+    CurrentSelectedSquadFootballer = outgoing;
     if (outgoing)
-        SwitchMemberListContentForReserve(outgoing);
+        SwitchMemberListContentForReserve();
     else
         ListSquad();
 }
@@ -83,9 +84,9 @@ void SquadMemberList::ListSquad() {
     StartRoutine(ShowMembers(std::move(members)));
 }
 
-// Lists the footballers who can replace a member of the squad.
-void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
-    CurrentSelectedSquadFootballer = piece;
+// Lists the footballers who can replace the selected member of the squad.
+void SquadMemberList::SwitchMemberListContentForReserve() {
+    const Piece piece = CurrentSelectedSquadFootballer;
     ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));
     std::vector<Footballer> candidates;
     for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList)
@@ -109,7 +110,9 @@ bool SquadMemberList::CanReplace(const Piece& piece, const UserFootballer& footb
 void SquadMemberList::Pick(Footballer footballer) {
     const bool isSubstitution = ListType == ListNodeType::SubstitudeFromReserveButton;
     if (isSubstitution && !CurrentSelectedSquadFootballer) {
-        SwitchMemberListContentForReserve(Find(footballer->id));
+        CurrentSelectedSquadFootballer = Find(footballer->id);
+        Grid->Rebind();  // shows his frame until the list of substitutes appears
+        SwitchMemberListContentForReserve();
         DiscriptionText->SetText(TextOf("SELECT_BASE_FOOTBALLER"));
         return;
     }
@@ -139,9 +142,11 @@ void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entr
     engine::Action<> openDetails(this, [this, id = footballer->id, position = entry.GridPositionType] {
         OpenFootballerDetailAction(id, position);
     });
-    const bool isSelected = CurrentSelectedReserve && CurrentSelectedReserve->id == footballer->id;
+    const bool isReplaced =
+        CurrentSelectedSquadFootballer && CurrentSelectedSquadFootballer->Id() == footballer->id;
+    const bool isReserve = CurrentSelectedReserve && CurrentSelectedReserve->id == footballer->id;
     cell.GetGridItemTouch()->SetUp(pick, openDetails);
-    cell.GetGridItemTouch()->SetActiveSelectFrame(isSelected);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(isReplaced || isReserve);
 }
 
 void SquadMemberList::OnListChanged() {

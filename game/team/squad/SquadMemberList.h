@@ -47,7 +47,7 @@ private:
     void ShowContents(bool isVisible);
     void ListSquad();
     bool CanReplace(const Piece& piece, const UserFootballer& footballer) const;
-    void SwitchMemberListContentForReserve(const Piece& piece);
+    void SwitchMemberListContentForReserve();
     void Pick(Footballer footballer);
 
     engine::Ptr<engine::ClipPlayer> Animation;
