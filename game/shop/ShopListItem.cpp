@@ -3,7 +3,6 @@
 #include "engine/core/Register.h"
 #include "game/assets/LoadImage.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
 #include "game/ui/design/TextSetter.h"
 
@@ -22,7 +21,7 @@ void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> ne
     const ShopItemSetMaster master = ShopItemSetDatabase::Get(offer.id);
     Show(offer, std::move(newOnBuy), master.NameTk, std::string(master.IconName) + "_m.png");
     ItemCost->SetActive(!onBuy);
-    ItemCostText->SetText(Utility::Separate(offer.cost_value));
+    ItemCostText->SetText(std::to_string(offer.cost_value));
 }
 
 void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
@@ -91,8 +90,8 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     MoneyButton->SetActive(canBuy && isMoney);
     SoldoutButton->SetActive(IsSoldOut(offer));
 
-    CostText->SetText(Utility::Separate(offer.cost_value));
-    MoneyText->SetText(Utility::Separate(offer.cost_value));
+    CostText->SetText(std::to_string(offer.cost_value));
+    MoneyText->SetText(std::to_string(offer.cost_value));
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/Utility.h"
 #include "game/net/ShopMessages.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
@@ -83,12 +82,12 @@ void ShopPurchaseConfirmDialog::SetPurchaseUI() {
 
     const std::int64_t cost = std::int64_t{offer.cost_value} * PurchaseCount;
     PurchaseCountText->SetText(std::to_string(PurchaseCount));
-    CostText->SetText(Utility::Separate(cost));
+    CostText->SetText(std::to_string(cost));
 }
 
 void ShopPurchaseConfirmDialog::ShowBalance() {
     auto player = UserDataManager::Instance();
-    UserCoinText->SetText(Utility::Separate(IsForCash(offer) ? player->GetCashNum() : player->GetCoinNum()));
+    UserCoinText->SetText(std::to_string(IsForCash(offer) ? player->GetCashNum() : player->GetCoinNum()));
 }
 
 // Buys the selected number of units, and closes the dialog on success.
