@@ -150,13 +150,13 @@ engine::Routine RecruitSceneController::StartEnter() {
     if (campaign && campaign->IsOver()) co_await ShowCampaignEnded();
 }
 
-// Informs the player that the displayed campaign has ended, then reloads the screen. During the tutorial,
-// opens the home screen instead.
+// Informs the player that the displayed campaign has ended. The OK button reloads the screen; the back key
+// only closes the message. During the tutorial, both open the home screen.
 engine::Routine RecruitSceneController::ShowCampaignEnded() {
-    co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
+    const bool isConfirmed = co_await CommonDialog::GenerateOK(TextOf("COMMON_EVENT_FINISH"))->Ask();
     if (results->IsTutorial)
         ContinueWithoutDraw();
-    else
+    else if (isConfirmed)
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout);
 }
 
