@@ -80,8 +80,11 @@ engine::Routine ResultSceneController::StartLoad() {
         co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), SoundResourceID::OXU_SysSE_31);
     OKButton->SetInteractable(true);
 
-    if (results->FootballerMaxOver)
-        co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
+    if (results->FootballerMaxOver) {
+        const bool isConfirmed =
+            co_await CommonDialog::GenerateOK(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"))->Ask();
+        if (!isConfirmed) co_return;  // the back key also skips the second message
+    }
     if (results->ItemMaxOver) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
 }
 
