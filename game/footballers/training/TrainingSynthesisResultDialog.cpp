@@ -51,6 +51,8 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
 engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
     constexpr bool isEnhancement = false;
     auto dialog = Make(before, after, isEnhancement);
+    const bool isLimitBroken = after->limit_break_num.value_or(0) > before->limit_break_num.value_or(0);
+    dialog->ResultBanner->Object()->SetActive(isLimitBroken);
     dialog->ResultText->SetText(TextOf("TRAINING_LIMIT_BROKEN"));
     const int levelCap = TrainingRules::LevelCap(*before);
     dialog->MaxLevel->SetText(levelCap, levelCap);
@@ -160,7 +162,6 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         if (limitBreaks >= newLimitBreaks) break;
         MaxLevel->SetText(oldLevelCap, Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks + 1));
         TextSetter::SetColor(AfterMaxLabel, ColorType::Common_Title);
-        ResultBanner->Object()->SetActive(true);
     }
     const bool isMaximum = newLimitBreaks >= maxLimitBreaks;
     if (isMaximum) GaugeView()->Initialize(low, high, high, isMaximum);
