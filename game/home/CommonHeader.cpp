@@ -115,13 +115,13 @@ void CommonHeaderController::InputControl() {
         Dialog::ClearLastDialog();
         return;
     }
-    if (scenes->IsChangingScene()) return;
+    if (scenes->IsLoading()) return;
 
     const auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
     const bool isTutorial = recruitment && recruitment->IsTutorial;
     const bool hasNoPreviousScreen = isTutorial || active == Scene::Title || active == Scene::Home;
     // Don't leave a screen that is waiting for a reply, or the player's data wouldn't be updated.
-    const bool canLeave = !Loading::Instance()->IsLimit();
+    const bool canLeave = !scenes->IsChangingScene() && !Loading::Instance()->IsLimit();
     if (hasNoPreviousScreen)
         ShowExitDialog();
     else if (canLeave)
