@@ -35,6 +35,7 @@ std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& footba
 engine::Task<bool> WarningConfirmDialog::Confirm(std::string titleKey, std::string warnings,
                                                  std::string questionKey) {
     auto dialog = Make<WarningConfirmDialog>(Buttons::Selection);
+    dialog->SetSize(960, 622);  // covers the dialog that it opens over
     auto& texts = TextManager::Instance();
     dialog->TitleText->SetText(texts.GetString(titleKey));
     dialog->WarningText->SetText(warnings);
