@@ -60,15 +60,15 @@ void StrategyTacticsDialog::OnValueChangeSlider(float) {
     ShowSelection();
 }
 
-// Highlights the arrow for the selected tactics. The OK button is only enabled if they differ from the old
-// ones.
+// Highlights the arrow at the slider's position. The OK button is only enabled if the selected tactics differ
+// from the old ones.
 void StrategyTacticsDialog::ShowSelection() {
     const engine::Color highlightColor = ColorTypeExtensions::GetColor(ColorType::Common_Title);
     const engine::Color normalColor{0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f};
     const int tactics = GetSelectTactics();
     for (std::size_t i = 0; i < ArrowImages.size(); ++i) {
-        const bool isSelected = static_cast<int>(i) + 1 == tactics;
-        ArrowImages[i]->SetColor(isSelected ? highlightColor : normalColor);
+        const bool isAtSlider = static_cast<int>(i) + 1 == static_cast<int>(TacticsSlider->Value);
+        ArrowImages[i]->SetColor(isAtSlider ? highlightColor : normalColor);
     }
     TextSetter::SetColor(NoChangeLabel, tactics == 0 ? ColorType::Common_Title : ColorType::Common_Text);
     SetUIButtonInteractable(ButtonAreaType::OK, tactics != DefaultSelectNum);
