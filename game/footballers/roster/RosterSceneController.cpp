@@ -107,7 +107,7 @@ engine::Task<bool> RosterSceneController::SendSale(Footballers footballers, int 
     // be outdated, because the player can also spend cash on another device.
     const int newBalance = UserDataManager::Instance()->GetCashNum();
     if (isSold) co_await SellFootballerDecisionDialog::Open(newBalance - price, newBalance);
-    co_await DisplayMermberListForRoster();
+    StartRoutine(DisplayMermberListForRoster());  // the confirmation closes meanwhile
     co_return true;
 }
 
