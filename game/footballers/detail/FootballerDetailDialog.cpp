@@ -270,6 +270,8 @@ engine::Routine FootballerDetailDialog::ChangeEquipment() {
     isChangeStatus = true;
     CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id);
     SetItem();
+    Pages->SetActive(positionsTab);
+    OnCategoryChanged(Pages);
     Plate->GetFigure()->Show(FootballerAppearance::OfUser(*CurrentUserFootballer));
 }
 
