@@ -52,7 +52,11 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isWornItemExpiring) {
     if (!hasItem) return;
 
     const ItemMaster item = ItemDatabase::Get(itemID);
-    IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
+    if (HasLargeImage)
+        IconImage->SetupShopWithMasterData(ItemIcon::ViewType::Shop,
+                                           item.IconName + ItemIcon::AddLargeIconName, itemID);
+    else
+        IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
     NameText->SetText(TextOf(item.NameTk));
     DescriptionText->SetText(TextOf(item.DescriptionTk));
     ValidityText->SetText(ExpiryText(item));

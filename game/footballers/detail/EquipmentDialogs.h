@@ -19,10 +19,11 @@ private:
     engine::Ptr<engine::SceneObject> WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject;
     engine::Ptr<ItemIcon> IconImage;
     engine::Ptr<engine::Text> NameText, DescriptionText, ValidityText;
+    bool HasLargeImage = false;  // if true, displays the large version of the item's image, without its name
 
     BOOST_DESCRIBE_CLASS(EquipmentChangeNodeController, (engine::Component), (), (),
                          (WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject, IconImage,
-                          NameText, DescriptionText, ValidityText))
+                          NameText, DescriptionText, ValidityText, HasLargeImage))
 };
 
 // Changes a footballer's boots or a goalkeeper's gloves. The items that are most suitable for his position
