@@ -19,7 +19,7 @@ void SkillDetailDialog::SetItem(int skillID) {
     const SkillMaster skill = SkillDatabase::Get(skillID);
     auto& texts = TextManager::Instance();
     NameText->SetText(texts.GetString(skill.NameTk));
-    LevelText->SetText(texts.GetString("COMMON_PARAMETER_LV", skill.Level));
+    LevelText->SetText(std::to_string(skill.Level));
     DescriptionText->SetText(texts.GetString(skill.DescriptionTk));
     SkillDatabaseExtension::ShowIcon(*IconImage,
                                      MenuUtility::GetSprite(IconManager::SkillAtlasPath, skill.IconName));
