@@ -1,6 +1,7 @@
 #include "game/match/playback/StadiumAudienceController.h"
 
 #include "engine/core/Register.h"
+#include "game/core/Utility.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ void StadiumAudienceController::SetColor(engine::Color color, const StadiumParts
 
 void StadiumAudienceController::SetColor(const std::string& colorCode,
                                          const StadiumParts::Renderers& renderers) {
-    if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
+    SetColor(Utility::GetHtmlStringColor(colorCode), renderers);
 }
 
 // Shows an image on flags or advertising boards. Also uses the image as the emission texture, so it is

@@ -9,6 +9,7 @@ namespace game {
 class StadiumAudienceController : public engine::Component {
 public:
     static void SetColor(engine::Color color, const StadiumParts::Renderers& renderers);
+    // Uses white if the colour code is invalid.
     static void SetColor(const std::string& colorCode, const StadiumParts::Renderers& renderers);
     static void SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers);
 

@@ -102,7 +102,7 @@ void MatchPreparation::SetUpChallengeClubs(int teamSetID) {
     if (!VsClub.Uniform) {
         Debug::LogError("存在しないユニフォームID = ", challenge.UniformId);
         VsClub.Uniform = MyClub.Uniform;
-        if (VsClub.Uniform) VsClub.Uniform->SupporterColor = "";  // keeps the neutral colour of the stands
+        if (VsClub.Uniform) VsClub.Uniform->SupporterColor = "";  // makes the stands white
     }
 
     const auto squad = teams->GetUserTeamBySelection(TeamType::Challenge, teamSetID);

@@ -163,9 +163,9 @@ void MatchSceneController::DecorateStadium() {
     auto decorate = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
                            const engine::Ptr<EmblemView>& emblemView) {
         StartRoutine(ShowEmblem(emblemView, club.EmblemID, supporters.FlagEmblems));
-        if (!club.Uniform) return;
-        StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.AudienceCloths);
-        StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.FlagCloths);
+        const std::string colorCode = club.Uniform.value_or(UniformMaster()).SupporterColor;
+        StadiumAudienceController::SetColor(colorCode, supporters.AudienceCloths);
+        StadiumAudienceController::SetColor(colorCode, supporters.FlagCloths);
     };
     decorate(match.IsMyTeamHome ? parts.Home : parts.Away, match.MyClub, View->MyEmblem());
     decorate(match.IsMyTeamHome ? parts.Away : parts.Home, match.VsClub, View->VsEmblem());
