@@ -25,6 +25,12 @@ ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profi
             ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"), nullptr};
 }
 
+ChampionshipClub ChampionshipClub::AsListed() const {
+    ChampionshipClub club = *this;
+    if (!club.Profile) club.Name = TextOf("CS_CPU_NAME_TEXT");
+    return club;
+}
+
 void ChampionshipClub::ShowProfile() const {
     if (!Profile) return;
     auto club = std::make_shared<ClubProfileDeliveryData>();

@@ -20,6 +20,10 @@ struct ChampionshipClub {
     // Returns the club of this player. 0 stands for a computer-controlled club.
     static ChampionshipClub Of(int userID, const List<UserProfile>& profiles);
 
+    // Returns the club as displayed in fixtures and standings. There, computer-controlled clubs have another
+    // name than in the panels for single matches.
+    ChampionshipClub AsListed() const;
+
     void ShowProfile() const;  // opens the club's profile screen, if it has a profile
 };
 

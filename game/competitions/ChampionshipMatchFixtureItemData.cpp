@@ -74,8 +74,8 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
         row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(kickOff->second);
 
     row.IsHome = isHome;
-    row.Home = ChampionshipClub::Of(home, context.profiles);
-    row.Away = ChampionshipClub::Of(away, context.profiles);
+    row.Home = ChampionshipClub::Of(home, context.profiles).AsListed();
+    row.Away = ChampionshipClub::Of(away, context.profiles).AsListed();
     row.HomeOver = home ? home->ovr : 0;
     row.AwayOver = away ? away->ovr : 0;
     row.SquadNum = SquadNumberFor(row, context);

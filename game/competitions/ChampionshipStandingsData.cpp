@@ -16,7 +16,7 @@ ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFoo
                                                            const List<UserProfile>& profiles, int ownUserID) {
     const FootballerMaster master = FootballerDatabase::Get(record.footballer_id);
     ChampionshipStandingsFootballerItemData item;
-    item.Club = ChampionshipClub::Of(record.user_id, profiles);
+    item.Club = ChampionshipClub::Of(record.user_id, profiles).AsListed();
     item.IsMine = record.user_id == ownUserID;
     item.FootballerID = record.footballer_id;
     item.FootballerName = FootballerDatabaseExtension::GetVisibleName(master, true);
@@ -68,7 +68,7 @@ std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelpe
     std::vector<Item> items;
     for (const auto& member : members) {
         Item item;
-        item.Club = ChampionshipClub::Of(member, profiles);
+        item.Club = ChampionshipClub::Of(member, profiles).AsListed();
         item.IsMine = item.Club.Profile && member->user_id == ownUserID;
 
         const bool hasBeenRanked = member->previous_group_ranking > 0;
