@@ -4,6 +4,7 @@
 
 #include "game/competitions/CommendationRewardDialog.h"
 #include "game/competitions/DivisionMoveDialog.h"
+#include "game/core/TextManager.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -40,6 +41,7 @@ TEST(ChampionshipStandings, ZoneDependsOnRankAndDivision) {
 
 TEST(ChampionshipStandings, TableListsAllClubsByRank) {
     SetSampleTables();
+    TextManager::Instance().DicTexts["CS_CPU_NAME_TEXT"] = "Computer";
     MessageGetGroupMemberList::MessageReceiveData reply;
     reply.championship_group = std::make_shared<ChampionshipGroup>();
     reply.championship_group->division_rank = 2;
@@ -72,6 +74,7 @@ TEST(ChampionshipStandings, TableListsAllClubsByRank) {
 
     ASSERT_EQ(table.size(), 4u);
     EXPECT_FALSE(table[0].Club.Profile) << "a club without a profile is treated as computer-controlled";
+    EXPECT_EQ(table[0].Club.Name, "Computer");
 
     EXPECT_EQ(table[1].Club.Name, "Club 7");
     EXPECT_TRUE(table[1].IsMine);
