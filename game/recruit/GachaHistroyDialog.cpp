@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
@@ -91,10 +92,9 @@ engine::Routine GachaHistroyDialog::Open() {
 }
 
 void HistroyItem::SetupNode(const HistroyItemData& row) {
-    const bool isItem = row.ItemType == HistroyItemData::ObjectType::Item;
-    TitleName->SetText(row.TitleString);
-    Star->SetText(isItem ? "" : "★" + std::to_string(row.Rarity));
-    ItemMark->SetActive(isItem);
+    const bool isFootballer = row.ItemType == HistroyItemData::ObjectType::Footballer;
+    TitleName->SetText(isFootballer ? Format(FootballerNameFormat, row.Rarity, row.TitleString)
+                                    : row.TitleString);
     Count->SetText(row.Count > 1 ? TextOf("COMMON_COUNT", row.Count) : "");
     GachaEvent->SetText(row.GachaEventString);
     ReceiveDate->SetText(MenuUtility::GetDateText(row.PlayDate));

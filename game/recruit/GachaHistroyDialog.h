@@ -38,11 +38,12 @@ public:
     void SetupNode(const HistroyItemData& row);
 
 private:
-    engine::Ptr<engine::Text> TitleName, Star, Count, GachaEvent, ReceiveDate;
-    engine::Ptr<engine::SceneObject> ItemMark;
+    static constexpr const char* FootballerNameFormat = "★{0}     {1}";  // number of stars, name
+
+    engine::Ptr<engine::Text> TitleName, Count, GachaEvent, ReceiveDate;
 
     BOOST_DESCRIBE_CLASS(HistroyItem, (engine::Component), (), (),
-                         (TitleName, Star, Count, GachaEvent, ReceiveDate, ItemMark))
+                         (TitleName, Count, GachaEvent, ReceiveDate))
 };
 
 }  // namespace game
