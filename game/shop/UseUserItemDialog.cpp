@@ -28,7 +28,7 @@ void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> ne
     onUse = std::move(newOnUse);
 
     Title->SetText(TextOf(master.NameTk));
-    Count->SetText("x" + std::to_string(item.num));
+    Count->SetText(std::to_string(item.num));
     Description->SetText(TextOf(master.DescriptionTk));
     Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item.item_id);
     // The texts for presents suit items better than those for offers: items expire, offers end.
