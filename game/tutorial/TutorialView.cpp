@@ -73,7 +73,7 @@ void TutorialView::ShowPage(int page) {
     PageNumber = page;
 
     TutorilaBodyMainText[page]->SetText(pages[page].body);
-    if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].note);
+    TutorilaBodySubText[page]->SetText(pages[page].note);
     PageMark->SetParent(PageDots->Children()[page]);
     FirstTutorialController->PageUpdae(page);
     UpdatePage();
