@@ -28,8 +28,8 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     }
 
     ShowPage(0);
-    BodyTipsAnimation->Play("TipsBodyIn");
     co_await FadeAnimation(true);
+    PlayText(AnimationType::In);
     co_await engine::Until([this] { return isFinished; });
 }
 
@@ -89,7 +89,9 @@ void TutorialView::ShowTitle(const std::string& title) {
     TitleArea->transform.SetAnchoredPosition({left, 0});
     if (TitleTipsText->GetText() == title) return;
     TitleTipsText->SetText(title);
-    TitleTipsAnimation->Play("TipsTitleIn");
+    // The first title appears after the background (see StartTutorilal).
+    const bool isFadingIn = TipsLoadCanvas->GetAlpha() < 1;
+    if (!isFadingIn) TitleTipsAnimation->Play("TipsTitleIn");
 }
 
 // Shows the back button and the coach if the current page needs them. The last two pages have no back button,

@@ -20,18 +20,19 @@ public:
     engine::Routine FadeAnimation(bool isEnter);  // fades the page in or out; destroys it after fading out
 
 protected:
+    void PlayText(AnimationType type);  // plays the animations of the title and the text
+
     engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
     engine::Ptr<engine::Text> TitleTipsText;
+    engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
 
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
     void ShowRandomFootballer();  // displays an image of a random footballer
     void ShowTip(const std::string& title, const std::string& body);
-    void PlayText(AnimationType type);
     void AnimateLoadText();
 
     engine::Ptr<engine::Text> BodyTipsText;
-    engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
     std::vector<engine::SpriteRef> NowloadTextSprites;  // animation frames of the "loading" label
     engine::Ptr<engine::Image> LoadTextImage;
     engine::Ptr<engine::Image> NaviImage;
