@@ -90,6 +90,14 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
 
 }  // namespace
 
+ChampionshipMatchFixtureItemData ChampionshipMatchFixtureItemData::ForPanel() const {
+    const ChampionshipClub computerClub = ChampionshipClub::Of(nullptr, Empty);
+    ChampionshipMatchFixtureItemData match = *this;
+    for (ChampionshipClub* club : {&match.Home, &match.Away})
+        if (!club->Profile) *club = computerClub;
+    return match;
+}
+
 std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() const {
     using enum ChampionshipMatchDeliveryData::MatchUserType;
     static constexpr int cpuUserID = 1;

@@ -36,6 +36,10 @@ struct ChampionshipMatchFixtureItemData {
     int OwnScore() const { return IsHome ? Homescore : Awayscore; }
     int OpponentScore() const { return IsHome ? Awayscore : Homescore; }
 
+    // Returns the match as displayed in a panel for a single match. There, computer-controlled clubs have
+    // another name than in the fixture list.
+    ChampionshipMatchFixtureItemData ForPanel() const;
+
     std::shared_ptr<MatchDeliveryData> ToReplay() const;
 };
 

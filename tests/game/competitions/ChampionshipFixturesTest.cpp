@@ -72,7 +72,9 @@ std::shared_ptr<Match> CreateMatch(int number, int home, int away, Result result
 class ChampionshipFixtures : public testing::Test {
 protected:
     ChampionshipFixtures() {
-        TextManager::Instance().DicTexts = {{"CS_TOURNAMENT_MATCH_NUMBER", "Round {0}"}};
+        TextManager::Instance().DicTexts = {{"CS_TOURNAMENT_MATCH_NUMBER", "Round {0}"},
+                                            {"CS_CPU_NAME_TEXT", "Computer in lists"},
+                                            {"CS_CPU_NAME", "Computer in panels"}};
     }
     ~ChampionshipFixtures() override { TextManager::Instance().Initialize(); }
 };
@@ -97,6 +99,8 @@ TEST_F(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     EXPECT_EQ(rows[0].ResultType, ResultType::Win);
     EXPECT_EQ(rows[0].Review.ResultTextKey, "AWAY");
     EXPECT_FALSE(rows[0].Opponent().Profile);
+    EXPECT_EQ(rows[0].Opponent().Name, "Computer in lists");
+    EXPECT_EQ(rows[0].ForPanel().Opponent().Name, "Computer in panels");
     EXPECT_TRUE(rows[0].kickofftime && !rows[1].kickofftime);
 
     const auto replay = rows[0].ToReplay();
