@@ -21,7 +21,7 @@ public:
 
 private:
     std::vector<engine::Ptr<engine::SceneObject>> AchievementIconList;
-    float AnimationTime = 0.4f;
+    float AnimationTime = 1;  // in seconds, for each badge
     Flags FirstClearFlags{};
     std::vector<ChallengeLists::BonusData> BonusList;
 
