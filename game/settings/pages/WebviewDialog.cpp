@@ -79,7 +79,7 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
     if (!page) return "";
 
     // The length of the last frame changes all the time, so caches don't return an outdated page.
-    const std::string cacheBustingNumber = Format("{0}", engine::Time::Delta());
+    const std::string cacheBustingNumber = Join(engine::Time::Delta());
     std::string url = *page + "?" + cacheBustingNumber;
     if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(TextManager::Instance().NowLangauage);
 
