@@ -44,10 +44,10 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& slot,
 }
 
 void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slot,
-                                            const ChampionshipClub& club) {
+                                            const ChampionshipClub& club, bool isBranchEmpty) {
     const bool isKnown = slot.entry != nullptr;
     ClubEmblem->Object()->SetActive(isKnown);
-    Unknown->SetActive(!isKnown);
+    Unknown->SetActive(!isKnown && !isBranchEmpty);
     LoseCover->SetActive(isKnown && !slot.isRemaining);
     if (!isKnown) return;
 
@@ -68,10 +68,6 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
     const engine::Color color = WinnerColor(match.isChampion);
     for (const auto& line : isHomeWin ? UpperLine : BottomLine) line->SetColor(color);
     for (const auto& line : WiningLine) line->SetColor(color);
-
-    // A club with a bye has no opponent, so hide the opponent's lines.
-    if (!match.isScheduled)
-        for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
 
 engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
@@ -105,12 +101,9 @@ void ChampionshipFixturesTournamentController::ShowFirstRoundClubs(const Champio
 void ChampionshipFixturesTournamentController::ShowMatches(const ChampionshipBracket& bracket,
                                                            const List<UserProfile>& profiles) {
     for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
-        MatchIcons[i]->SetIcon(bracket.winners[i], ClubIn(bracket.winners[i], profiles));
+        const ChampionshipBracket::Club& winner = bracket.winners[i];
+        MatchIcons[i]->SetIcon(winner, ClubIn(winner, profiles), bracket.IsBranchEmpty(i));
         MatchDatas[i]->SetMatchData(bracket.matches[i]);
-        if (bracket.IsBranchEmpty(i)) {
-            MatchIcons[i]->Object()->SetActive(false);
-            MatchDatas[i]->Object()->SetActive(false);
-        }
     }
 }
 

@@ -27,10 +27,11 @@ private:
                          (ClubNameText, Emblem, Frame, LoseCover))
 };
 
-// The emblem of the club that won a match in the tournament bracket.
+// The emblem of the club that won a match in the tournament bracket. Displays a question mark if the winner
+// isn't known yet, and nothing if the match never takes place (`isBranchEmpty`).
 class ChampionshipFixturesMatchIcon : public engine::Component {
 public:
-    void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club);
+    void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club, bool isBranchEmpty);
 
 private:
     engine::Ptr<EmblemView> ClubEmblem;
