@@ -165,7 +165,9 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     }
     // The gauge changes its colour if the training raises the footballer to the highest level.
     const bool isMaximum = isEnhancement && gauge.level >= gauge.levelCap;
-    const int origin = isEnhancement ? gauge.low : 0;
+    // Filling a gauge from 0 takes a second. Experience counts from the last level-up, except for the highest
+    // level, whose gauge therefore fills almost at once.
+    const int origin = isEnhancement && !isMaximum ? gauge.low : 0;
     std::optional<float> added;
     if (gauge.value > gauge.gainStart) added = gauge.value - gauge.gainStart;
     GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.gainStart) - origin, gauge.high - origin,
