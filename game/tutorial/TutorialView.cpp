@@ -28,7 +28,8 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     }
 
     ShowPage(0);
-    co_await FadeAnimation(true);
+    turning = StartRoutine(FadeAnimation(true));
+    co_await turning;
     PlayText(AnimationType::In);
     co_await engine::Until([this] { return isFinished; });
 }

@@ -48,7 +48,7 @@ private:
     std::vector<Page> pages;
     int PageNumber = 0;
     bool isFinished = false;
-    engine::RoutineHandle turning;
+    engine::RoutineHandle turning;  // turns the page or, at the start, fades in the first one
 
     BOOST_DESCRIBE_CLASS(TutorialView, (TipsLoadUIController), (NextPageButton, BackPageButton), (),
                          (BackgroundPatternImageObjects, TutorilaBodyMainText, TutorilaBodySubText,
