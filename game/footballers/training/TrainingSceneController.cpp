@@ -165,8 +165,8 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     }
     // The gauge changes its colour if the training raises the footballer to the highest level.
     const bool isMaximum = isEnhancement && gauge.level >= gauge.levelCap;
-    // Filling a gauge from 0 takes a second. Experience counts from the last level-up, except for the highest
-    // level, whose gauge therefore fills almost at once.
+    // The gauge displays the experience since the last level-up. For the highest level, it displays the total
+    // experience instead: the gain is a small part of that, so the animation takes almost no time.
     const int origin = isEnhancement && !isMaximum ? gauge.low : 0;
     std::optional<float> added;
     if (gauge.value > gauge.gainStart) added = gauge.value - gauge.gainStart;
