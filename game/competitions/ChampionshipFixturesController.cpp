@@ -113,7 +113,7 @@ void ChampionshipFixturesController::CreateList() {
 
         auto row =
             engine::Instantiate<ChampionshipFixturesItem>("UI/Championship/Prefabs/FixtureRow", container);
-        row->SetUp(match);
+        row->SetUp(match.AsListed());
         FixtureItemComponentList.push_back(row);
     }
 }

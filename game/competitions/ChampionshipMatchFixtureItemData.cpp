@@ -74,8 +74,8 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
         row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(kickOff->second);
 
     row.IsHome = isHome;
-    row.Home = ChampionshipClub::Of(home, context.profiles).AsListed();
-    row.Away = ChampionshipClub::Of(away, context.profiles).AsListed();
+    row.Home = ChampionshipClub::Of(home, context.profiles);
+    row.Away = ChampionshipClub::Of(away, context.profiles);
     row.HomeOver = home ? home->ovr : 0;
     row.AwayOver = away ? away->ovr : 0;
     row.SquadNum = SquadNumberFor(row, context);
@@ -90,11 +90,10 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
 
 }  // namespace
 
-ChampionshipMatchFixtureItemData ChampionshipMatchFixtureItemData::ForPanel() const {
-    const ChampionshipClub computerClub = ChampionshipClub::Of(nullptr, Empty);
+ChampionshipMatchFixtureItemData ChampionshipMatchFixtureItemData::AsListed() const {
     ChampionshipMatchFixtureItemData match = *this;
-    for (ChampionshipClub* club : {&match.Home, &match.Away})
-        if (!club->Profile) *club = computerClub;
+    match.Home = Home.AsListed();
+    match.Away = Away.AsListed();
     return match;
 }
 

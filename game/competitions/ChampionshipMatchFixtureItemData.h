@@ -36,9 +36,8 @@ struct ChampionshipMatchFixtureItemData {
     int OwnScore() const { return IsHome ? Homescore : Awayscore; }
     int OpponentScore() const { return IsHome ? Awayscore : Homescore; }
 
-    // Returns the match as displayed in a panel for a single match. There, computer-controlled clubs have
-    // another name than in the fixture list.
-    ChampionshipMatchFixtureItemData ForPanel() const;
+    // Returns the match as displayed in the fixture list (see ChampionshipClub::AsListed).
+    ChampionshipMatchFixtureItemData AsListed() const;
 
     std::shared_ptr<MatchDeliveryData> ToReplay() const;
 };

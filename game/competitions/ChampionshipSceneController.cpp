@@ -73,7 +73,7 @@ engine::Task<MatchRow> FindLastGroupMatch(std::shared_ptr<ChampionshipMatchLists
     const auto rows =
         ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles, {});
     if (rows.empty()) co_return std::nullopt;
-    co_return rows.front().ForPanel();
+    co_return rows.front();
 }
 
 engine::Task<MatchRow> FindLastTournamentMatch(std::shared_ptr<ChampionshipMatchLists> lists, int entryID) {
@@ -88,7 +88,7 @@ engine::Task<MatchRow> FindLastTournamentMatch(std::shared_ptr<ChampionshipMatch
     const auto rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entryID, profiles,
                                                                              {}, finalRound);
     if (rows.empty()) co_return std::nullopt;
-    co_return rows.front().ForPanel();
+    co_return rows.front();
 }
 
 }  // namespace

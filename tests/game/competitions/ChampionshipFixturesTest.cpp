@@ -99,8 +99,8 @@ TEST_F(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     EXPECT_EQ(rows[0].ResultType, ResultType::Win);
     EXPECT_EQ(rows[0].Review.ResultTextKey, "AWAY");
     EXPECT_FALSE(rows[0].Opponent().Profile);
-    EXPECT_EQ(rows[0].Opponent().Name, "Computer in lists");
-    EXPECT_EQ(rows[0].ForPanel().Opponent().Name, "Computer in panels");
+    EXPECT_EQ(rows[0].AsListed().Opponent().Name, "Computer in lists");
+    EXPECT_EQ(rows[0].Opponent().Name, "Computer in panels");
     EXPECT_TRUE(rows[0].kickofftime && !rows[1].kickofftime);
 
     const auto replay = rows[0].ToReplay();
