@@ -208,18 +208,19 @@ void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     IsClick = false;
     IsDrag = false;
 
-    const int steps = IsDragPaiging ? 0 : SwipeSteps(event);
-    if (steps != 0) return Paging(steps, std::nullopt);
+    const std::optional<int> swipeSteps = IsDragPaiging ? std::nullopt : SwipeSteps(event);
+    if (swipeSteps) return Paging(*swipeSteps, std::nullopt);
 
     const int nearestPage = std::clamp(static_cast<int>(std::lround(scrollPosition)), 0, MaxScroll());
     MoveTo(static_cast<float>(IsLoop ? CurrentIndex : nearestPage), PagingAnimationTime);
 }
 
-// Returns by how many pages a drag moves the strip when it ends: -1 or 1 for a swipe, otherwise 0.
-int PageScrollRect::SwipeSteps(const engine::PointerEvent& event) const {
+// Returns by how many pages a swipe moves the strip: -1 or 1, or 0 if the swipe is vertical. Returns nothing
+// if the drag doesn't end with a swipe.
+std::optional<int> PageScrollRect::SwipeSteps(const engine::PointerEvent& event) const {
     const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
     const glm::vec2 move = hasStopped ? glm::vec2(0) : lastMove;
-    if (IsFollow && glm::length(move) < SwipeThreshold) return 0;
+    if (IsFollow && glm::length(move) < SwipeThreshold) return std::nullopt;
 
     const float distance = event.position.x - event.pressPosition.x;
     if (move.x >= SwipeThreshold || distance > PagingThreshold) return -1;

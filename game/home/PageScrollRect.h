@@ -79,7 +79,7 @@ private:
     void ChangePage(int page);
     void FollowFinger(const engine::PointerEvent& event);
     void TurnDraggedPage();
-    int SwipeSteps(const engine::PointerEvent& event) const;
+    std::optional<int> SwipeSteps(const engine::PointerEvent& event) const;
     engine::Routine AutoPaging();
 
     ObjectPtr Content;

@@ -100,6 +100,21 @@ TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
     EXPECT_EQ(strip->GetCurrentIndex(), 0) << "a short movement back doesn't reverse a swipe to the right";
 }
 
+TEST_F(PageScrollRectTest, StaysWhereAVerticalSwipeLeavesIt) {
+    SetUpWith(2);
+    const glm::vec2 start = Middle(strip->Object());
+    engine::Input::TouchDown(0, start);
+    Run(1);
+    for (glm::vec2 offset : {glm::vec2(0, 20), glm::vec2(4, 40)}) {
+        engine::Input::TouchMove(0, start + offset);
+        Run(1);
+    }
+
+    engine::Input::TouchUp(0, start + glm::vec2(4, 40));
+    Run(15);
+    EXPECT_NEAR(OffsetOf(0), 0.01, 0.001);
+}
+
 TEST_F(PageScrollRectTest, IgnoresTouchesDuringAnAnimation) {
     SetUpWith(3);
     strip->PagingPrev();
