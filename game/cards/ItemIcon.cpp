@@ -199,7 +199,7 @@ void ItemIcon::ArrangePlates() {
     else
         CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
 
-    const bool hasBackground = SetIconSize != IconSizeType::LargeSize || View == ViewType::Result;
+    const bool hasBackground = View != ViewType::GachaPlay;
     Back->SetEnabled(hasBackground);
     if (!hasBackground) return;
 

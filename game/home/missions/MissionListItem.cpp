@@ -20,7 +20,7 @@ using State = MissionItemData::MissionState;
 
 ItemIcon::ViewType MissionRewards::ItemView(State state) const {
     using enum ItemIcon::ViewType;
-    if (!IsInList) return Items;
+    if (!IsInList) return state == State::InProgress ? MissionProgress : MissionClear;
     switch (state) {
         case State::ClearUnacquired:
             return MissionListClear;
