@@ -89,7 +89,7 @@ private:
     void CopyContent(const ItemIcon& from);
 
     glm::vec2 ResultIconPosition{0, -9};
-    float ResultIconScale = 0.85f;
+    glm::vec3 ResultIconScale{0.75f, 0.85f, 1};
     IconSizeType SetIconSize = IconSizeType::MidiumSize;  // the size of the current image
     ObjectPtr Loading, WholeContainer;
     engine::Ptr<engine::Image> LoadingImage;
