@@ -63,9 +63,8 @@ std::vector<HistroyItemData> HistroyItemData::CreateList(const Reply& reply) {
         }
         rows.push_back(row);
     }
-    // The dates can be compared as strings, because they all have the same format.
-    std::ranges::stable_sort(rows, std::greater<std::string>(),
-                             [](const HistroyItemData& row) { return std::string(row.PlayDate); });
+    std::ranges::stable_sort(rows, std::greater(),
+                             [](const HistroyItemData& row) { return DateTime::Parse(row.PlayDate); });
     return rows;
 }
 
