@@ -228,7 +228,7 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
                                     .captainID = captainID});
     // Appoint a captain if the squad was saved without one. He doesn't wear an armband yet.
     if (!captainID) TeamForSet->user_footballer_captain_id = TeamForSet->user_footballer1_id;
-    const bool isSaved = !IsChangeTeam();
+    const bool isSaved = !MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
     ShowLineUp(isSaved);
 }
 
