@@ -437,7 +437,9 @@ engine::Routine TrainingSceneController::Train() {
     const bool hasSucceeded = result >= unratedSuccess;
     auto after = Base();
     if (!hasSucceeded || !after) {
-        co_await RefreshAfterFailure();
+        // The player may have used some of the footballers on another device.
+        SetTopBaseFootballerInfo();
+        SetTopMaterials(SelectUserFootballerIDList);
         co_return;
     }
 
@@ -449,17 +451,6 @@ engine::Routine TrainingSceneController::Train() {
     CommonHeaderController::Instance()->SetCache(UserDataManager::Instance()->GetCashNum());
     SetTopBaseFootballerInfo();
     SetTopMaterials({});
-}
-
-// Updates the screen after a failed training. The training may have succeeded even if the reply was lost. To
-// find out, reloads the roster and checks whether the footballers that the training consumes are gone.
-engine::Routine TrainingSceneController::RefreshAfterFailure() {
-    constexpr bool updatesHeader = true;
-    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
-    co_await UserDataManager::Instance()->GetUserPointData(updatesHeader);
-    const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();
-    SetTopBaseFootballerInfo();
-    SetTopMaterials(areMaterialsLeft ? SelectUserFootballerIDList : std::vector<int>());
 }
 
 engine::Routine TrainingSceneController::AssignPoints() {

@@ -64,7 +64,6 @@ private:
     enum class Fade { In, Out };
     engine::Routine FadePage(const ObjectPtr& page, Fade fade);
     engine::Routine Train();
-    engine::Routine RefreshAfterFailure();
     engine::Routine AssignPoints();
     engine::Routine ShowDetails();
 
