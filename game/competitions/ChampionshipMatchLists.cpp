@@ -121,7 +121,9 @@ engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::Sel
         if (list) next = ChampionshipNextMatch::Of(*list);
     } else if (kind == NextMatchKind::Tournament) {
         const auto list = co_await Tournament();
-        if (list) next = ChampionshipNextMatch::Of(*list, season->tournament_round);
+        // The ranking is 0 until the club has played its last match of the tournament.
+        const bool isStillPlaying = entry->tournament_ranking == 0;
+        if (list && isStillPlaying) next = ChampionshipNextMatch::Of(*list, season->tournament_round);
     }
 
     if (next)

@@ -102,10 +102,7 @@ NextMatchKind NextMatchKindOf(const ChampionshipSeason& season, const Championsh
     const bool isGroupLeagueScheduled = IsPhaseComplete(season, SequencePhase::GroupLeagueInit);
     if (isGroupLeagueScheduled && PhaseOf(season) <= SequencePhase::GroupLeagueMatch)
         return NextMatchKind::GroupLeague;
-
-    // tournament_ranking is 0 until the club has played its last match of the tournament.
-    const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
-    return isInTournament ? NextMatchKind::Tournament : NextMatchKind::None;
+    return PlaysTournament(season, entry) ? NextMatchKind::Tournament : NextMatchKind::None;
 }
 
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,

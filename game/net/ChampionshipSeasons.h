@@ -61,8 +61,8 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 // not for beginners.
 bool CanViewTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The competition that a club's next match belongs to. None if this match hasn't been scheduled yet, and
-// after the club's last match of the season.
+// The competition whose matches include the club's next one, unless the club has played all of them. None if
+// its next match hasn't been scheduled yet, and for beginners after the group stage.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchKindOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 

@@ -26,7 +26,6 @@ TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
         int phase;
         int state = started;
         int division;
-        int tournamentRanking = 0;  // 0 while the club is still in the tournament
         NextMatchKind next;
     } cases[] = {
         {.phase = seasonStart, .state = ended, .division = divisionA, .next = None},
@@ -38,16 +37,14 @@ TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
         {.phase = tournamentInit, .state = ended, .division = divisionA, .next = Tournament},
         {.phase = tournamentMatch, .division = divisionA, .next = Tournament},
         {.phase = tournamentMatch, .division = beginners, .next = None},
-        {.phase = tournamentMatch, .division = divisionA, .tournamentRanking = 8, .next = None},
-        {.phase = tournamentResult, .division = divisionA, .tournamentRanking = 1, .next = None},
+        {.phase = tournamentResult, .division = divisionA, .next = Tournament},
         {.phase = unknownPhase, .division = divisionA, .next = None},
     };
 
     for (const auto& c : cases) {
-        const ChampionshipUser entry{.division_rank = c.division, .tournament_ranking = c.tournamentRanking};
+        const ChampionshipUser entry{.division_rank = c.division};
         EXPECT_EQ(NextMatchKindOf(SeasonAt(c.phase, c.state), entry), c.next)
-            << "phase " << c.phase << " state " << c.state << " division " << c.division << " ranking "
-            << c.tournamentRanking;
+            << "phase " << c.phase << " state " << c.state << " division " << c.division;
     }
 }
 
