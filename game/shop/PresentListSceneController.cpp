@@ -63,12 +63,17 @@ void PlaySounds(const Outcome& outcome) {
     if (outcome.refused + outcome.expired > 0) sounds->PlaySound(SoundResourceID::OXU_SysSE_10);
 }
 
-// Returns the message about the result of receiving a whole page of presents.
-std::string BulkResultText(const Outcome& outcome) {
+// Shows the result of receiving a whole page of presents.
+engine::Routine ShowBulkResult(Outcome outcome) {
     std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
     if (outcome.refused > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
     if (outcome.expired > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
-    return text;
+
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
+    dialog->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+    dialog->SetText(text);
+    dialog->SetupButtonOK();
+    co_await dialog->Show();
 }
 
 void UpdatePlayer(const MessageItemGetPresent::MessageReceiveData& reply) {
@@ -303,7 +308,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
 
     constexpr bool updatesHeader = true;
     if (bulk) {
-        co_await CommonDialog::ShowMessage(BulkResultText(outcome), TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+        co_await ShowBulkResult(outcome);
         co_await player->GetUserPointData(updatesHeader);
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
