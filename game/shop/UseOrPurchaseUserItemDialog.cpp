@@ -59,7 +59,8 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
         row->Get<BuyCoinListItem>()->SetupItem(pack,
                                                {this, &UseOrPurchaseUserItemDialog::OnClickPremiumItem});
     });
-    co_await CoinItemList->Show("UI/Shop/Prefabs/BuyCoinRow", {ListSetBase::ListNodeType::FriendList},
+    co_await CoinItemList->Show("UI/Shop/Prefabs/BuyCoinRow",
+                                {.type = ListSetBase::ListNodeType::FriendList, .isAnimation = false},
                                 packs.size(), showPack);
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }

@@ -53,8 +53,9 @@ engine::Task<int> UseUserItemDialog::Choose(Items items) {
     ListSetBase::UpdateNode showItem(dialog, [items, chooseItem](int index, ObjectPtr row) {
         row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], chooseItem);
     });
-    dialog->StartRoutine(dialog->Rows->Show("UI/Shop/Prefabs/UseItemRow",
-                                            {ListSetBase::ListNodeType::FriendList}, items.size(), showItem));
+    dialog->StartRoutine(dialog->Rows->Show(
+        "UI/Shop/Prefabs/UseItemRow", {.type = ListSetBase::ListNodeType::FriendList, .isAnimation = false},
+        items.size(), showItem));
 
     co_await dialog->Show();
     co_return *chosenID;
