@@ -69,13 +69,10 @@ engine::Routine SquadSceneController::OnStart() {
         const bool isLoaded = co_await LoadTeam();
         if (!isLoaded) co_return;
         co_await ShowTeam();
-    }
 
-    SoundLoadHelper::TeamSoundLoad();
-    co_await SceneBase::OnStart();
-    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    {
-        LoadingScope locked(LoadingScope::Kind::Lock);
+        SoundLoadHelper::TeamSoundLoad();
+        co_await SceneBase::OnStart();
+        co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
         constexpr bool isFadeIn = true;
         co_await GridController->SetUpVisibleFootballers(isFadeIn);
     }
@@ -284,7 +281,6 @@ engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
     scenes->FadeOut(SquadTeamChangeFadeTime, nullptr, isWhite, isLoadingTemplateOn);
     co_await engine::Seconds(SquadTeamChangeFadeTime);
     co_await build;
-    loading = LoadingScope(LoadingScope::Kind::Lock);  // the icon disappears while the squad appears
     scenes->FadeIn(SquadTeamChangeFadeTime, nullptr);
     constexpr bool isFadeIn = true;
     co_await GridController->SetUpVisibleFootballers(isFadeIn);
