@@ -18,6 +18,7 @@ namespace game {
 
 // Fetches the season list, and then fills the panels for the championship and the challenge.
 engine::Routine HomeSceneController::GetSeasonList() {
+    LoadingScope loading;  // background requests don't show the loading indicator themselves
     auto message = MessageGetSeasonList::New();
     message->SetMode(RequestMode::Background);
     co_await message->Send();
