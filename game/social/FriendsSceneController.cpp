@@ -383,11 +383,9 @@ engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club
         co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club);
     if (!isConfirmed) co_return;
 
-    const engine::Action<int> showFriendCount(this, [this](int friendCount) {
-        NowFriendCount = friendCount;
-        TotalView->SetCount(friendCount);
-    });
-    const auto reply = co_await FriendActions::Request(club.UserID, showFriendCount);
+    const auto reply = co_await FriendActions::Request(
+        club.UserID, {this, [this](int friendCount) { TotalView->SetCount(friendCount); }});
+    if (reply.areFriends) ++NowFriendCount;
     if (reply.isConfirmed) OnReSearchButtonClick();
 }
 
