@@ -10,8 +10,7 @@
 
 namespace game {
 
-engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
-    equippedItemID = currentItemID;
+engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type) {
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
         if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) ownedItems.push_back(item);
 
@@ -63,10 +62,9 @@ void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
 engine::Task<int> ChangeClubProfileEmblemDialog::ChooseEmblem() {
     auto dialog = Make<ChangeClubProfileEmblemDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
-    const int currentEmblem = ItemDatabaseExtention::GetEquipId(club->base_emblem_id, club->equip_emblem_id);
     dialog->OldEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*club), CameraSetter::DepthType::Non);
     dialog->NewEmblem->Object()->SetActive(false);
-    co_return co_await dialog->Choose(ItemDatabase::ItemType::Emblem, currentEmblem);
+    co_return co_await dialog->Choose(ItemDatabase::ItemType::Emblem);
 }
 
 void ChangeClubProfileEmblemDialog::ShowPreview(int itemID) {
@@ -84,10 +82,10 @@ bool ChangeClubProfileEmblemDialog::IsEquipped(int itemID) const {
 engine::Task<int> ChangeClubProfileUniformDialog::ChooseUniform(FootballerPair footballers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
-    const int currentKit = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
+    dialog->currentKit = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
     dialog->footballers = footballers;
-    dialog->ShowPreview(currentKit);
-    co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, currentKit);
+    dialog->ShowPreview(dialog->currentKit);
+    co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform);
 }
 
 REGISTER_COMPONENT(ChangeClubProfileEmblemDialog)

@@ -12,10 +12,10 @@ namespace game {
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
     // Opens the dialog. Returns the ID of the selected item, or 0 if the player cancels.
-    engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
+    engine::Task<int> Choose(ItemDatabase::ItemType type);
     virtual void ShowPreview(int itemID) = 0;
     virtual bool IsPreviewChanging() const { return false; }
-    virtual bool IsEquipped(int itemID) const { return itemID == equippedItemID; }
+    virtual bool IsEquipped(int itemID) const = 0;  // true if the club already uses this emblem or kit
 
 private:
     void ShowItems(ItemDatabase::ItemType type);
@@ -25,7 +25,6 @@ private:
 
     engine::Ptr<GridListSet> Items;
     List<UserItem> ownedItems;
-    int equippedItemID = 0;  // the club's current emblem or kit
     int selectedItemID = 0;  // the item in the preview; 0 until the player taps one
 
     BOOST_DESCRIBE_CLASS(ChangeClubItemDialog, (ButtonDialog), (), (), (Items))
@@ -57,9 +56,11 @@ public:
 private:
     void ShowPreview(int itemID) override { UniformFootballerImage->SetUp(footballers, itemID); }
     bool IsPreviewChanging() const override { return UniformFootballerImage->IsChanging(); }
+    bool IsEquipped(int itemID) const override { return itemID == currentKit; }
 
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
     FootballerPair footballers;
+    int currentKit = 0;  // item ID
 
     BOOST_DESCRIBE_CLASS(ChangeClubProfileUniformDialog, (ChangeClubItemDialog), (), (),
                          (UniformFootballerImage))
