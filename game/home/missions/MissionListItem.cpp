@@ -7,7 +7,6 @@
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
-
 namespace {
 
 bool IsItem(const std::shared_ptr<RewardData>& reward) {
