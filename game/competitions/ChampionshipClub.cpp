@@ -1,7 +1,5 @@
 #include "game/competitions/ChampionshipClub.h"
 
-#include <algorithm>
-
 #include "game/core/TextManager.h"
 #include "game/delivery/ClubProfileDeliveryData.h"
 #include "game/masterdata/config/ConfigDatabase.h"

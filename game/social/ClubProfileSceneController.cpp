@@ -1,6 +1,6 @@
 #include "game/social/ClubProfileSceneController.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/core/Register.h"
 #include "game/cards/CardName.h"

@@ -1,7 +1,5 @@
 #include "game/tutorial/TutorialView.h"
 
-#include <algorithm>
-
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"

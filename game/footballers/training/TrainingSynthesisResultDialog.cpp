@@ -1,6 +1,6 @@
 #include "game/footballers/training/TrainingSynthesisResultDialog.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"

@@ -1,9 +1,6 @@
 #include "game/recruit/presentation/GachaSceneController.h"
 
-#include <algorithm>
-
 #include "engine/core/Register.h"
-#include "engine/core/Time.h"
 #include "game/core/SoundManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
