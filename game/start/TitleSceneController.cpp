@@ -253,13 +253,16 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     co_return true;
 }
 
+// Repeats the report that the first tutorial is finished if it failed before. If it fails again, an error
+// dialog returns the player to the title screen.
 engine::Routine TitleSceneController::FinishTutorial() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyTutorialFinish) !=
         SaveDataUtility::FirstTutorialFinishErrorFlag)
         co_return;
-    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return;
+    // Don't send it at every login, or a server that can't handle it would lock the player out.
     SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
     SaveDataUtility::SaveUserData();
+    co_await TutorialManager::Instance()->SetFinishInitTutorialApi();
 }
 
 void TitleSceneController::OpenNextScreen() {
