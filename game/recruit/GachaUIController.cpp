@@ -62,10 +62,15 @@ void GachaUIController::SetBannerImage() {
 
 // Functions that display the campaign in the middle of the carousel
 
-void GachaUIController::SetEventInfo() {
+const GachaEventList* GachaUIController::MiddleCampaign() const {
     const int cardNumber = BannerAnimationController->GetMiddleBannerItem()->ID;  // starts at 1
-    if (cardNumber < 1) return;
-    currentIndex = static_cast<std::size_t>(cardNumber - 1);
+    return cardNumber < 1 ? nullptr : &EventList[static_cast<std::size_t>(cardNumber - 1)];
+}
+
+void GachaUIController::SetEventInfo() {
+    const GachaEventList* campaign = MiddleCampaign();
+    if (!campaign) return;
+    currentIndex = static_cast<std::size_t>(campaign - EventList.data());
     ShowCampaign();
 
     // Report a missing background unless it is expected soon. If even the first images didn't arrive in time,

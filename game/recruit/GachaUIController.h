@@ -22,6 +22,9 @@ public:
     const GachaEventList* CurrentCampaign() const {
         return currentIndex < EventList.size() ? &EventList[currentIndex] : nullptr;
     }
+    // Returns the campaign in the middle of the carousel, or null if there is none. After a move, its details
+    // aren't displayed until ResetBannerInfo has been called.
+    const GachaEventList* MiddleCampaign() const;
 
     engine::Ptr<BannerCommonAnimation> BannerAnimationController;
     engine::Ptr<GachaDrawButton> SimpleGachaButton, DozenGachaButton;

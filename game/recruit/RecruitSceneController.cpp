@@ -139,15 +139,14 @@ engine::Routine RecruitSceneController::MoveDetails(Slide slide, std::vector<Obj
 
 // Shows the details of another campaign after the carousel has moved to it.
 engine::Routine RecruitSceneController::StartEnter() {
-    {
-        LoadingScope loading(LoadingScope::Kind::Lock);
-        co_await MoveDetails(Slide::Out, {RightBlock, RightBlockButton});
-        UIController->BannerAnimationController->ResetBannerInfo();
-        UpdateGachaInfo();
-        co_await MoveDetails(Slide::In, {RightBlock, RightBlockButton});
-    }
-    const GachaEventList* campaign = UIController->CurrentCampaign();
-    if (campaign && campaign->IsOver()) co_await ShowCampaignEnded();
+    const GachaEventList* campaign = UIController->MiddleCampaign();
+    if (campaign && campaign->IsOver()) StartRoutine(ShowCampaignEnded());
+
+    LoadingScope loading(LoadingScope::Kind::Lock);
+    co_await MoveDetails(Slide::Out, {RightBlock, RightBlockButton});
+    UIController->BannerAnimationController->ResetBannerInfo();
+    UpdateGachaInfo();
+    co_await MoveDetails(Slide::In, {RightBlock, RightBlockButton});
 }
 
 // Informs the player that the displayed campaign has ended. The OK button reloads the screen; the back key
