@@ -15,6 +15,7 @@ void ClubProfileSettingFootballerController::SetUp(FootballerPair footballers, i
 
 engine::Routine ClubProfileSettingFootballerController::ReplaceFootballers(FootballerPair footballers,
                                                                            int uniformItemID) {
+    const bool isFirstPair = FootballerModelController->ModelControllerList().empty();
     co_await FadeTo(0);
     FootballerModelController->AllDeleteIfExist();
     const auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
@@ -29,6 +30,7 @@ engine::Routine ClubProfileSettingFootballerController::ReplaceFootballers(Footb
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});
     co_await FootballerModelController->Load(
         away, {.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"});
+    if (isFirstPair) ModelImage->SetAlpha(1);  // the screen or dialog around them fades in
     co_await FadeTo(1);
 }
 

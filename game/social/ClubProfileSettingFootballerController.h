@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Displays two footballers side by side, one in the home kit and one in the away kit of a club. They fade in
-// once both 3D models have loaded.
+// Displays two footballers side by side, one in the home kit and one in the away kit of a club. They appear
+// once both 3D models have loaded, and fade when the kit changes.
 class ClubProfileSettingFootballerController : public engine::Component {
 public:
     struct FootballerPair {
