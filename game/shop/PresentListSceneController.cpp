@@ -303,16 +303,13 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
     PlaySounds(outcome);
     UpdatePlayer(*reply);
-    auto player = UserDataManager::Instance();
     if (outcome.wasReplyLost) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
 
-    constexpr bool updatesHeader = true;
+    const bool isReceived = outcome.received > 0;
     if (bulk) {
         co_await ShowBulkResult(outcome);
-        co_await player->GetUserPointData(updatesHeader);
-    } else if (outcome.received > 0) {
+    } else if (isReceived) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
-        co_await player->GetUserPointData(updatesHeader);
     } else {
         const bool isFull = outcome.refused > 0, isExpired = outcome.expired > 0;
         const bool wantsMoreSlots = co_await ExplainRefusal(presents.front(), isFull, isExpired);
@@ -323,6 +320,8 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
         }
     }
 
+    // Update the balance and the list at the same time.
+    if (bulk || isReceived) StartRoutine(CommonHeaderController::Instance()->FetchPoints());
     constexpr bool resetPage = false, initial = false;
     if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(resetPage, initial, outcome.removedIDs);
 }
