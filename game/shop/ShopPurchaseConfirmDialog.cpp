@@ -45,7 +45,7 @@ engine::Task<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItem
     dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
     dialog->ShowOffer(offer, isEventOffer);
     dialog->SetWorkOnOK([dialog] { return dialog->RequestBuyShopItemAPI(); });
-    co_await dialog->Show();
+    co_await dialog->ShowUntilAnswered();
     co_return dialog->updatedCategories;
 }
 
