@@ -16,7 +16,7 @@ engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     const auto& seasons = divisionTrophies.seasonsWon[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
     dialog->LeagueNameText->SetText(heading);
-    dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
+    dialog->TrophyCount->SetText(std::to_string(seasons.size()));
     dialog->RankBadge->SetUp(divisionTrophies.division);
     dialog->TrophyIcon->SetUp(divisionTrophies.division, trophy);
     dialog->DisplaySeasonNoList = seasons;
