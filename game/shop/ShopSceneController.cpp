@@ -41,6 +41,7 @@ engine::Routine ShopSceneController::OnStart() {
     engine::Action<> onBannerChanged(this, &ShopSceneController::ChangeBannerAction);
     Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(onBannerChanged));
 
+    ShowCategory();
     co_await ShowItemList();
     co_await SceneBase::OnStart();
 }
@@ -73,6 +74,7 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
 
 // Called when another banner has moved to the middle of the carousel, or when the offers have changed.
 void ShopSceneController::ChangeBannerAction() {
+    ShowCategory();
     listUpdate.Stop();
     listUpdate = StartRoutine(SwitchItemList());
 }
@@ -86,20 +88,22 @@ engine::Routine ShopSceneController::SwitchItemList() {
     co_await MenuDirection::EnterScreenByMoving(this, {.centers = {MiddelBlock}}, fadeIn);
 }
 
-// Displays the category whose banner is in the middle, and its offers.
-engine::Routine ShopSceneController::ShowItemList() {
-    listedCategory = GetMiddleCategory();
+// Displays the name and the sales period of the category whose banner is in the middle.
+void ShopSceneController::ShowCategory() {
     std::string title, period;
-    std::size_t offerCount = 0;
-    if (listedCategory) {
-        title = TextOf(listedCategory->title_tk);
-        const bool hasPeriod = !listedCategory->start_dt.empty() && !listedCategory->end_dt.empty();
-        if (hasPeriod) period = listedCategory->start_dt + " - " + listedCategory->end_dt;
-        offerCount = listedCategory->item_list.size();
+    if (const auto category = GetMiddleCategory()) {
+        title = TextOf(category->title_tk);
+        const bool hasPeriod = !category->start_dt.empty() && !category->end_dt.empty();
+        if (hasPeriod) period = category->start_dt + " - " + category->end_dt;
     }
-
     ShopBannerTitleText->SetText(title);
     ShopExpireTimeText->SetText(period);
+}
+
+// Displays the offers of the category whose banner is in the middle.
+engine::Routine ShopSceneController::ShowItemList() {
+    listedCategory = GetMiddleCategory();
+    const std::size_t offerCount = listedCategory ? listedCategory->item_list.size() : 0;
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow",
                            {.type = ListSetBase::ListNodeType::GachaHistory, .isAnimation = false},
                            offerCount, {this, &ShopSceneController::ShowOffer});

@@ -19,6 +19,7 @@ private:
     engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
+    void ShowCategory();
     engine::Routine SwitchItemList();
     engine::Routine ShowItemList();
     void ShowOffer(int index, engine::Ptr<engine::SceneObject> row);
