@@ -5,7 +5,6 @@
 #include "game/core/Debug.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
-#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {
@@ -84,7 +83,6 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
 
     ShowFirstRoundClubs(*bracket, profiles, isDispDetail);
     ShowMatches(*bracket, profiles);
-    co_await MenuDirection::EnterScreenByFade(Content, true);
 }
 
 void ChampionshipFixturesTournamentController::ShowFirstRoundClubs(const ChampionshipBracket& bracket,

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/cards/EmblemView.h"
@@ -72,10 +71,9 @@ private:
     std::vector<engine::Ptr<ChampionshipFixturesMatchIcon>> MatchIcons;
     std::vector<engine::Ptr<ChampionshipFixturesTournamentMatchData>> MatchDatas;
     engine::Ptr<TrophyView> Cup;
-    engine::Ptr<engine::CanvasGroup> Content;  // the whole bracket; fades in when it is complete
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesTournamentController, (engine::Component), (), (),
-                         (ClubTags, MatchIcons, MatchDatas, Cup, Content))
+                         (ClubTags, MatchIcons, MatchDatas, Cup))
 };
 
 }  // namespace game
