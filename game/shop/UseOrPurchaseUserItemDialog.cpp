@@ -13,13 +13,14 @@
 namespace game {
 
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
-    return Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
+    auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
+    dialog->CoinNumber->SetText(std::to_string(UserDataManager::Instance()->GetCoinNum()));
+    dialog->listSetup = dialog->StartRoutine(dialog->SetupCoinList());
+    return dialog;
 }
 
-// Restores earlier purchases and lists the coin packs before the dialog becomes visible.
-engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
-    co_await ButtonDialog::OnRegisted();
-
+// Restores earlier purchases, then lists the coin packs.
+engine::Routine UseOrPurchaseUserItemDialog::SetupCoinList() {
     LoadingScope loading;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
@@ -29,14 +30,19 @@ engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     co_await UpdateCoinList();
 }
 
+// If the coin packs aren't listed yet, shows the loading indicator in front of the open dialog.
 engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
-    return PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+    co_await RunWorkUnderMask(WaitForCoinList());
+    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 }
+
+engine::Routine UseOrPurchaseUserItemDialog::WaitForCoinList() { co_await listSetup; }
 
 // Displays the player's coins and the coin packs for sale.
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(std::to_string(UserDataManager::Instance()->GetCoinNum()));
+    CoinItemList->Object()->SetActive(true);
 
     const std::size_t previousCount = packs.size();
     packs = Empty;

@@ -5,17 +5,18 @@
 
 namespace game {
 
-// The coin shop: displays the player's coins, and sells packs of coins for real money. Before the dialog
+// The coin shop: displays the player's coins, and sells packs of coins for real money. While the dialog
 // opens, it restores earlier purchases that were paid for but never credited.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
 
 protected:
-    engine::Routine OnRegisted() override;
     engine::Routine OnAfterProcessOpen() override;
 
 private:
+    engine::Routine SetupCoinList();
+    engine::Routine WaitForCoinList();
     engine::Routine UpdateCoinList();
     std::shared_ptr<PremiumItems> FindPack(int premiumItemID) const;
     void OnClickPremiumItem(int premiumItemID);
@@ -25,6 +26,7 @@ private:
     engine::Ptr<engine::Text> CoinNumber;
 
     List<PremiumItems> packs;  // coin packs that are available in the platform's store
+    engine::RoutineHandle listSetup;
 
     BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (), (), (CoinItemList, CoinNumber))
 };
