@@ -232,12 +232,6 @@ const ClipPlayer::PlayingClip* ClipPlayer::FindPlaying(std::string_view clip) co
     return nullptr;
 }
 
-float ClipPlayer::NormalizedTime(std::string_view clip) const {
-    const PlayingClip* playingClip = FindPlaying(clip);
-    if (!playingClip || playingClip->Length() <= 0) return 0;
-    return float(playingClip->time / playingClip->Length());
-}
-
 void ClipPlayer::Show(const std::string& clip, float normalizedTime) {
     auto playingClip = Prepare(clip);
     playingClip->time = playingClip->Length() * normalizedTime;

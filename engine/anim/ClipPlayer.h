@@ -28,7 +28,6 @@ public:
 
     // Sets the playback speed of a clip, which also applies when the clip is played again.
     void SetSpeed(const std::string& clip, float speed) { speeds[clip] = speed; }
-    float NormalizedTime(std::string_view clip) const;  // 0 to 1; 0 if the clip isn't playing
     // Applies the state of the clip at a normalized time (0 to 1) without playing it.
     void Show(const std::string& clip, float normalizedTime);
 

@@ -70,26 +70,21 @@ void DownloadSceneUIController::Move(CarouselDirection direction, float speed) {
     RightMove = !LeftMove;
     MoveItems(Item, direction, speed);
     ShiftIDs(Item, direction, MaxBannerNum);
+    SortSlots(LeftMove ? -1 : 1);
 }
 
-// Halfway through a movement of the carousel, brings the new middle image to the front. At the end, the slots
-// jump back to their original positions and display the next images.
+// At the end of a movement of the carousel, the slots jump back to their original positions and display the
+// next images.
 void DownloadSceneUIController::OnFrame() {
-    if (!LeftMove && !RightMove) return;
-    const int middle = MiddleBannerPrefabIndex;
-    const int shift = LeftMove ? -1 : 1;  // number of slots by which the images move to the right
-    const engine::ClipPlayer& movement = *Item[middle]->BannerAnimation;
-    if (movement.IsPlaying()) {
-        const std::string clip = Join("Animation", middle, "to", middle + shift);
-        if (movement.NormalizedTime(clip) >= 0.5f) SortSlots(shift);
-        return;
-    }
+    const bool isMoving = LeftMove || RightMove;
+    if (!isMoving || Item[MiddleBannerPrefabIndex]->BannerAnimation->IsPlaying()) return;
     BannerPrefabReset();
     SetBothSide();
     LeftMove = RightMove = false;
 }
 
-// Draws the slots in the order of the positions that they are moving to.
+// Draws the slots in the order of the positions that they are moving to. `shift` is the number of slots by
+// which the images move to the right.
 void DownloadSceneUIController::SortSlots(int shift) {
     for (int position : DrawOrder) {
         const int slot = position - shift;

@@ -77,7 +77,6 @@ TEST_F(ClipPlayerTest, AnimatesTheTargetsOfAllTracks) {
 
     engine::StepFrame(0.25);
     EXPECT_FALSE(panel->IsRaised);
-    EXPECT_FLOAT_EQ(player->NormalizedTime("Open"), 0.25f);
 
     // After half of the time, the position has covered a quarter of its way, and the other values half of it.
     engine::StepFrame(0.25);

@@ -26,6 +26,7 @@ TEST_F(DownloadSceneTest, TipsWrapAround) {
     EXPECT_EQ(middleTips, (std::vector{2, 3, 4, 5, 1}));
 
     tips->OneRightMove(1);
+    EXPECT_EQ(tips->Object()->Children().back()->name, "Tip2") << "the next tip is drawn in front";
     Run(20);
     EXPECT_EQ(tips->MiddleTip(), 5);
 }
