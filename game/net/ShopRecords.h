@@ -11,8 +11,7 @@ struct ShopItemListData : DataBasis {
     int cost_type = 0, cost_value = 0;  // currency (a ShopListItem::CostType value) and price
     int item_set_count = 0;
     Text icon_name;
-    // Remaining and maximum number of purchases per player. If max_stock is -1, there is no limit. If the
-    // server omits now_stock, the offer isn't sold out.
+    // Remaining and maximum number of purchases per player. If max_stock is -1, there is no limit.
     int now_stock = -1, max_stock = 0;
     int sort_id = 0, recommend = 0;
     Text start_dt, end_dt;
