@@ -49,13 +49,13 @@ void UITestSceneController::CountVisit() {
     scenes->SetDepositedData(deposited);
 }
 
-// Adds an item or a footballer to the list. The present's ID is its index.
+// Adds an item or a footballer to the list. The present's ID and its count are its index.
 void UITestSceneController::AddPresent(UserPresent::ObjType type, int id) {
     UserPresent present;
     present.id = static_cast<int>(presents.size());
     present.obj_type = type;
     present.obj_id = id;
-    present.obj_count = 1;
+    present.obj_count = present.id;
     present.reason_tk = Join("description", present.id);
     present.create_dt = DateTime::Now().ToString();
     present.expire_dt = "2017/07/06 15:29:00";
