@@ -85,8 +85,8 @@ void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeLog("Load", isError);
 }
 
-// Sets the scenes to be played. A scene can only be moved to another cell of the pitch if it is played alone.
-// In a sequence, each scene takes place in the cell that it specifies.
+// Sets the scenes to be played. In a sequence, each scene takes place in the cell that it specifies, until
+// another cell is selected.
 void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newSceneNames) {
     if (newSceneNames.size() > 1) selectedCell = 0;
     sceneNames = newSceneNames;
@@ -115,8 +115,7 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         co_await engine::NextFrame();
     }
 
-    const bool isSingle = sceneNames.size() == 1;
-    MatchPlayerDebugView::DebugButtonEnabled(isSingle);
+    MatchPlayerDebugView::DebugButtonEnabled(true);
 }
 
 void MatchScenePlayerEdit::OnStep(int step) {
@@ -148,7 +147,7 @@ void MatchScenePlayerEdit::OnMirror() {
     StartPlay();
 }
 
-// Plays the scene in another cell of the pitch.
+// Plays the scenes in another cell of the pitch.
 void MatchScenePlayerEdit::SetGridPosition(int gridID) {
     selectedCell = gridID;
     StartPlay();
