@@ -93,6 +93,16 @@ void MatchScenePlayerEdit::SelectScenes(const std::vector<std::string>& newScene
 }
 
 void MatchScenePlayerEdit::StartPlay() {
+    isMirrored = false;
+    RestartPlayback();
+}
+
+void MatchScenePlayerEdit::OnMirror() {
+    isMirrored = true;
+    RestartPlayback();
+}
+
+void MatchScenePlayerEdit::RestartPlayback() {
     playback.Stop();
     playback = StartRoutine(CombinedSceneLoad());
 }
@@ -142,15 +152,10 @@ void MatchScenePlayerEdit::OnSequence() {
     PrefabLoad();
 }
 
-void MatchScenePlayerEdit::OnMirror() {
-    isMirrored = !isMirrored;
-    StartPlay();
-}
-
 // Plays the scenes in another cell of the pitch.
 void MatchScenePlayerEdit::SetGridPosition(int gridID) {
     selectedCell = gridID;
-    StartPlay();
+    RestartPlayback();
 }
 
 void MatchScenePlayerEdit::OnSpeed() {

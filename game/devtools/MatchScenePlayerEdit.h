@@ -22,7 +22,7 @@ public:
     void StartPlay();       // plays the loaded scenes from the start; also triggered by the A key
     void OnStep(int step);  // 1: plays the next scene in the master table, -1: the previous scene
     void OnSequence();      // plays a complete attack: the scenes in SequenceSceneFileNames
-    void OnMirror();        // switches the attacking side
+    void OnMirror();        // like StartPlay, but the opponent attacks
     void OnSpeed();         // toggles slow motion
     void OnFrameRate();     // switches between the simulated frame rates of fast and slow devices
     void SetGridPosition(int gridID);
@@ -32,6 +32,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void RestartPlayback();
     engine::Routine CombinedSceneLoad();
     engine::Routine DebugUpdate();
     std::vector<std::string> EnteredNames() const;  // returns the scene names in the text field

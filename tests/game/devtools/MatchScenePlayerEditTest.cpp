@@ -83,6 +83,12 @@ TEST_F(MatchScenePlayerEditTest, PlaysSequencesOnceAndRestartsThemWithTheAKey) {
         EXPECT_EQ(PlayingScene(), "Shoot01");
         RunUntil(isPlaying("Goal01"));
     }
+
+    editor->OnMirror();
+    EXPECT_FALSE(MatchManager().IsMyTeamAttack);
+    engine::Input::Press(engine::Key::A);
+    Run(2);
+    EXPECT_TRUE(MatchManager().IsMyTeamAttack) << "the A key never mirrors";
 }
 
 TEST_F(MatchScenePlayerEditTest, TheSimulatedFrameRateEndsWithTheTool) {
