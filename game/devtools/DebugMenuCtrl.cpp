@@ -154,8 +154,10 @@ void DebugMenuCtrl::OnClickUserDataClearButton() {
             const bool isConfirmed = dialog.Result == ButtonDialog::ButtonAreaType::OK;
             if (isConfirmed) dataClearing = StartRoutine(ClearUserData());
         };
-        question =
-            CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, clearIfConfirmed});
+        question = CommonDialog::GenerateOK("ユーザーデータを削除しますか？", {this, clearIfConfirmed});
+        question->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Area2,
+                                      ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
+                                      "COMMON_BUTTON_CANCEL");
         question->ShowTitle("ユーザーデータ削除");
     }
     question->RequestBegin();
