@@ -20,9 +20,10 @@ public:
 
     void Load(const std::string& filePath) { Parse(engine::Resources::Text(filePath).value_or("")); }
 
-    // Skips lines with missing or extra fields.
+    // Skips blank lines, and lines with missing or extra fields.
     void Parse(std::string_view text) {
         Masters.clear();
+        text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
         const auto header = Split(TakeLine(text), ',');
         while (!text.empty()) {
             const std::string_view line = TakeLine(text);
