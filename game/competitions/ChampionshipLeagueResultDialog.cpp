@@ -40,6 +40,7 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
 
     ShowAwards(tables.Footballers.MyClubFootballerList);
     Tabs->ShowSelectedTable();
+    StartRoutine(MenuDirection::EnterScreenByFade(NavigationWindow, true));
 }
 
 void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClubItemData& club) {
@@ -58,10 +59,6 @@ void ChampionshipLeagueResultDialog::ShowAwards(
     AwardObject->SetActive(!awardWinners.empty());
     AwardNumber->SetText(std::to_string(awardWinners.size()));
     ResultView->CreateList<ChampionshipStandingsFootballerItem>(awardWinners);
-}
-
-engine::Routine ChampionshipLeagueResultDialog::OnAfterProcessOpen() {
-    co_await MenuDirection::EnterScreenByFade(NavigationWindow, true);
 }
 
 void ChampionshipLeagueResultDialog::OnTapNavigation() {

@@ -16,9 +16,6 @@ public:
 
     void OnTapNavigation();
 
-protected:
-    engine::Routine OnAfterProcessOpen() override;
-
 private:
     using TextPtr = engine::Ptr<engine::Text>;
 
