@@ -305,14 +305,20 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int index = TeamSetIndex();
     const bool isInList = index < count;
     if (count < 2 || !isInList) co_return;
-    int teamSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
-    if (IsChangeTeam()) {
-        const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
-        if (!isConfirmed) co_return;
-        const bool isSaved = co_await Save();
-        if (!isSaved) teamSetID = selection->TeamSetID;  // stay, and show the squad as it is on the server
+    const int teamSetID = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
+    if (!IsChangeTeam()) {
+        co_await Rebuild(LoadAndShowSet(teamSetID));
+        co_return;
     }
-    co_await Rebuild(LoadAndShowSet(teamSetID));
+    const bool isConfirmed = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
+    if (isConfirmed) co_await Rebuild(SaveAndShowSet(teamSetID));
+}
+
+// Saves the current squad, and then displays another one. If the current squad can't be saved, displays it as
+// it is on the server.
+engine::Routine SquadSceneController::SaveAndShowSet(int teamSetID) {
+    const bool isSaved = co_await SaveTeam();
+    co_await LoadAndShowSet(isSaved ? teamSetID : selection->TeamSetID);
 }
 
 // Loads and displays one of the player's squads. If it can't be loaded, displays the current one again.
@@ -343,25 +349,29 @@ bool SquadSceneController::HasMissingFootballer() const {
 }
 
 // Saves the squad on the server.
-engine::Task<bool> SquadSceneController::Save() {
-    LoadingScope loading;
+engine::Task<bool> SquadSceneController::SaveTeam() {
     ReadTactics();
     auto teams = TeamManager::Instance();
     const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
-    if (!isSaved) {
-        if (HasMissingFootballer() && co_await LoadTeam()) {
-            // Show the saved squad again. An open footballer list refers to the previous one.
-            if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
-            co_await Rebuild(ShowTeam());
-        }
-        co_return false;
-    }
+    if (!isSaved) co_return false;
 
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
     UpdatePositiveButton();
     co_return true;
+}
+
+// Saves the squad. If this fails because a member has left the club, shows the saved squad again.
+engine::Task<bool> SquadSceneController::Save() {
+    LoadingScope loading;
+    const bool isSaved = co_await SaveTeam();
+    if (!isSaved && HasMissingFootballer() && co_await LoadTeam()) {
+        // An open footballer list refers to the previous squad.
+        if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
+        co_await Rebuild(ShowTeam());
+    }
+    co_return isSaved;
 }
 
 engine::Task<bool> SquadSceneController::SaveIfChanged(const char* question) {

@@ -62,6 +62,7 @@ private:
     int TeamSetIndex() const;
     engine::Routine SwitchTo(PlayerType owner);
     engine::Routine OnChangeTeamButton(int step);
+    engine::Routine SaveAndShowSet(int teamSetID);
     engine::Routine LoadAndShowSet(int teamSetID);
     engine::Routine Rebuild(engine::Routine build);
 
@@ -69,6 +70,7 @@ private:
     void ReadTactics();   // copies the tactics that the player has selected to the squad
     bool IsChangeTeam();  // returns true if the squad has changes that can be saved
     bool HasMissingFootballer() const;
+    engine::Task<bool> SaveTeam();
     engine::Task<bool> Save();
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
     // If there are unsaved changes, asks the player whether to save them. Returns true if none remain.
