@@ -364,7 +364,6 @@ engine::Task<bool> SquadSceneController::SaveTeam() {
 
 // Saves the squad. If this fails because a member has left the club, shows the saved squad again.
 engine::Task<bool> SquadSceneController::Save() {
-    LoadingScope loading;
     const bool isSaved = co_await SaveTeam();
     if (!isSaved && HasMissingFootballer() && co_await LoadTeam()) {
         // An open footballer list refers to the previous squad.
