@@ -90,10 +90,7 @@ public:
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
     }
-    void ClearLoginBonuses() {
-        CurrentLoginBonusDataList.reset();
-        LoginBounsIsGet = false;
-    }
+    void ClearLoginBonuses() { CurrentLoginBonusDataList.reset(); }
 
     // Championship results whose dialogs haven't all been closed yet. The server sends them only once.
     std::vector<std::shared_ptr<ResultReward>> UnseenResults;

@@ -115,7 +115,7 @@ TEST_F(LoginTest, AnotherClubDoesntInheritTheLoginBonusesOrTheChallengeTab) {
     game->mySelectedDifficult = 1;
     Answer(LoggedInReply(2));
     Finish(game->StartLoginAPI(nullptr));
-    EXPECT_FALSE(game->LoginBounsIsGet);
+    EXPECT_TRUE(game->LoginBounsIsGet) << "only one login bonus is shown per start of the game";
     EXPECT_EQ(game->mySelectedDifficult, 0);
     EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 0);
 }
