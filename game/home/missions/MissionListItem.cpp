@@ -33,6 +33,7 @@ ItemIcon::ViewType MissionRewards::ItemView(State state) const {
 void MissionRewards::Show(const MissionItemData& mission) {
     for (const auto& icon : ItemIconView) icon->Object()->SetActive(false);
     for (const auto& icon : FootballerIconView) icon->Object()->SetActive(false);
+    for (const auto& effect : ClearEffectObjects) effect->SetActive(false);
 
     List<RewardData> items, footballers;
     for (const auto& reward : mission.Rewards) {
@@ -58,6 +59,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
         constexpr bool isNew = false;
         icon->SetupWithMasterData(ItemView(mission.State), items[i]->obj_id, items[i]->obj_num, isNew);
         icon->ShowAmount(items[i]->obj_num, amountColor);
+        if (IsInList) ClearEffectObjects[firstSlot + i]->SetActive(mission.State == State::ClearUnacquired);
     }
 
     // A footballer's card takes the place of an item icon.
@@ -68,8 +70,9 @@ void MissionRewards::Show(const MissionItemData& mission) {
                                   FootballerSortType::Non);
         const bool isReceived = IsInList && mission.State == State::ClearGet;
         card->SetColor(isReceived ? ColorType::Mission_GrayOut : ColorType::Common_Text);
-        const auto& freeSlot = ItemIconView[firstSlot + itemCount + i];
-        card->transform().SetAnchoredPosition(freeSlot->transform().AnchoredPosition());
+        const std::size_t slot = firstSlot + itemCount + i;
+        card->transform().SetAnchoredPosition(ItemIconView[slot]->transform().AnchoredPosition());
+        if (IsInList) ClearEffectObjects[slot]->SetActive(true);
     }
 }
 

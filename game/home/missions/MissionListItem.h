@@ -11,7 +11,7 @@ namespace game {
 
 // Shows the rewards of a mission in up to four slots: first items with their amounts, then footballers. The
 // details of a mission also name the items. Its row in the list ends with the footballer, for whom the last
-// slot is reserved.
+// slot is reserved. Footballers and all rewards that can be collected stand out in the list.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
@@ -21,10 +21,11 @@ private:
 
     std::vector<engine::Ptr<ItemIcon>> ItemIconView;
     std::vector<engine::Ptr<FootballerIcon>> FootballerIconView;
+    std::vector<engine::Ptr<engine::SceneObject>> ClearEffectObjects;  // one per slot, only in the list
     bool IsInList = false;
 
     BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (),
-                         (ItemIconView, FootballerIconView, IsInList))
+                         (ItemIconView, FootballerIconView, ClearEffectObjects, IsInList))
 };
 
 // Shows the progress of a mission and the time when it ends.

@@ -156,17 +156,22 @@ TEST_F(CardsTest, ShopOffersHaveTheButtonForTheirCurrency) {
     EXPECT_EQ(show(None, 1, 1), "1 / 1") << "an offer in an unknown currency can't be bought";
 }
 
-TEST_F(CardsTest, ReceivedMissionsHaveACheckMarkIfTheyGaveItems) {
+TEST_F(CardsTest, MissionsHighlightTheirRewardsAndCheckThoseThatGaveItems) {
+    using enum MissionItemData::MissionState;
+    using enum LoginBonus::BonusType;
     auto row = engine::Instantiate<MissionListItem>("UI/Mission/Prefabs/MissionRow");
-    auto hasCheckMark = [&](LoginBonus::BonusType type, int id) {
+    auto show = [&](MissionItemData::MissionState state, LoginBonus::BonusType type, int id) {
         auto reward = std::make_shared<RewardData>();
         reward->obj_type = static_cast<int>(type);
         reward->obj_id = id;
-        row->SetupNode({.State = MissionItemData::MissionState::ClearGet, .Rewards = {reward}}, nullptr);
-        return row->Object()->Find("Done")->ActiveSelf();
+        row->SetupNode({.State = state, .Rewards = {reward}}, nullptr);
+        return VisibleContent(row, {"Shine1", "Shine4", "Done"});
     };
-    EXPECT_TRUE(hasCheckMark(LoginBonus::BonusType::Item, 3001));
-    EXPECT_FALSE(hasCheckMark(LoginBonus::BonusType::Footballer, 10101));
+    EXPECT_EQ(show(InProgress, Item, 3001), "");
+    EXPECT_EQ(show(ClearUnacquired, Item, 3001), "Shine1");
+    EXPECT_EQ(show(ClearGet, Item, 3001), "Done");
+    EXPECT_EQ(show(InProgress, Footballer, 10101), "Shine4") << "footballers are always highlighted";
+    EXPECT_EQ(show(ClearGet, Footballer, 10101), "Shine4");
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
