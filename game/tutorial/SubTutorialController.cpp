@@ -71,33 +71,29 @@ Page FindPage(TutorialID tutorialID, int pageNumber) {
 
 engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumber, std::string text) {
     const Page page = FindPage(tutorialID, pageNumber);
-    const DialogType type = ChooseDialogType(page.dialog, TutorialMaskController->AreaOf(pageNumber));
-    const bool isMoved = type != currentType;
-    if (currentType && isMoved) co_await SerifDialogFadeOut();
+    const bool isFading = page.dialog != preferredType;
+    if (preferredType && isFading) co_await SerifDialogFadeOut();
 
+    preferredType = page.dialog;
     currentPage = pageNumber;
-    HighlightPage();
+    LayOutPage();
     FingerRect->transform.SetLocalEulerAngles(fingerAngles[static_cast<int>(page.finger)]);
     TutorialText->SetText(std::move(text));
     NaviImage->SetSprite(NaviSprites.at(static_cast<std::size_t>(page.coach)));
-
-    if (isMoved) {
-        LayOutDialog(type);
-        DialogAnimation->Play("SubTutorialHevyFadeIn");
-    }
+    if (isFading) DialogAnimation->Play("SubTutorialHevyFadeIn");
 }
 
-void SubTutorialController::HighlightPage() {
+// Highlights the control that the current page explains, and moves the finger and the dialog.
+void SubTutorialController::LayOutPage() {
     screenSize = engine::Screen::Size();
     TutorialMaskController->MaskChange(currentPage);
     FingerRect->SetActive(TutorialMaskController->PlaceFinger(currentPage, FingerRect));
+    LayOutDialog(ChooseDialogType(*preferredType, TutorialMaskController->AreaOf(currentPage)));
 }
 
 // Updates the page after the window size has changed, because the highlighted control may have moved.
 void SubTutorialController::OnFrame() {
-    if (!currentType || screenSize == engine::Screen::Size()) return;
-    HighlightPage();
-    LayOutDialog(ChooseDialogType(*currentType, TutorialMaskController->AreaOf(currentPage)));
+    if (preferredType && screenSize != engine::Screen::Size()) LayOutPage();
 }
 
 SubTutorialController::DialogType SubTutorialController::ChooseDialogType(DialogType preferred,
@@ -114,7 +110,6 @@ SubTutorialController::DialogType SubTutorialController::ChooseDialogType(Dialog
 // Moves and resizes the dialog. The coach is in its lower left corner. The text is next to him or, in a tall
 // dialog, above him.
 void SubTutorialController::LayOutDialog(DialogType type) {
-    currentType = type;
     const Area& area = dialogAreas[static_cast<int>(type)];
     WindowRect->transform.SetSize(area.max - area.min);
     WindowRect->transform.SetLocalPosition(glm::vec3((area.min + area.max) * 0.5f, 0));

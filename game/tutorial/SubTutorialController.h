@@ -31,14 +31,15 @@ public:
     }
     bool IsTargetVisible(int pageNumber) const { return TutorialMaskController->IsTargetVisible(pageNumber); }
 
-    // Displays a page. If the dialog's position changes, the dialog fades out and in again.
+    // Displays a page. If the page prefers another position for the dialog than the previous one, the dialog
+    // fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();  // fades out the dialog
 
     void OnFrame() override;
 
 private:
-    void HighlightPage();
+    void LayOutPage();
     // Chooses a position for the dialog that doesn't cover the highlighted area. Returns `preferred` if that
     // position is suitable, or if there is no suitable position.
     DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
@@ -52,8 +53,8 @@ private:
     engine::Ptr<engine::ClipPlayer> DialogAnimation;
 
     int currentPage = 0;
-    std::optional<DialogType> currentType;
-    glm::vec2 screenSize{0};  // window size when the current page was laid out
+    std::optional<DialogType> preferredType;  // position that the current page prefers for the dialog
+    glm::vec2 screenSize{0};                  // window size when the current page was laid out
 
     BOOST_DESCRIBE_CLASS(SubTutorialController, (engine::Component), (), (),
                          (TutorialMaskController, WindowRect, FingerRect, TutorialText, NaviImage,

@@ -98,6 +98,24 @@ TEST_F(SubTutorialTest, HighlightsTheAreaBetweenTwoObjects) {
     }
 }
 
+TEST_F(SubTutorialTest, FadesTheDialogOnlyOnSomePages) {
+    constexpr int pageCount = 10;
+    for (int page = 1; page <= pageCount; ++page) {
+        // On every second page, the dialog moves in order not to cover the control.
+        const glm::vec2 size = page % 2 == 0 ? glm::vec2(672, 680) : glm::vec2(100, 40);
+        anchors.push_back(AddControl({-39, 0}, size)->AddComponent<TutorialAttention>());
+    }
+    Start(pageCount);
+    std::vector<int> fadedPages;
+    for (int page = 2; page <= pageCount; ++page) {
+        Tap(view->Object());
+        Run(2);
+        if (Part("SpeechWindow")->Get<engine::CanvasGroup>()->GetAlpha() < 1) fadedPages.push_back(page);
+        Run(30);
+    }
+    EXPECT_EQ(fadedPages, (std::vector{7, 10}));
+}
+
 TEST_F(SubTutorialTest, DimsTheWholeScreenWithoutAnchors) {
     Start(1);
 
