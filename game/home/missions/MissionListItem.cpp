@@ -117,10 +117,11 @@ engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
     dialog->Display->Show(mission);
     dialog->Rewards->Show(mission);
 
-    dialog->ClearEffect->SetActive(mission.State == State::ClearUnacquired);
+    const bool isInProgress = mission.State == State::InProgress;
+    dialog->ClearEffect->SetActive(!isInProgress);
+    dialog->Gleam->SetActive(mission.State == State::ClearUnacquired);
     dialog->ClearMark->SetActive(mission.State == State::ClearGet);
 
-    const bool isInProgress = mission.State == State::InProgress;
     const std::string received = ColorTypeExtensions::GetColorTag(
         TextOf("MISSION_RECEIVED_REWARD"), ColorType::Championship_TournamentLine_Champion);
     dialog->Description->SetText(isInProgress ? TextOf("MISSION_CLEAR_MESSAGE") : received);

@@ -72,7 +72,8 @@ private:
                           ClearMark, ClearEffects, onClick))
 };
 
-// Shows the details of a mission. The dialog glows if the player has just collected the mission's reward.
+// Shows the details of a mission. The rewards of a completed mission have a background of rays. They gleam if
+// the player has just collected them.
 class MissionDetailDialog : public ButtonDialog {
 public:
     static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);
@@ -81,10 +82,10 @@ private:
     engine::Ptr<engine::Text> MissionName, ExplanatoryText, Description;
     engine::Ptr<MissionDisplay> Display;
     engine::Ptr<MissionRewards> Rewards;
-    ObjectPtr ClearEffect, ClearMark;
+    ObjectPtr ClearEffect, Gleam, ClearMark;
 
     BOOST_DESCRIBE_CLASS(MissionDetailDialog, (ButtonDialog), (), (),
-                         (MissionName, ExplanatoryText, Description, Display, Rewards, ClearEffect,
+                         (MissionName, ExplanatoryText, Description, Display, Rewards, ClearEffect, Gleam,
                           ClearMark))
 };
 
