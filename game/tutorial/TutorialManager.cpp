@@ -1,5 +1,6 @@
 #include "game/tutorial/TutorialManager.h"
 
+#include <algorithm>
 #include <charconv>
 #include <sstream>
 
@@ -26,6 +27,8 @@ engine::Ptr<View> OpenView(TutorialManager& manager) {
     GameSceneManager::Instance()->PopUps.push_back(view->Object());
     return view;
 }
+
+bool IsVisible(const engine::Ptr<TutorialAttention>& target) { return target->Object()->ActiveInHierarchy(); }
 
 }  // namespace
 
@@ -92,6 +95,9 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
             co_return co_await dialog->Ask();
         }
         case TutorialType::Sub: {
+            // If the screen currently shows none of the controls to explain, wait for a later visit.
+            if (std::ranges::none_of(MaskRectTransforms, IsVisible)) co_return false;
+
             auto view = OpenView<SubTutorialHeavyView>(*this);
             if (!view) co_return false;
             engine::RoutineHandle tutorial =
