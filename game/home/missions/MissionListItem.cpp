@@ -78,6 +78,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
 
 void MissionDisplay::Show(const MissionItemData& newMission) {
     mission = newMission;
+    MissionIconMask->SetActive(mission.State != State::InProgress);
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
     Gauge->SetSilently(mission.ProgressRatio());
     GaugeImage->SetSprite(GageSprites[mission.ProgressRatio() < 1 ? 0 : 1]);

@@ -28,7 +28,7 @@ private:
                          (ItemIconView, FootballerIconView, ClearEffectObjects, IsInList))
 };
 
-// Shows the progress of a mission and the time when it ends.
+// Shows the progress of a mission and the time when it ends. Dims the mission's icon once it is completed.
 class MissionDisplay : public engine::Component {
 public:
     void Show(const MissionItemData& newMission);
@@ -36,6 +36,7 @@ public:
 
 private:
     MissionItemData mission;
+    engine::Ptr<engine::SceneObject> MissionIconMask;
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeImage;
@@ -44,8 +45,8 @@ private:
     std::vector<engine::SpriteRef> DateSprites;  // sprites for an end date and for a countdown
 
     BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
-                         (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon,
-                          DateSprites))
+                         (MissionIconMask, MissionProgressText, MissionDateText, Gauge, GaugeImage,
+                          GageSprites, DateIcon, DateSprites))
 };
 
 // A row in the mission list. It glows while its reward can be collected, and is dimmed once the reward has

@@ -165,13 +165,13 @@ TEST_F(CardsTest, MissionsHighlightTheirRewardsAndCheckThoseThatGaveItems) {
         reward->obj_type = static_cast<int>(type);
         reward->obj_id = id;
         row->SetupNode({.State = state, .Rewards = {reward}}, nullptr);
-        return VisibleContent(row, {"Shine1", "Shine4", "Done"});
+        return VisibleContent(row, {"IconMask", "Shine1", "Shine4", "Done"});
     };
     EXPECT_EQ(show(InProgress, Item, 3001), "");
-    EXPECT_EQ(show(ClearUnacquired, Item, 3001), "Shine1");
-    EXPECT_EQ(show(ClearGet, Item, 3001), "Done");
+    EXPECT_EQ(show(ClearUnacquired, Item, 3001), "IconMask Shine1");
+    EXPECT_EQ(show(ClearGet, Item, 3001), "IconMask Done");
     EXPECT_EQ(show(InProgress, Footballer, 10101), "Shine4") << "footballers are always highlighted";
-    EXPECT_EQ(show(ClearGet, Footballer, 10101), "Shine4");
+    EXPECT_EQ(show(ClearGet, Footballer, 10101), "IconMask Shine4");
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
