@@ -64,6 +64,7 @@ void MissionRewards::Show(const MissionItemData& mission) {
 
     // A footballer's card takes the place of an item icon.
     for (std::size_t i = 0; i < cardCount; ++i) {
+        if (footballers[i]->obj_id == 0) continue;
         const auto& card = FootballerIconView[i];
         card->Object()->SetActive(true);
         card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballers[i]->obj_id,

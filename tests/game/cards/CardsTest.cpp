@@ -172,6 +172,7 @@ TEST_F(CardsTest, MissionsHighlightTheirRewardsAndCheckThoseThatGaveItems) {
     EXPECT_EQ(show(ClearGet, Item, 3001), "IconMask Done");
     EXPECT_EQ(show(InProgress, Footballer, 10101), "Shine4") << "footballers are always highlighted";
     EXPECT_EQ(show(ClearGet, Footballer, 10101), "IconMask Shine4");
+    EXPECT_EQ(show(InProgress, Footballer, 0), "") << "without an ID, the slot stays empty";
 }
 
 TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
