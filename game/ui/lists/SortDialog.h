@@ -18,7 +18,9 @@ protected:
         for (const auto& toggle : Toggles->GetAllInChildren<engine::Toggle>(true)) {
             const Order order = *FindEnumValue<Order>(toggle->Object()->name);
             if (order == currentOrder) toggle->SetSilently(true);
-            toggle->OnValueChanged.Add([selected, order](bool isOn) {
+            toggle->SetInteractable(!toggle->IsOn);  // the selected toggle ignores taps
+            toggle->OnValueChanged.Add([selected, order, control = toggle.Raw()](bool isOn) {
+                control->SetInteractable(!isOn);
                 if (isOn) *selected = order;
             });
         }
