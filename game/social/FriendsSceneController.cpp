@@ -68,7 +68,7 @@ engine::Routine FriendsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(
         this, {.uppers = {SelectCategoryArea->Object(), SelectListTypeArea->Object(), SortGroup},
                .lefts = {TotalView->Object()->Parent()},
-               .centers = {ListGroup}});
+               .list = RowList->GetScrollRect()});
 }
 
 void FriendsSceneController::UpdateList(engine::Routine update) {
@@ -139,7 +139,10 @@ engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
         row->Get<FriendListItem>()->SetupNode(DisplayFriendList[static_cast<std::size_t>(index)],
                                               {this, &FriendsSceneController::OnClickButtonListener});
     });
-    co_await RowList->Show("UI/Friend/Prefabs/FriendRow", {ListSetBase::ListNodeType::FriendList},
+    // OnEntranceDirection fades in the first list.
+    const bool isAnimation = IsReadyScene;
+    co_await RowList->Show("UI/Friend/Prefabs/FriendRow",
+                           {.type = ListSetBase::ListNodeType::FriendList, .isAnimation = isAnimation},
                            DisplayFriendList.size(), showClub);
     RowList->GetNothingText()->SetText(TextOf("FRIEND_LIST_NOTHING"));
 }
