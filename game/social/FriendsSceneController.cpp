@@ -185,7 +185,7 @@ void FriendsSceneController::ShowSearchGroup() {
     searchFade.Stop();
     searchFade =
         StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
-    ReSearchButton->SetActive(false);
+    SetPartVisible(ReSearchButton, false);
     SetPartVisible(SortGroup, false);
     SetPartVisible(SelectListTypeArea->Object(), false);
     SetPartVisible(SelectSearchTypeArea->Object(), true);
@@ -247,6 +247,7 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 
 void FriendsSceneController::OnReSearchButtonClick() {
     searchTexts.clear();
+    ReSearchButton->SetActive(false);
     ShowSearchGroup();
 }
 
