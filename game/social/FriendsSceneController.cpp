@@ -39,6 +39,8 @@ FriendConfirmDialog::PurposeType PurposeOf(MessageRespondFriendRequest::ResponsT
     }
 }
 
+int CharacterCount(const std::string& text) { return static_cast<int>(engine::DecodeUtf8(text).size()); }
+
 }  // namespace
 
 engine::Routine FriendsSceneController::OnStart() {
@@ -49,6 +51,7 @@ engine::Routine FriendsSceneController::OnStart() {
     const auto player = UserDataManager::Instance()->UserData;
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
+    ClubNameInput->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
     ShowListGroup(DisplayListCategory::List);
     // If the request fails, the screen stays hidden, and an error dialog returns the player to the title
     // screen.
@@ -172,7 +175,8 @@ void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
     // Hide the previous list until CreateFriendList shows the new one.
     ListGroup->SetActive(false);
     RowList->Clear();
-    SetPartVisible(SearchGroup, false);
+    SetPartVisible(UserIDSearch, false);
+    SetPartVisible(ClubNameSearch, false);
     SetPartVisible(ReSearchButton, isSearchResult);
     SetPartVisible(SortGroup, !isSearchResult);
     SetPartVisible(SelectListTypeArea->Object(), !isSearchResult);
@@ -180,27 +184,14 @@ void FriendsSceneController::ShowListGroup(DisplayListCategory category) {
 }
 
 void FriendsSceneController::ShowSearchGroup() {
+    const bool isById = SelectedSearchType() == SearchType::UserID;
     SetPartVisible(ListGroup, false);
-    SearchGroup->SetActive(true);
-    searchFade.Stop();
-    searchFade =
-        StartRoutine(MenuDirection::EnterScreenByFade(SearchGroup->Get<engine::CanvasGroup>(), true));
+    SetPartVisible(UserIDSearch, isById);
+    SetPartVisible(ClubNameSearch, !isById);
     SetPartVisible(ReSearchButton, false);
     SetPartVisible(SortGroup, false);
     SetPartVisible(SelectListTypeArea->Object(), false);
     SetPartVisible(SelectSearchTypeArea->Object(), true);
-
-    const bool isById = SelectedSearchType() == SearchType::UserID;
-    OwnIDPanel->SetActive(isById);
-    SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
-    SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
-
-    const std::string text = searchTexts[SelectedSearchType()];
-    SearchInput->InCapitals = isById;
-    constexpr int defaultLimit = 0;
-    SearchInput->Limit = isById ? defaultLimit : ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
-    SearchInput->SetValue(text);
-    OnValueChangedSearch(text);
     ShowFriendCount();
 }
 
@@ -246,24 +237,27 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 }
 
 void FriendsSceneController::OnReSearchButtonClick() {
-    searchTexts.clear();
+    UserIDInput->SetValue("");
+    ClubNameInput->SetValue("");
     ReSearchButton->SetActive(false);
     ShowSearchGroup();
 }
 
-void FriendsSceneController::OnValueChangedSearch(std::string text) {
-    searchTexts[SelectedSearchType()] = text;
-    const int length = static_cast<int>(engine::DecodeUtf8(text).size());
-    bool canSearch = false;
-    if (SelectedSearchType() == SearchType::UserID)
-        canSearch = length >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX");
-    else
-        canSearch = length >= 1 && length <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
-    SearchButton->SetInteractable(canSearch);
+void FriendsSceneController::OnValueChangedSearchUserID(std::string id) {
+    const int requiredLength = ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX");
+    UserIDSearchButton->SetInteractable(CharacterCount(id) >= requiredLength);
+}
+
+void FriendsSceneController::OnValueChangedSearchClubName(std::string name) {
+    const int length = CharacterCount(name);
+    const int maxLength = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
+    ClubNameSearchButton->SetInteractable(length >= 1 && length <= maxLength);
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
-    UpdateList(ApiSearchUser(SelectedSearchType(), SearchInput->GetValue()));
+    const SearchType type = SelectedSearchType();
+    const auto& input = type == SearchType::UserID ? UserIDInput : ClubNameInput;
+    UpdateList(ApiSearchUser(type, input->GetValue()));
 }
 
 // Searches for clubs and shows them, or a message if there are none.

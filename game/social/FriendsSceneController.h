@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string>
 #include <vector>
 
@@ -30,7 +29,8 @@ public:
     void OnSelectCategoryClick(engine::Ptr<SwitchSet>);
     void OnSelectListTypeClick(engine::Ptr<SwitchSet>);
     void OnSelectSearchTypeClick(engine::Ptr<SwitchSet>);
-    void OnValueChangedSearch(std::string text);
+    void OnValueChangedSearchUserID(std::string id);
+    void OnValueChangedSearchClubName(std::string name);
     void OnSearchButtonClick();
     void OnReSearchButtonClick();
     void OnCopyButtonClick();
@@ -72,28 +72,28 @@ private:
     engine::Routine ApiRespondFriendRequest(FriendListItemData club, ResponsType response);
 
     engine::Ptr<SwitchSet> SelectCategoryArea, SelectListTypeArea, SelectSearchTypeArea;
-    engine::Ptr<engine::SceneObject> ListGroup, SearchGroup, OwnIDPanel, SortGroup, ReSearchButton;
+    engine::Ptr<engine::SceneObject> ListGroup, UserIDSearch, ClubNameSearch, SortGroup, ReSearchButton;
     engine::Ptr<RowListSetPool> RowList;
     engine::Ptr<TotalViewSet> TotalView;
     engine::Ptr<MultiToggleButton> SortButton;
-    engine::Ptr<engine::Text> OrderLabel, PlayerUserID, SearchTitle, SearchNote;
-    engine::Ptr<engine::TextInput> SearchInput;
-    engine::Ptr<engine::Button> SearchButton;
+    engine::Ptr<engine::Text> OrderLabel, PlayerUserID;
+    engine::Ptr<engine::TextInput> UserIDInput, ClubNameInput;
+    engine::Ptr<engine::Button> UserIDSearchButton, ClubNameSearchButton;
 
     Clubs DisplayFriendList;
     int NowFriendCount = 0, MaxFriendCount = 30;
-    std::map<SearchType, std::string> searchTexts;        // the text that the player has entered on each tab
     FriendSortType SortType = FriendSortType::LastLogin;  // SortButton selects the direction
-    engine::RoutineHandle listUpdate, searchFade;
+    engine::RoutineHandle listUpdate;
 
     BOOST_DESCRIBE_CLASS(FriendsSceneController, (SceneBase),
                          (OnSelectCategoryClick, OnSelectListTypeClick, OnSelectSearchTypeClick,
-                          OnValueChangedSearch, OnSearchButtonClick, OnReSearchButtonClick, OnCopyButtonClick,
-                          OnOrderButtonClick, OnSortButtonClick),
+                          OnValueChangedSearchUserID, OnValueChangedSearchClubName, OnSearchButtonClick,
+                          OnReSearchButtonClick, OnCopyButtonClick, OnOrderButtonClick, OnSortButtonClick),
                          (),
                          (SelectCategoryArea, SelectListTypeArea, SelectSearchTypeArea, ListGroup,
-                          SearchGroup, OwnIDPanel, SortGroup, ReSearchButton, RowList, TotalView, SortButton,
-                          OrderLabel, PlayerUserID, SearchTitle, SearchNote, SearchInput, SearchButton))
+                          UserIDSearch, ClubNameSearch, SortGroup, ReSearchButton, RowList, TotalView,
+                          SortButton, OrderLabel, PlayerUserID, UserIDInput, ClubNameInput,
+                          UserIDSearchButton, ClubNameSearchButton))
 };
 
 }  // namespace game
