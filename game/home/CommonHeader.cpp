@@ -121,7 +121,8 @@ void CommonHeaderController::InputControl() {
     const bool isTutorial = recruitment && recruitment->IsTutorial;
     const bool hasNoPreviousScreen = isTutorial || active == Scene::Title || active == Scene::Home;
     // Don't leave a screen that is waiting for a reply, or the player's data wouldn't be updated.
-    const bool canLeave = !scenes->IsChangingScene() && !Loading::Instance()->IsLimit();
+    const auto screen = scenes->GetMainScene<SceneBase>();
+    const bool canLeave = screen && screen->IsReadyScene && !Loading::Instance()->IsLoading();
     if (hasNoPreviousScreen)
         ShowExitDialog();
     else if (canLeave)

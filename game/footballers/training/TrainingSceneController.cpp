@@ -392,9 +392,9 @@ engine::Routine TrainingSceneController::OpenList() {
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
     {
-        // Block all touches while the list opens. Otherwise the player could still switch the tab, which
-        // would deselect the footballer to train.
-        LoadingScope locked(LoadingScope::Kind::Lock);
+        // Block all input while the list opens. Otherwise the player could still switch the tab, which would
+        // deselect the footballer to train.
+        LoadingScope loading;
         co_await FadePage(TopPage, Fade::Out);
     }
     TopPage->SetActive(false);
@@ -405,7 +405,7 @@ engine::Routine TrainingSceneController::OpenList() {
 engine::Routine TrainingSceneController::CloseList() {
     SetBackCallback();
     {
-        LoadingScope locked(LoadingScope::Kind::Lock);
+        LoadingScope loading;
         co_await FadePage(FootballerListParentRect, Fade::Out);
     }
     MemberList->Clear();

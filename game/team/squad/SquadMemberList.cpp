@@ -68,7 +68,7 @@ engine::Routine SquadMemberList::Close() {
 
 // Plays an animation of the empty panel.
 engine::Routine SquadMemberList::PlayClip(std::string clip) {
-    LoadingScope loading(LoadingScope::Kind::Lock);
+    LoadingScope loading;
     ShowContents(false);
     Animation->Play(clip);
     co_await engine::Until([this] { return !Animation->IsPlaying(); });

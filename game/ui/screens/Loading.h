@@ -91,7 +91,8 @@ private:
 // variable of a routine, so the indicator also disappears if the routine fails.
 class LoadingScope {
 public:
-    enum class Kind { Lock, LockAndIcon };  // Lock only blocks touches, LockAndIcon also displays the icon
+    // Lock only blocks touches. LockAndIcon also displays the icon, and the back key doesn't leave the screen.
+    enum class Kind { Lock, LockAndIcon };
 
     explicit LoadingScope(Kind kind = Kind::LockAndIcon);
     LoadingScope(LoadingScope&& other) noexcept = default;
