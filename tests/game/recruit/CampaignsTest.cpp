@@ -136,8 +136,8 @@ TEST_F(CampaignsTest, HistoryStartsWithTheLatestDraw) {
     History::MessageReceiveData reply;
     reply.gacha_list = {Clone(History::GachaData{.id = 8, .lot_count = 11})};
     reply.user_gacha_history_list = {
-        drawn(10021, Footballer, "2026-01-02 10:00:00"), drawn(3001, Item, "2026-01-03 10:00:00"),
-        drawn(5, None, "2026-01-04 10:00:00"), drawn(10061, Footballer, "2026-01-03 10:00:00.5")};
+        drawn(10021, Footballer, "2026/01/02 10:00:00"), drawn(3001, Item, "2026-01-03 10:00:00"),
+        drawn(5, None, "2026-01-04 10:00:00"), drawn(10061, Footballer, "2026-01-03 10:00:00")};
 
     std::string listed;
     for (const auto& row : HistroyItemData::CreateList(reply)) {
