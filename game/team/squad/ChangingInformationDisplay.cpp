@@ -20,11 +20,12 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
 
 void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootballerID,
                                                  FootballerGridPositionType position, TeamType teamType) {
-    const Half& half = Info(type);
-    if (half->UserFootballerID == userFootballerID && half->IsFilled())
-        half->UpdateParameters(position);
+    const InfoPtr& info = Info(type);
+    const bool isDisplayed = info->IsFilled() && info->UserFootballerID == userFootballerID;
+    if (isDisplayed)
+        info->UpdateParameters(position);
     else
-        half->InitByPosition(userFootballerID, position, teamType);
+        info->InitByPosition(userFootballerID, position, teamType);
 }
 
 void ChangingInformationDisplay::ClearInfo(InfoType type) {

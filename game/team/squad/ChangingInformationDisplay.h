@@ -8,7 +8,7 @@ namespace game {
 // the one under the finger, the outgoing footballer and his substitute, or the old and the new captain.
 class ChangingInformationDisplay : public engine::Component {
 public:
-    using Half = engine::Ptr<ChangingFootballerInfo>;
+    using InfoPtr = engine::Ptr<ChangingFootballerInfo>;
     enum class Purpose { None, Dragging, Substitution, Captain };
 
     void Show(Purpose purpose);  // Purpose::None hides the panel
@@ -17,12 +17,12 @@ public:
                          TeamType teamType);
     void ClearInfo(InfoType type);  // displays a request to select a footballer
     void Refresh();  // call this when the data of a footballer has changed, for example after training
-    const Half& Info(InfoType type) const {
+    const InfoPtr& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
     }
 
 private:
-    Half UpFootballerInfo, DownFootballerInfo;
+    InfoPtr UpFootballerInfo, DownFootballerInfo;
     Purpose purpose = Purpose::None;
 
     BOOST_DESCRIBE_CLASS(ChangingInformationDisplay, (engine::Component), (), (),

@@ -98,17 +98,17 @@ void SquadSceneController::ConnectPanels() {
     GridController->OnChanged = {this, [this] { ShowLineUp(); }};
 
     MemberList->TeamType = selection->TeamType;
-    auto compare = [this](InfoType half, int id, FootballerGridPositionType position) {
-        ChangingInformation->SetUpInfoByType(half, id, position, selection->TeamType);
+    auto compare = [this](InfoType type, int id, FootballerGridPositionType position) {
+        ChangingInformation->SetUpInfoByType(type, id, position, selection->TeamType);
     };
     MemberList->ClickIconActionForSquad = {this, compare};
     MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
-    for (InfoType half : {InfoType::Up, InfoType::Down}) {
-        auto openDetails = [this, half] {
-            const auto& info = ChangingInformation->Info(half);
+    for (InfoType type : {InfoType::Up, InfoType::Down}) {
+        auto openDetails = [this, type] {
+            const auto& info = ChangingInformation->Info(type);
             OpenCardDetailDialog(info->UserFootballerID, info->GridPositionType);
         };
-        ChangingInformation->Info(half)->OnInformation = {this, openDetails};
+        ChangingInformation->Info(type)->OnInformation = {this, openDetails};
     }
 
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
