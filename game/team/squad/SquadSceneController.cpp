@@ -111,7 +111,7 @@ void SquadSceneController::ConnectPanels() {
         ChangingInformation->Info(type)->OnInformation = {this, openDetails};
     }
 
-    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
+    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::OnTacticsChanged};
     SquadUIManager->SquadClubUI->CountTextChangedAction = {this, &SquadSceneController::UpdatePositiveButton};
 }
 
@@ -332,13 +332,19 @@ engine::Routine SquadSceneController::LoadAndShowSet(int teamSetID) {
 
 // Editing the squad and saving changes
 
-void SquadSceneController::ReadTactics() { TeamForSet->tactic_id = SquadUIManager->GetTactics(); }
+void SquadSceneController::OnTacticsChanged() {
+    if (CanSaveChanges()) TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    UpdatePositiveButton();
+}
 
-bool SquadSceneController::IsChangeTeam() {
+// Returns false for club profiles, and after the deadline for changes before a championship match.
+bool SquadSceneController::CanSaveChanges() const {
     const bool isTooLate = SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
-    if (isTooLate || selection->TeamType == TeamType::Profile || !TeamForSet) return false;
-    ReadTactics();
-    return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
+    return TeamForSet && !isTooLate && selection->TeamType != TeamType::Profile;
+}
+
+bool SquadSceneController::IsChangeTeam() const {
+    return CanSaveChanges() && MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
 // Returns true if a member of the squad has left the club. The player may have sold him on another device.
@@ -350,7 +356,6 @@ bool SquadSceneController::HasMissingFootballer() const {
 
 // Saves the squad on the server.
 engine::Task<bool> SquadSceneController::SaveTeam() {
-    ReadTactics();
     auto teams = TeamManager::Instance();
     const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
     if (!isSaved) co_return false;

@@ -67,8 +67,9 @@ private:
     engine::Routine Rebuild(engine::Routine build);
 
     // Editing the squad and saving changes
-    void ReadTactics();   // copies the tactics that the player has selected to the squad
-    bool IsChangeTeam();  // returns true if the squad has changes that can be saved
+    void OnTacticsChanged();
+    bool CanSaveChanges() const;
+    bool IsChangeTeam() const;  // returns true if the squad has changes that can be saved
     bool HasMissingFootballer() const;
     engine::Task<bool> SaveTeam();
     engine::Task<bool> Save();
