@@ -22,6 +22,7 @@ public:
     void ListForSubstitution(std::vector<Piece> squad, Piece outgoing);
     void ListForCaptain(std::vector<Piece> squad);
     engine::Task<Choice> WaitForChoice();
+    void Cancel() { answer = Answer::Cancel; }  // ends WaitForChoice without a choice
     engine::Routine Close();
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
@@ -33,7 +34,7 @@ public:
     using MemberListBase::TeamType;
 
     void OnClickOKButton() { answer = Answer::OK; }
-    void OnClickCancelButton() { answer = Answer::Cancel; }
+    void OnClickCancelButton() { Cancel(); }
     void OnQuickFilter(int filterIndex);
 
 private:

@@ -192,8 +192,8 @@ engine::Task<bool> SquadSceneController::LoadTeam() {
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
-    // If the squad was saved without a captain, CopyFromUserTeam appoints the fourth footballer, but
-    // ShowOwnTeam the first. Therefore, the squad counts as changed until it is saved.
+    // If the squad was saved without a captain, CopyFromUserTeam appoints one. Undo this in the edited squad,
+    // so ShowOwnTeam can appoint another footballer. The squad then counts as changed, and can be saved.
     TeamForSet->user_footballer_captain_id = team->user_footballer_captain_id;
     SquadUIManager->ForgetIntegratedForce();
     co_return true;
@@ -370,12 +370,14 @@ engine::Task<bool> SquadSceneController::SaveTeam() {
 // Saves the squad. If this fails because a member has left the club, shows the saved squad again.
 engine::Task<bool> SquadSceneController::Save() {
     const bool isSaved = co_await SaveTeam();
-    if (!isSaved && HasMissingFootballer() && co_await LoadTeam()) {
-        // An open footballer list refers to the previous squad.
-        if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
-        co_await Rebuild(ShowTeam());
-    }
-    co_return isSaved;
+    if (isSaved || !HasMissingFootballer()) co_return isSaved;
+
+    const bool isReloaded = co_await LoadTeam();
+    if (!isReloaded) co_return false;
+
+    if (MemberList->IsOpen()) MemberList->Cancel();  // it still refers to the previous squad
+    co_await Rebuild(ShowTeam());
+    co_return false;
 }
 
 engine::Task<bool> SquadSceneController::SaveIfChanged(const char* question) {
@@ -448,7 +450,10 @@ engine::Routine SquadSceneController::RecoverStamina() {
     if (TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet)) co_return;
     const bool needsMoreItems = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
     ShowStamina();
-    if (!needsMoreItems || !co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
+    if (!needsMoreItems) co_return;
+
+    const bool isSaved = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
+    if (!isSaved) co_return;
     GameSceneManager::Instance()->SetDepositedData(selection);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop);
 }
