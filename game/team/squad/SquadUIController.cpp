@@ -20,8 +20,9 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& selection, bool
     const bool isChampionship = selection.TeamType == TeamType::Championship;
     const bool isChallenge = selection.TeamType == TeamType::Challenge;
     isProfile = selection.TeamType == TeamType::Profile;
-    // Championship matches start automatically, so only friendly matches have a kick-off button.
-    const bool canKickOff = isChampionship ? selection.IsFrendlyMatch : canGoMatch && !isProfile;
+    // Championship matches start without the player, except friendly matches.
+    const bool startsAutomatically = isChampionship && !selection.IsFrendlyMatch;
+    const bool canKickOff = canGoMatch && !isProfile && !startsAutomatically;
     const bool hasOpponent = isChampionship || (isChallenge && canGoMatch);
     MatchButtons->SetActive(canKickOff);
     SaveButtons->SetActive(!canKickOff && !isProfile);
