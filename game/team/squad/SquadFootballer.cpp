@@ -162,15 +162,14 @@ void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
-    if (!isDragged) {
-        if (!mayReact || IsTap(event)) return;
-        if (!IsMovePossible) {
-            mayReact = false;  // a swipe isn't a tap, even if the finger returns before it is lifted
-            return;
-        }
-        StartDrag(event.finger);
+    const bool isSwipe = mayReact && !isDragged && !IsTap(event);
+    if (isSwipe) {
+        if (IsMovePossible)
+            StartDrag(event.finger);
+        else
+            mayReact = false;  // not a tap either, even if the finger returns before it is lifted
     }
-    if (event.finger == finger) FollowFinger(event.position);
+    if (isDragged && event.finger == finger) FollowFinger(event.position);
 }
 
 void SquadFootballer::StartDrag(int draggingFinger) {
