@@ -482,23 +482,30 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
 // Moves the footballer in a slot to another cell. If that cell is occupied, the two footballers swap places.
 void SquadGridController::MovePiece(int slot, int cell) {
     const int occupantSlot = FormationRules::SlotInCell(*setting.team, cell);
+    const bool isOccupied = occupantSlot >= 0;
     FormationRules::MoveTo(*setting.team, slot, cell);
-    if (occupantSlot >= 0) {
+    if (isOccupied) {
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
         std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(occupantSlot)]);
     }
 
-    const MatchTeam& team = *setting.team;
-    for (int movedSlot : {slot, occupantSlot}) {
-        Piece moved = movedSlot < 0 ? nullptr : pieces[static_cast<std::size_t>(movedSlot)];
-        if (!moved) continue;
-        moved->MoveToCell(movedSlot, team.Cell(movedSlot));
-        moved->Object()->name = "Footballer" + std::to_string(moved->GridID());
-        MovePositionFootballer(moved);
-    }
+    MoveToNewCell(slot);
+    if (isOccupied) MoveToNewCell(occupantSlot);
     SortByDepth();
     SetCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OnChanged();
+}
+
+// Displays the footballer in a slot in the cell that the squad specifies for this slot.
+void SquadGridController::MoveToNewCell(int slot) {
+    const Piece piece = pieces[static_cast<std::size_t>(slot)];
+    if (!piece) return;
+
+    const MatchTeam& team = *setting.team;
+    const int cell = team.Cell(slot);
+    piece->MoveToCell(slot, cell);
+    piece->Object()->name = "Footballer" + std::to_string(cell);
+    MovePositionFootballer(piece);
 }
 
 void SquadGridController::EndDrag() {

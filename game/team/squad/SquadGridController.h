@@ -83,6 +83,7 @@ private:
     bool CanMoveTo(const SquadFootballer& piece, int cell) const;
     void EndDrag();
     void MovePiece(int slot, int cell);
+    void MoveToNewCell(int slot);
     void MovePositionFootballer(const Piece& piece);
     void PlayLandingSmoke(glm::vec2 position);
 
