@@ -31,19 +31,19 @@ Info InfoOfOwnedSquad(const UserTeam& team) {
     return info;
 }
 
-// Returns the player's coins or club level, depending on the condition for unlocking a squad. Squads without
-// a condition can't be unlocked.
-int PlayersValueFor(Info::UnlockConditionType condition) {
+// Returns true if the player has the coins or the club level to unlock a squad. Squads without a condition
+// can't be unlocked.
+bool CanUnlock(const Info& info) {
     auto player = UserDataManager::Instance();
-    switch (condition) {
+    switch (info.ConditionType) {
         case Info::UnlockConditionType::Coin:
-            return player->GetCoinNum();
+            return player->GetCoinNum() >= info.ConditionValue;
         case Info::UnlockConditionType::ClubLevel:
-            return player->UserData ? player->UserData->level : 0;
+            return player->UserData && player->UserData->level >= info.ConditionValue;
         case Info::UnlockConditionType::None:
             break;
     }
-    return -1;
+    return false;
 }
 
 Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
@@ -52,8 +52,7 @@ Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
     info.SetID = condition.SetId;
     info.ConditionType = static_cast<Info::UnlockConditionType>(condition.ConditionType);
     info.ConditionValue = condition.ConditionValue;
-    const bool isUnlockable = PlayersValueFor(info.ConditionType) >= info.ConditionValue;
-    info.Lock = isUnlockable ? Info::LockState::Unlockable : Info::LockState::Locked;
+    info.Lock = CanUnlock(info) ? Info::LockState::Unlockable : Info::LockState::Locked;
     return info;
 }
 
