@@ -84,6 +84,21 @@ void UpdatePlayer(const MessageItemGetPresent::MessageReceiveData& reply) {
     UserFootballerManager::Instance()->UpdateUserFootballers(reply.user_footballers);
 }
 
+// Receives presents, and updates the player's data. Returns nothing if the request fails.
+engine::Task<std::optional<Outcome>> ReceivePresents(std::vector<int> ids) {
+    auto message = MessageItemGetPresent::New({.ids = ids});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return std::nullopt;
+
+    Outcome outcome;
+    for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
+    PlaySounds(outcome);
+    UpdatePlayer(*reply);
+    if (outcome.wasReplyLost) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
+    co_return outcome;
+}
+
 }  // namespace
 
 engine::Routine PresentListSceneController::OnStart() {
@@ -294,24 +309,16 @@ engine::Routine PresentListSceneController::ReceivePage() {
 
 // Receives presents and displays the result. `bulk` is true for a whole page, and false for a single present.
 engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, List<UserPresent> presents) {
-    auto message = MessageItemGetPresent::New({.ids = IdsOf(presents)});
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return;
+    const std::optional<Outcome> outcome = co_await ReceivePresents(IdsOf(presents));
+    if (!outcome) co_return;
 
-    Outcome outcome;
-    for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
-    PlaySounds(outcome);
-    UpdatePlayer(*reply);
-    if (outcome.wasReplyLost) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
-
-    const bool isReceived = outcome.received > 0;
+    const bool isReceived = outcome->received > 0;
     if (bulk) {
-        co_await ShowBulkResult(outcome);
+        co_await ShowBulkResult(*outcome);
     } else if (isReceived) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
     } else {
-        const bool isFull = outcome.refused > 0, isExpired = outcome.expired > 0;
+        const bool isFull = outcome->refused > 0, isExpired = outcome->expired > 0;
         const bool wantsMoreSlots = co_await ExplainRefusal(presents.front(), isFull, isExpired);
         if (wantsMoreSlots) {
             SaveSelection();
@@ -323,7 +330,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     // Update the balance and the list at the same time.
     if (bulk || isReceived) StartRoutine(CommonHeaderController::Instance()->FetchPoints());
     constexpr bool resetPage = false, initial = false;
-    if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(resetPage, initial, outcome.removedIDs);
+    if (!outcome->removedIDs.empty()) co_await UpdatePageProcess(resetPage, initial, outcome->removedIDs);
 }
 
 // Explains why a present couldn't be received. If the roster is full, also offers to buy more slots, and
