@@ -159,32 +159,47 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     if (!page) co_return false;
 
     LoadingScope touchLock(LoadingScope::Kind::Lock);
-    const auto scroll = Rows->GetScrollRect();
-    const IDs oldIDs = IdsOf(PageListDatas), newIDs = IdsOf(page->presents);
     const bool isAnotherList = resetPage && !initial;
     if (!deleteIDs.empty())
-        co_await MenuDirection::ExitRowListItem(scroll, oldIDs, newIDs, deleteIDs);
+        co_await ReplaceRows(*page, deleteIDs);
     else if (isAnotherList)
-        co_await MenuDirection::EnterRowList(scroll, false);
-
-    // New presents can have arrived since the last request.
-    const int remainingCount = TotalView->GetCount() - static_cast<int>(deleteIDs.size());
-    const int arrivedCount = std::max(page->total - remainingCount, 0);
-    PageListDatas = page->presents;
-    ResizeList();
-    ShowRows();
-    if (resetPage) scroll->SetVerticalPosition(1);
-
-    const bool isNewestFirst = SortButton->GetActive() == 0;
-    if (!deleteIDs.empty())
-        co_await MenuDirection::EnterRowListItem(scroll, oldIDs, newIDs, isNewestFirst ? arrivedCount : 0);
-    else if (isAnotherList)
-        co_await MenuDirection::EnterRowList(scroll, true);
+        co_await ReplaceList(*page);
+    else
+        ShowPresents(*page);
 
     Pager->SetRowListPage(page->number, page->total);
     if (!IsViewHistory) TotalView->SetCount(page->total);
     ReceiveAllButton->SetInteractable(page->total > 0);
     co_return true;
+}
+
+// Slides out the whole list, and slides in another one.
+engine::Routine PresentListSceneController::ReplaceList(Page page) {
+    const auto scroll = Rows->GetScrollRect();
+    co_await MenuDirection::EnterRowList(scroll, false);
+    ShowPresents(page);
+    scroll->SetVerticalPosition(1);
+    co_await MenuDirection::EnterRowList(scroll, true);
+}
+
+// Fades out the rows of removed presents, and moves the others to their places on the updated page.
+engine::Routine PresentListSceneController::ReplaceRows(Page page, IDs deleteIDs) {
+    const auto scroll = Rows->GetScrollRect();
+    const IDs oldIDs = IdsOf(PageListDatas), newIDs = IdsOf(page.presents);
+    co_await MenuDirection::ExitRowListItem(scroll, oldIDs, newIDs, deleteIDs);
+    ShowPresents(page);
+
+    // New presents can have arrived since the last request.
+    const int remainingCount = TotalView->GetCount() - static_cast<int>(deleteIDs.size());
+    const int arrivedCount = std::max(page.total - remainingCount, 0);
+    const bool isNewestFirst = SortButton->GetActive() == 0;
+    co_await MenuDirection::EnterRowListItem(scroll, oldIDs, newIDs, isNewestFirst ? arrivedCount : 0);
+}
+
+void PresentListSceneController::ShowPresents(const Page& page) {
+    PageListDatas = page.presents;
+    ResizeList();
+    ShowRows();
 }
 
 // Requests a page of presents from the server. If the page no longer exists, requests the last page instead.

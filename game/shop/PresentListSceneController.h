@@ -58,6 +58,9 @@ private:
     engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
     PageRequest MakePageRequest(int page) const;
     engine::Task<std::optional<Page>> LoadPage(int number);
+    engine::Routine ReplaceList(Page page);
+    engine::Routine ReplaceRows(Page page, IDs deleteIDs);
+    void ShowPresents(const Page& page);
     void ResizeList();
     void ShowRows();
     engine::Ptr<PresentListItem> CreateRow() const;
