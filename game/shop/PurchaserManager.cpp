@@ -112,22 +112,10 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// Buys a coin pack. The timeout includes the time that the player spends in the store's own dialogs. If the
-// store completes the purchase later, or the game server refuses the receipt, the purchase remains in the
-// store, and RestoreIfneeded submits its receipt.
+// Buys a coin pack. If the game server refuses the receipt, the purchase remains in the platform's store, and
+// RestoreIfneeded submits the receipt again.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
-    using Outcome = PlatformStore::Outcome;
-    auto storeReply = std::make_shared<std::optional<Outcome>>();  // empty until the store has replied
-    ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
-                           {this, [=, this](Outcome outcome) {
-                                if (!outcome.purchase) ReportPaymentFailure(premiumItemID, outcome);
-                                *storeReply = std::move(outcome);
-                            }});
-    {
-        LoadingScope loading;
-        co_await UntilTimeOut([storeReply] { return storeReply->has_value(); });
-    }
-    const auto purchase = storeReply->has_value() ? storeReply->value().purchase : nullptr;
+    const auto purchase = co_await BuyInStore(premiumItemID);
     if (!purchase) co_return;
 
     // Receipts for earlier purchases may still be on their way to the game server.
@@ -139,10 +127,28 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     sending = StartRoutine(RunPurchaseAtGooglePlay({purchase}, isPlayerWaiting));
     co_await engine::WhenEnded(sending);
     co_await ReportRefusals();
+    if (!areAllReceiptsSubmitted) co_return;
 
     // The coin packs for sale can depend on earlier purchases.
     constexpr bool showsError = false;
-    if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(showsError)) co_await OpenStore();
+    const bool isUpdated = co_await GetAndSetPremiumItemsFromAPI(showsError);
+    if (isUpdated) co_await OpenStore();
+}
+
+// Opens the dialog of the platform's store, where the player pays for a coin pack. Returns null if the
+// payment fails or isn't completed within GetTimeOut(). If the store completes it later, RestoreIfneeded
+// submits the receipt.
+engine::Task<std::shared_ptr<PlatformStore::Purchase>> PurchaserManager::BuyInStore(int premiumItemID) {
+    using Outcome = PlatformStore::Outcome;
+    auto storeReply = std::make_shared<std::optional<Outcome>>();  // empty until the store has replied
+    ThePlatformStore().Buy(std::to_string(premiumItemID), DeveloperPayload(),
+                           {this, [=, this](Outcome outcome) {
+                                if (!outcome.purchase) ReportPaymentFailure(premiumItemID, outcome);
+                                *storeReply = std::move(outcome);
+                            }});
+    LoadingScope loading;
+    co_await UntilTimeOut([storeReply] { return storeReply->has_value(); });
+    co_return storeReply->has_value() ? storeReply->value().purchase : nullptr;
 }
 
 // Tells the player why the platform's store hasn't completed a purchase.

@@ -47,6 +47,7 @@ private:
     engine::Routine OpenStore();
     engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
+    engine::Task<std::shared_ptr<PlatformStore::Purchase>> BuyInStore(int premiumItemID);
     void ReportPaymentFailure(int premiumItemID, const PlatformStore::Outcome& outcome) const;
     // Convert between the game's ID and the store's ID of a coin pack. Return an empty string if there is no
     // such pack.
