@@ -11,6 +11,29 @@
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+namespace {
+
+// Returns null if the list doesn't contain the pack.
+std::shared_ptr<PremiumItems> FindPack(const List<PremiumItems>& packs, int premiumItemID) {
+    const auto found = std::ranges::find(packs, premiumItemID, &PremiumItems::id);
+    return found == packs.end() ? nullptr : *found;
+}
+
+// Returns the coin packs that the player can buy now. Lists each pack only once.
+List<PremiumItems> PacksForSale() {
+    List<PremiumItems> packs = Empty;
+    auto purchaser = PurchaserManager::Instance();
+    // Don't sell coins while the game server still processes the receipts for earlier purchases.
+    if (purchaser->IsBusyRestoreProcess()) return packs;
+
+    for (const auto& pack : purchaser->PurchaseItemList) {
+        const bool isInStore = !purchaser->LocalizedPrice(pack->id).empty();
+        if (isInStore && !FindPack(packs, pack->id)) packs.push_back(pack);
+    }
+    return packs;
+}
+
+}  // namespace
 
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
     auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
@@ -40,20 +63,11 @@ engine::Routine UseOrPurchaseUserItemDialog::WaitForCoinList() { co_await listSe
 
 // Displays the player's coins and the coin packs for sale.
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
-    auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(std::to_string(UserDataManager::Instance()->GetCoinNum()));
     CoinItemList->Object()->SetActive(true);
 
     const std::size_t previousCount = packs.size();
-    packs = Empty;
-    // Don't sell coins while the game server still processes the receipts for earlier purchases.
-    const bool canSell = !purchaser->IsBusyRestoreProcess();
-    for (const auto& pack : purchaser->PurchaseItemList) {
-        const bool isForSale = canSell && !purchaser->LocalizedPrice(pack->id).empty();
-        const bool isDuplicate = FindPack(pack->id) != nullptr;
-        if (isForSale && !isDuplicate) packs.push_back(pack);
-    }
-
+    packs = PacksForSale();
     const bool canKeepRows = previousCount > 0 && previousCount == packs.size();
     if (canKeepRows) {
         CoinItemList->Rebind();
@@ -71,12 +85,6 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }
 
-// Returns a pack from the displayed list, or null if the list doesn't contain it.
-std::shared_ptr<PremiumItems> UseOrPurchaseUserItemDialog::FindPack(int premiumItemID) const {
-    const auto found = std::ranges::find(packs, premiumItemID, &PremiumItems::id);
-    return found == packs.end() ? nullptr : *found;
-}
-
 void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
     RunIfIdle(StartPurchasePremiumItem(premiumItemID));
 }
@@ -91,11 +99,11 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
     // If the selected pack has changed since it was displayed, don't buy it, because it may have a different
     // price now. The dialog already displays the new packs behind the message.
     auto purchaser = PurchaserManager::Instance();
-    const std::shared_ptr<PremiumItems> displayedPack = FindPack(premiumItemID);
+    const std::shared_ptr<PremiumItems> displayedPack = FindPack(packs, premiumItemID);
     constexpr bool showsError = true;
     if (!co_await purchaser->RefreshPacks(showsError)) co_return;
     co_await UpdateCoinList();
-    const std::shared_ptr<PremiumItems> pack = FindPack(premiumItemID);
+    const std::shared_ptr<PremiumItems> pack = FindPack(packs, premiumItemID);
     const bool isUnchanged = displayedPack && pack && *pack == *displayedPack;
     if (!isUnchanged) {
         co_await CommonDialog::ShowMessage(TextOf("SHOP_ITEM_OVER_EXPIRATION"));

@@ -18,7 +18,6 @@ private:
     engine::Routine SetupCoinList();
     engine::Routine WaitForCoinList();
     engine::Routine UpdateCoinList();
-    std::shared_ptr<PremiumItems> FindPack(int premiumItemID) const;
     void OnClickPremiumItem(int premiumItemID);
     engine::Routine StartPurchasePremiumItem(int premiumItemID);
 
