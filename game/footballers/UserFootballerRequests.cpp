@@ -64,4 +64,14 @@ engine::Routine UserFootballerRequests::ClearNewFlag(int userFootballerID) {
     if (message->IsSuccess) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
 }
 
+engine::Task<bool> UserFootballerRequests::HaveLeftClub(std::vector<int> userFootballerIDs) {
+    auto footballers = UserFootballerManager::Instance();
+    auto player = UserDataManager::Instance();
+    constexpr bool updatesHeader = true;
+    const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
+                            co_await player->GetItemlistData() &&
+                            co_await player->GetUserPointData(updatesHeader);
+    co_return isReloaded && footballers->GetUserFootballerByKeyList(userFootballerIDs).empty();
+}
+
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <vector>
 
 #include "engine/core/Routine.h"
 #include "game/net/club/UserFootballer.h"
@@ -17,6 +18,9 @@ struct UserFootballerRequests {
     // Changes a footballer's equipment. Pass 0 as `itemID` for the default equipment.
     static engine::Task<Footballer> RequestSetUserFootballerEquipmentAPI(int userFootballerID, int itemID);
     static engine::Routine ClearNewFlag(int userFootballerID);
+    // Reloads the player's data and returns true if all of these footballers have left the club. Returns
+    // false if this can't be determined.
+    static engine::Task<bool> HaveLeftClub(std::vector<int> userFootballerIDs);
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
+#include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/roster/ItemUse.h"
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "game/net/FootballerMessages.h"
@@ -101,7 +102,7 @@ engine::Task<bool> RosterSceneController::SendSale(Footballers footballers, int 
         co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return false;
     }
-    const bool isSold = co_await StoreSale(message);
+    const bool isSold = co_await StoreSale(message, ids);
 
     // Calculate the balance before the sale from the new balance. The last balance known to this device may
     // be outdated, because the player can also spend cash on another device.
@@ -112,24 +113,22 @@ engine::Task<bool> RosterSceneController::SendSale(Footballers footballers, int 
 }
 
 // Updates the roster and the player's cash after a sale. Returns true if the footballers were sold.
-engine::Task<bool> RosterSceneController::StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message) {
-    auto player = UserDataManager::Instance();
-    auto footballers = UserFootballerManager::Instance();
-    constexpr bool updatesHeader = true;
-    if (auto reply = message->ReceiveData()) {
-        const bool hadEquipment = footballers->RemoveUserFootballers(reply->user_footballers);
-        if (hadEquipment) co_await player->GetItemlistData();
-        player->UpdataUserPoint(reply->user_point, updatesHeader);
-        co_return true;
+engine::Task<bool> RosterSceneController::StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message,
+                                                    std::vector<int> footballerIDs) {
+    const auto reply = message->ReceiveData();
+    if (!reply) {
+        // The sale may have succeeded even if the reply was lost.
+        const bool haveLeftClub = co_await UserFootballerRequests::HaveLeftClub(footballerIDs);
+        co_return haveLeftClub && message->IsAlreadyApplied;
     }
 
-    // The sale may have succeeded even if the reply was lost. To find out, reload the roster and check
-    // whether the footballers are gone.
-    const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
-                            co_await player->GetItemlistData() &&
-                            co_await player->GetUserPointData(updatesHeader);
-    if (!isReloaded || !message->IsAlreadyApplied) co_return false;
-    co_return Selected().empty();
+    auto player = UserDataManager::Instance();
+    constexpr bool updatesHeader = true;
+    const bool hadEquipment =
+        UserFootballerManager::Instance()->RemoveUserFootballers(reply->user_footballers);
+    if (hadEquipment) co_await player->GetItemlistData();
+    player->UpdataUserPoint(reply->user_point, updatesHeader);
+    co_return true;
 }
 
 engine::Routine RosterSceneController::UseItem() {

@@ -30,7 +30,8 @@ private:
     int SellPrice() const;
     engine::Routine Sell();
     engine::Task<bool> SendSale(Footballers footballers, int price);
-    engine::Task<bool> StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message);
+    engine::Task<bool> StoreSale(std::shared_ptr<MessageUserSellUserFootballer> message,
+                                 std::vector<int> footballerIDs);
     engine::Routine UseItem();
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;

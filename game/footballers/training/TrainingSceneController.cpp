@@ -5,6 +5,7 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
+#include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/detail/FootballerDetailDialog.h"
 #include "game/footballers/detail/PointAssignDialog.h"
 #include "game/footballers/training/TrainingSynthesisConfirmDialog.h"
@@ -86,18 +87,6 @@ engine::Routine StoreTrainedFootballers(List<UserFootballer> changed) {
     if (hadEquipment) co_await UserDataManager::Instance()->GetItemlistData();
 }
 
-// Reloads the player's data and returns true if all of these footballers have left the club. Returns false if
-// this can't be determined.
-engine::Task<bool> HaveLeftClub(std::vector<int> footballerIDs) {
-    auto footballers = UserFootballerManager::Instance();
-    auto player = UserDataManager::Instance();
-    constexpr bool updatesHeader = true;
-    const bool isReloaded = co_await footballers->GetAllUserFootballersAPI() &&
-                            co_await player->GetItemlistData() &&
-                            co_await player->GetUserPointData(updatesHeader);
-    co_return isReloaded && footballers->GetUserFootballerByKeyList(footballerIDs).empty();
-}
-
 constexpr int noFootballer = -1;
 
 // Results of SendTraining, in addition to the server's ratings.
@@ -117,7 +106,7 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         // The first reply was lost, and the repeated request has failed because footballers are missing. If
         // all footballers to be consumed are gone, the first attempt succeeded. Otherwise, the player has
         // used or sold some of them on another device, and the training didn't take place.
-        const bool hasSucceeded = co_await HaveLeftClub(materialIDs);
+        const bool hasSucceeded = co_await UserFootballerRequests::HaveLeftClub(materialIDs);
         co_return hasSucceeded ? unratedSuccess : noSuccess;
     }
 
