@@ -144,7 +144,10 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     const std::string level = ColorTypeExtensions::GetColorTag(std::to_string(gauge.level), levelColor);
     Level->SetText(isEnhancement ? TextOf("COMMON_PAGE", level, gauge.levelCap) : level);
     ExpValue->SetText(isEnhancement ? ExperienceText(gauge) : LimitBreakText(gauge));
+    ShowGauge(gauge, isEnhancement);
+}
 
+void TrainingGauge::ShowGauge(const TrainingRules::Gauge& gauge, bool isEnhancement) {
     const bool isTrainable = gauge.high > gauge.low;
     if (!isTrainable) {
         constexpr int empty = 0, full = 1;
@@ -152,11 +155,13 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
         GaugeView->Initialize(empty, full, full, isMaximum);
         return;
     }
+
     // The gauge changes its colour if the training raises the footballer to the highest level.
     const bool isMaximum = isEnhancement && gauge.level >= gauge.levelCap;
     // The gauge displays the experience since the last level-up. For the highest level, it displays the total
     // experience instead: the gain is a small part of that, so the animation takes almost no time.
-    const int origin = isEnhancement && !isMaximum ? gauge.low : 0;
+    const bool showsLevelOnly = isEnhancement && !isMaximum;
+    const int origin = showsLevelOnly ? gauge.low : 0;
     std::optional<float> added;
     if (gauge.value > gauge.gainStart) added = gauge.value - gauge.gainStart;
     GaugeView->Initialize(gauge.low - origin, static_cast<int>(gauge.gainStart) - origin, gauge.high - origin,

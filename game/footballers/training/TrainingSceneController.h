@@ -20,6 +20,8 @@ public:
     void Clear(bool isEnhancement);
 
 private:
+    void ShowGauge(const TrainingRules::Gauge& gauge, bool isEnhancement);
+
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelLabel, Level, ExpValue;
 
