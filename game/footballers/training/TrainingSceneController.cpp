@@ -89,36 +89,35 @@ engine::Routine StoreTrainedFootballers(List<UserFootballer> changed) {
 
 constexpr int noFootballer = -1;
 
-// Results of SendTraining, in addition to the server's ratings.
-constexpr int unratedSuccess = 0, noSuccess = -1;
-
 // Sends a training request and stores the updated footballers. Returns the server's rating of the training (a
-// TrainingResultType), or `noSuccess` if the training has failed or the result is unknown.
+// TrainingResultType), or nothing if the training has failed or the result is unknown.
 template <class Message>
-engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
+engine::Task<std::optional<int>> SendTraining(int baseID, std::vector<int> materialIDs) {
+    constexpr int unrated = 0;
     auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
     co_await message->Send();
     if (message->IsAlreadyExist) {
         co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
-        co_return noSuccess;
+        co_return std::nullopt;
     }
     if (message->IsAlreadyApplied) {
         // The first reply was lost, and the repeated request has failed because footballers are missing. If
         // all footballers to be consumed are gone, the first attempt succeeded. Otherwise, the player has
         // used or sold some of them on another device, and the training didn't take place.
         const bool hasSucceeded = co_await UserFootballerRequests::HaveLeftClub(materialIDs);
-        co_return hasSucceeded ? unratedSuccess : noSuccess;
+        if (hasSucceeded) co_return unrated;
+        co_return std::nullopt;
     }
 
     auto reply = message->ReceiveData();
-    if (!reply) co_return noSuccess;
+    if (!reply) co_return std::nullopt;
     co_await StoreTrainedFootballers(reply->user_footballers);
     constexpr bool updatesHeader = false;  // Train does this after it has displayed the result
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, updatesHeader);
 
     constexpr bool isRated = requires { reply->success_result; };  // only enhancements are
     if constexpr (isRated) co_return reply->success_result;
-    co_return unratedSuccess;
+    co_return unrated;
 }
 
 // Returns the experience since the last level-up and the experience that the next one requires.
@@ -330,13 +329,13 @@ void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
 // Functions that let the player select footballers from a list
 
 engine::Routine TrainingSceneController::ChooseBase() {
-    std::vector<int> chosen;
-    if (SelectedBaseUserFootballerID >= 0) chosen.push_back(SelectedBaseUserFootballerID);
+    std::vector<int> previousBase;
+    if (SelectedBaseUserFootballerID >= 0) previousBase.push_back(SelectedBaseUserFootballerID);
     {
         LoadingScope loading;
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
     }
-    chosen = co_await Choose(ModeOf(IsEnhancement).baseList, std::move(chosen));
+    const std::vector<int> chosen = co_await Choose(ModeOf(IsEnhancement).baseList, previousBase);
     if (!chosen.empty()) SetBase(chosen.front());
 }
 
@@ -423,14 +422,11 @@ engine::Routine TrainingSceneController::Train() {
         co_await TrainingSynthesisConfirmDialog::Confirm(IsEnhancement, before, materials, SynthesisCost());
     if (!isConfirmed) co_return;
 
-    int result = noSuccess;
-    if (IsEnhancement)
-        result = co_await SendTraining<MessageUserExecReinforce>(before->id, SelectUserFootballerIDList);
-    else
-        result = co_await SendTraining<MessageUserExecLimitBreak>(before->id, SelectUserFootballerIDList);
-    const bool hasSucceeded = result >= unratedSuccess;
+    const auto sendTraining =
+        IsEnhancement ? SendTraining<MessageUserExecReinforce> : SendTraining<MessageUserExecLimitBreak>;
+    const std::optional<int> rating = co_await sendTraining(before->id, SelectUserFootballerIDList);
     auto after = Base();
-    if (!hasSucceeded || !after) {
+    if (!rating || !after) {
         // The player may have used some of the footballers on another device.
         SetTopBaseFootballerInfo();
         SetTopMaterials(SelectUserFootballerIDList);
@@ -438,7 +434,7 @@ engine::Routine TrainingSceneController::Train() {
     }
 
     if (IsEnhancement)
-        co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, result);
+        co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, *rating);
     else
         co_await TrainingSynthesisResultDialog::ShowLimitBreak(before, after);
     // Display the remaining cash in the header.
