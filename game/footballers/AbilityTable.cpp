@@ -8,15 +8,13 @@
 
 namespace game {
 
-std::string AbilityName(FootballerAbilityType ability) {
-    return TextManager::Instance().GetString("FOOTBALLER_ABILITY_" +
-                                             boost::to_upper_copy(std::string(EnumName(ability))));
+void ShowAbilityName(const engine::Ptr<engine::Text>& text, FootballerAbilityType ability) {
+    const std::string key = "FOOTBALLER_ABILITY_" + boost::to_upper_copy(std::string(EnumName(ability)));
+    text->SetText(TextManager::Instance().GetString(key));
+    TextSetter::SetColor(text, static_cast<ColorType>(GetNumber(ability)));
 }
 
-void AbilityRow::SetAbility(FootballerAbilityType ability) {
-    NameText->SetText(AbilityName(ability));
-    TextSetter::SetColor(NameText, static_cast<ColorType>(GetNumber(ability)));
-}
+void AbilityRow::SetAbility(FootballerAbilityType ability) { ShowAbilityName(NameText, ability); }
 
 void AbilityRow::SetText(const std::string& value) {
     ValueText->SetText(value);

@@ -41,6 +41,7 @@ private:
     BOOST_DESCRIBE_CLASS(AbilityTable, (engine::Component), (), (), (Rows))
 };
 
-std::string AbilityName(FootballerAbilityType ability);  // localized full name
+// Displays the localized name of an ability, in the colour of this ability.
+void ShowAbilityName(const engine::Ptr<engine::Text>& text, FootballerAbilityType ability);
 
 }  // namespace game

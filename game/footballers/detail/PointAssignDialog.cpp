@@ -15,8 +15,7 @@ namespace game {
 using Values = PointAllocation::Values;
 
 void PointRow::SetUp(FootballerAbilityType ability, engine::Action<int> newOnStep) {
-    NameText->SetText(AbilityName(ability));
-    TextSetter::SetColor(NameText, static_cast<ColorType>(GetNumber(ability)));
+    ShowAbilityName(NameText, ability);
     onStep = std::move(newOnStep);
 }
 
