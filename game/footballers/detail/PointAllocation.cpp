@@ -12,17 +12,10 @@ using Columns = std::vector<std::size_t>;
 // Returns the ability in `tied` that the player has assigned the most points to. If two abilities have
 // equally many, returns the first of them. If more than two do, returns the first ability in `tied`.
 std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {
-    std::size_t best = tied.front();
-    int equalCount = 0;  // number of other abilities with as many points as `best`
-    for (std::size_t column : tied) {
-        if (column == best) continue;
-        if (assigned[column] == assigned[best]) ++equalCount;
-        if (assigned[column] > assigned[best]) {
-            best = column;
-            equalCount = 0;
-        }
-    }
-    return equalCount >= 2 ? tied.front() : best;
+    auto pointsOf = [&](std::size_t column) { return assigned[column]; };
+    const std::size_t firstBest = *std::ranges::max_element(tied, {}, pointsOf);
+    const auto bestCount = std::ranges::count(tied, assigned[firstBest], pointsOf);
+    return bestCount > 2 ? tied.front() : firstBest;
 }
 
 // Returns the abilities of a goalkeeper or an outfield player that are below the maximum.
