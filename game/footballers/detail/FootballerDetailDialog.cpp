@@ -72,11 +72,10 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     if (!dialog->isOwned) Hide(dialog->OwnerObjects);
     if (!isOpponent && footballer->new_flag == 1)
         dialog->StartRoutine(UserFootballerRequests::ClearNewFlag(userFootballerID));
-    if (isProfile) {
+    if (isProfile)
         dialog->Plate->HideCondition();
-        return dialog;
-    }
-    dialog->SetUpTrainingButton(std::move(goOtherScene));
+    else
+        dialog->SetUpTrainingButton(std::move(goOtherScene));
     return dialog;
 }
 
