@@ -28,8 +28,8 @@ constexpr int footballerType = 2;  // object type of footballers in the server's
 constexpr double skipSeconds = 0.1;
 
 // Names of the scenes ("cuts") that are played in sequence.
-const std::string captainCut = "Recruit_Cut02", trailCut = "Recruit_Cut03";
-const Cuts openingCuts = {"Recruit_Cut01", captainCut, trailCut};
+const std::string floodlightCut = "Recruit_Cut01", captainCut = "Recruit_Cut02", trailCut = "Recruit_Cut03";
+const Cuts openingCuts = {floodlightCut, captainCut, trailCut};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
                          "Recruit_Cut04_Gk_BallThrow", "Recruit_Cut05_Gk"};
 const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "Recruit_Cut04_Shoot",
@@ -184,21 +184,21 @@ void GachaSceneController::SkipRun() {
 engine::Routine GachaSceneController::PlayOpening() {
     const auto& first = *results->playGachaItemList.front();
     const Result firstResult{.ID = first.obj_id, .ObjType = first.obj_type};
-    const Result captain{.ID = CamptainID, .ObjType = footballerType};
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
 
-    for (const std::string& cut : openingCuts) {
-        const bool isCaptainCut = cut == captainCut;
-        const bool isCaptainMissing = isCaptainCut && !CamptainID;
-        if (isCaptainMissing) continue;
-        // Until then, the ball has no trail, because its colour reveals the rarity.
-        constexpr bool isOpening = true;
-        if (cut == trailCut) ChangeTrail(firstResult, isOpening);
-        co_await Play({cut}, isCaptainCut ? captain : firstResult);
-        isReadyToShow = true;
-        co_await engine::Until([this] { return !IsPlaying(); });
-    }
+    co_await PlayOpeningCut(floodlightCut, firstResult);
+    if (CamptainID) co_await PlayOpeningCut(captainCut, {.ID = CamptainID, .ObjType = footballerType});
+    // Until now, the ball has had no trail, because its colour reveals the rarity.
+    constexpr bool isOpening = true;
+    ChangeTrail(firstResult, isOpening);
+    co_await PlayOpeningCut(trailCut, firstResult);
     isTapped = false;  // taps during the opening have no effect
+}
+
+engine::Routine GachaSceneController::PlayOpeningCut(std::string cut, Result result) {
+    co_await Play({cut}, result);
+    isReadyToShow = true;
+    co_await engine::Until([this] { return !IsPlaying(); });
 }
 
 // Presents a footballer or item. The first tap skips to the scene that reveals it, the second tap continues

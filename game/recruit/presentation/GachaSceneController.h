@@ -30,6 +30,7 @@ private:
     void SetUpOverlays();
     engine::Routine MainLoop();
     engine::Routine PlayOpening();
+    engine::Routine PlayOpeningCut(std::string cut, Result result);
     engine::Routine PlayResult(Result result);
     engine::Routine Play(std::vector<std::string> cuts, Result result);
     void ChangeTrail(Result result, bool isOpening);
