@@ -231,10 +231,12 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
         loading.Release();
         co_await CommonDialog::ShowMessage(TextOf("NETWORK_ERROR_REFUSED"));
         ContinueWithoutDraw();
+        co_return;
     }
     if (message->IsCampaignOver) {
         loading.Release();
         co_await ShowCampaignEnded();
+        co_return;
     }
 
     auto reply = message->ReceiveData();
