@@ -16,13 +16,11 @@ std::string Percent(float chance) { return Format("{0:f2}%", chance); }
 }  // namespace
 
 engine::Routine GachaDetailsDialog::Open(GachaEventList campaign) {
-    std::shared_ptr<MessageGetGachaDropInfo::MessageReceiveData> reply;
-    {
-        LoadingScope loading;
-        auto message = MessageGetGachaDropInfo::New({.gacha_id = campaign.GachaId});
-        co_await message->Send();
-        reply = message->ReceiveData();
-    }
+    LoadingScope loading;
+    auto message = MessageGetGachaDropInfo::New({.gacha_id = campaign.GachaId});
+    co_await message->Send();
+    loading.Release();
+    const auto reply = message->ReceiveData();
     if (!reply) co_return;
 
     auto dialog = Make<GachaDetailsDialog>(Buttons::Close);

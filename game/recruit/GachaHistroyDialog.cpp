@@ -69,13 +69,11 @@ std::vector<HistroyItemData> HistroyItemData::CreateList(const Reply& reply) {
 }
 
 engine::Routine GachaHistroyDialog::Open() {
-    std::shared_ptr<Reply> reply;
-    {
-        LoadingScope loading;
-        auto message = MessageGetUserGachaHistory::New();
-        co_await message->Send();
-        reply = message->ReceiveData();
-    }
+    LoadingScope loading;
+    auto message = MessageGetUserGachaHistory::New();
+    co_await message->Send();
+    loading.Release();
+    const auto reply = message->ReceiveData();
     if (!reply) co_return;
 
     auto dialog = Make<GachaHistroyDialog>(Buttons::Close);
