@@ -75,6 +75,13 @@ std::optional<ClubAchievements::Trophy> TrophyFor(const MessageUserGetUserProfil
 // this is the player's own.
 constexpr bool isFromOwnRoster = false;
 
+// Moves a random element of the list to `place`. The elements before this place keep theirs.
+void DrawForPlace(std::size_t place, std::vector<int>& list) {
+    const int candidates = static_cast<int>(list.size() - place);
+    const auto drawn = place + static_cast<std::size_t>(Utility::RandomBelow(candidates));
+    std::swap(list[place], list[drawn]);
+}
+
 // Returns the captain of a squad or, if it has none, the first footballer in its starting line-up.
 std::shared_ptr<UserFootballer> FindCaptain(const UserTeam& team) {
     std::shared_ptr<UserFootballer> first;
@@ -296,10 +303,8 @@ void ClubProfileSceneController::OpenSettings() {
     settings->Message = profile->message;
     settings->IsCaptain = captain && !cardIDs.empty() && cardIDs.front() == captain->footballer_id;
     if (cardIDs.size() >= 2) {
-        for (std::size_t i = settings->IsCaptain ? 1 : 0; i < 2; ++i) {
-            const int candidates = static_cast<int>(cardIDs.size() - i);
-            std::swap(cardIDs[i], cardIDs[i + static_cast<std::size_t>(Utility::RandomBelow(candidates))]);
-        }
+        if (!settings->IsCaptain) DrawForPlace(0, cardIDs);
+        DrawForPlace(1, cardIDs);
         settings->FootballerId1st = cardIDs[0];
         settings->FootballerId2nd = cardIDs[1];
     }
