@@ -88,12 +88,12 @@ engine::Task<FriendActions::Reply> FriendActions::Respond(int userID, ResponsTyp
     auto message = MessageRespondFriendRequest::New(
         {.partner_user_id = userID, .response_type = static_cast<int>(response)});
     Reply reply = co_await SendFriendRequest(message);
-    if (reply) reply.isConfirmed = co_await ShowResult(TextOf(successKey));
     if (reply.isRefused) {
         const bool isAccept = response == ResponsType::Accept;
-        reply = co_await ShowRefusal(reply, message, isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND,
-                                     successKey);
+        const MessageResultCode repeatedSuccess = isAccept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND;
+        co_return co_await ShowRefusal(reply, message, repeatedSuccess, successKey);
     }
+    if (reply) reply.isConfirmed = co_await ShowResult(TextOf(successKey));
     co_return reply;
 }
 
