@@ -39,17 +39,16 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
     divisionTrophies = trophies;
     RankBadge->SetUp(divisionTrophies.division);
     DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(divisionTrophies.division));
-    for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
-        const auto index = static_cast<std::size_t>(i);
+    for (std::size_t i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
         const int count = static_cast<int>(divisionTrophies.seasonsWon[i].size());
         const bool isSilhouette = count == 0;
-        Cells[index]->SetInteractable(!isSilhouette);
-        Trophies[index]->SetUp(divisionTrophies.division, trophy, isSilhouette);
-        Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
-                               ClubAchievements::PlacingName(trophy));
-        Counts[index]->Show(count);
-        Counts[index]->Object()->SetActive(true);  // also displays 0
+        Cells[i]->SetInteractable(!isSilhouette);
+        Trophies[i]->SetUp(divisionTrophies.division, trophy, isSilhouette);
+        Labels[i]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
+                           ClubAchievements::PlacingName(trophy));
+        Counts[i]->Show(count);
+        Counts[i]->Object()->SetActive(true);  // also displays 0
     }
 }
 

@@ -32,8 +32,7 @@ ClubAchievements::TrophyListItemData TrophiesWonIn(int division, const List<Cham
 }  // namespace
 
 std::string ClubAchievements::CompetitionOf(Trophy trophy) {
-    return TextOf(trophy <= Trophy::CupBronze ? "PROFILE_ACHIEVEMENT_TOURNAMENT"
-                                              : "PROFILE_ACHIEVEMENT_LEAGUE");
+    return TextOf(IsCup(trophy) ? "PROFILE_ACHIEVEMENT_TOURNAMENT" : "PROFILE_ACHIEVEMENT_LEAGUE");
 }
 
 std::string ClubAchievements::PlacingName(Trophy trophy) {

@@ -12,6 +12,7 @@ namespace game {
 struct ClubAchievements {
     enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
     static constexpr int TrophyCount = 6;
+    static bool IsCup(Trophy trophy) { return trophy <= Trophy::CupBronze; }
 
     static std::string CompetitionOf(Trophy trophy);  // localized name of the league or the tournament
     static std::string PlacingName(Trophy trophy);    // localized placing, such as "Winner"

@@ -8,9 +8,8 @@ namespace game {
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     const ClubAchievements::TrophyListItemData& divisionTrophies, Trophy trophy) {
-    const bool isCup = trophy <= Trophy::CupBronze;
     std::string heading = CommonDisplay::DisplayGroupLeagueName(divisionTrophies.division);
-    if (isCup) heading += " " + ClubAchievements::CompetitionOf(trophy);
+    if (ClubAchievements::IsCup(trophy)) heading += " " + ClubAchievements::CompetitionOf(trophy);
     heading += " " + ClubAchievements::PlacingName(trophy);
 
     const auto& seasons = divisionTrophies.seasonsWon[static_cast<int>(trophy)];

@@ -35,8 +35,7 @@ int IdOf(ClubAchievements::Trophy trophy) {
 
 void TrophyView::SetUp(int division, ClubAchievements::Trophy trophy, bool isSilhouette) {
     Object()->SetActive(IdOf(trophy) > 0);
-    const bool isCup = trophy <= ClubAchievements::Trophy::CupBronze;
-    const auto& sprites = isCup ? Cups : Medals;
+    const auto& sprites = ClubAchievements::IsCup(trophy) ? Cups : Medals;
     constexpr int lowest = static_cast<int>(Division::C), highest = static_cast<int>(Division::S);
     const int index = std::clamp(division, lowest, highest) - lowest;
     auto image = Get<engine::Image>();
