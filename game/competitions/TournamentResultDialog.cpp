@@ -77,8 +77,9 @@ engine::Routine TournamentResultDialog::SetTeamResult() {
 }
 
 void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::string& description) {
-    const int background =
-        std::min(CSUserData->tournament_ranking - 1, static_cast<int>(RankBackType::Other));
+    RankBackType background = RankBackType::Other;
+    if (CSUserData->tournament_ranking == 1) background = RankBackType::Champion;
+    if (CSUserData->tournament_ranking == 2) background = RankBackType::Second;
     RankBackObject[static_cast<std::size_t>(background)]->SetActive(true);
     RankText->SetText(placing);
     TeamDescriptionText->SetText(description);
