@@ -31,19 +31,19 @@ Info InfoOfOwnedSquad(const UserTeam& team) {
     return info;
 }
 
-// Returns true if the player has the coins or the club level to unlock a squad. Squads without a condition
-// can't be unlocked.
-bool CanUnlock(const Info& info) {
+// Returns the player's coins or club level, depending on the condition for unlocking a squad. Squads without
+// a condition can't be unlocked.
+int PlayersValueFor(Info::UnlockConditionType condition) {
     auto player = UserDataManager::Instance();
-    switch (info.ConditionType) {
+    switch (condition) {
         case Info::UnlockConditionType::Coin:
-            return player->GetCoinNum() >= info.ConditionValue;
+            return player->GetCoinNum();
         case Info::UnlockConditionType::ClubLevel:
-            return player->UserData && player->UserData->level >= info.ConditionValue;
+            return player->UserData ? player->UserData->level : 0;
         case Info::UnlockConditionType::None:
             break;
     }
-    return false;
+    return -1;
 }
 
 Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
@@ -52,7 +52,8 @@ Info InfoOfLockedSquad(const TeamAddConditionMaster& condition) {
     info.SetID = condition.SetId;
     info.ConditionType = static_cast<Info::UnlockConditionType>(condition.ConditionType);
     info.ConditionValue = condition.ConditionValue;
-    info.Lock = CanUnlock(info) ? Info::LockState::Unlockable : Info::LockState::Locked;
+    const bool isUnlockable = PlayersValueFor(info.ConditionType) >= info.ConditionValue;
+    info.Lock = isUnlockable ? Info::LockState::Unlockable : Info::LockState::Locked;
     return info;
 }
 
