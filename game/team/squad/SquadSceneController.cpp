@@ -363,7 +363,7 @@ engine::Task<bool> SquadSceneController::SaveTeam() {
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isSaved);
-    UpdatePositiveButton();
+    OnTacticsChanged();  // another finger may have moved the slider meanwhile
     co_return true;
 }
 
