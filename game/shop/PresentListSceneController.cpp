@@ -173,7 +173,7 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     co_return true;
 }
 
-// Slides out the whole list, and slides in another one.
+// Fades out the whole list, and fades in another one.
 engine::Routine PresentListSceneController::ReplaceList(Page page) {
     const auto scroll = Rows->GetScrollRect();
     co_await MenuDirection::EnterRowList(scroll, false);
