@@ -380,25 +380,25 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType list
     co_return selectedIDs;
 }
 
-// Replaces the content of the screen with the selection list. The header's back button closes the list.
+// Replaces the content of the screen with the selection list. The header's back button then closes the list.
 engine::Routine TrainingSceneController::OpenList() {
-    auto list = MemberList;
-    CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
     {
-        // Block all input while the list opens. Otherwise the player could still switch the tab, which would
-        // deselect the footballer to train.
-        LoadingScope loading;
+        // Block all touches while the list opens. Otherwise the player could still switch the tab, which
+        // would deselect the footballer to train.
+        LoadingScope locked(LoadingScope::Kind::Lock);
         co_await FadePage(TopPage, Fade::Out);
     }
     TopPage->SetActive(false);
     FootballerListParentRect->SetActive(true);
     StartRoutine(FadePage(FootballerListParentRect, Fade::In));
+    auto list = MemberList;
+    CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
 }
 
 engine::Routine TrainingSceneController::CloseList() {
     SetBackCallback();
     {
-        LoadingScope loading;
+        LoadingScope locked(LoadingScope::Kind::Lock);
         co_await FadePage(FootballerListParentRect, Fade::Out);
     }
     MemberList->Clear();
