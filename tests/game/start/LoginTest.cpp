@@ -26,13 +26,13 @@ namespace {
 constexpr int guest = 0, facebookAccount = 1, transfer = 2;  // numbers of the buttons in HowToLoginDialog
 
 // Returns the server's reply to a successful login.
-std::string LoggedInReply(int clubLevel = 1) {
+std::string LoggedInReply(int clubLevel = 1, List<LoginBonusData> bonuses = Empty) {
     MessageUserLogin::MessageReceiveData reply;
     reply.session_id = "S1";
     reply.user = std::make_shared<UserData>();
     reply.user->id_game = "AB12CD34E";
     reply.user->level = clubLevel;
-    reply.login_bonuses = Empty;
+    reply.login_bonuses = std::move(bonuses);
     boost::json::object json = JsonUtility::ToJson(reply);
     json["time"] = "2026-01-02 03:04:05";
     json["result_code"] = 0;
@@ -111,11 +111,12 @@ TEST_F(LoginTest, AnotherClubDoesntInheritTheLoginBonusesOrTheChallengeTab) {
     EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 1) << "a new club has a free draw";
 
     SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the last login was for another club
-    game->LoginBounsIsGet = true;
     game->mySelectedDifficult = 1;
-    Answer(LoggedInReply(2));
+    auto bonus = std::make_shared<LoginBonusData>();
+    bonus->login_bonus = std::make_shared<LoginBonus>();
+    Answer(LoggedInReply(2, {bonus}));
     Finish(game->StartLoginAPI(nullptr));
-    EXPECT_TRUE(game->LoginBounsIsGet) << "only one login bonus is shown per start of the game";
+    EXPECT_EQ(game->LoginBonusDataList()->size(), 1u);
     EXPECT_EQ(game->mySelectedDifficult, 0);
     EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), 0);
 }
