@@ -68,6 +68,7 @@ engine::Routine SquadMemberList::Close() {
 
 // Plays an animation of the empty panel.
 engine::Routine SquadMemberList::PlayClip(std::string clip) {
+    // Blocks the back key, too. Otherwise, the player could leave before the squad contains the substitute.
     LoadingScope loading;
     ShowContents(false);
     Animation->Play(clip);
