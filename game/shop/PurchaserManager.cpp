@@ -6,6 +6,7 @@
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 
@@ -190,6 +191,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         // Submit the receipts for earlier purchases silently, because a recurring error would return the
         // player to the title screen after every login.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
+        const auto oldBalance = UserDataManager::Instance()->UserPoint;
         co_await message->Send();
 
         if (!message->IsSuccess) {
@@ -197,10 +199,14 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
             if (message->ErrorType == MessageErrorType::Etc) continue;
             co_return;  // without a connection or a session, the other receipts would also fail
         }
-        if (const char* reasonKey = RefusalTextKey(*message))
+        if (const char* reasonKey = RefusalTextKey(*message)) {
             unreportedRefusals.insert(reasonKey);
-        else
-            CompletePurchase(*purchase, *message->ReceiveData());
+            continue;
+        }
+        const bool hasNewerBalance = UserDataManager::Instance()->UserPoint != oldBalance;
+        CompletePurchase(*purchase, *message->ReceiveData());
+        // If another reply has arrived in the meantime, the balance in this one may be outdated.
+        if (hasNewerBalance) StartRoutine(CommonHeaderController::Instance()->FetchPoints());
     }
 }
 
