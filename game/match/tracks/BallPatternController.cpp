@@ -32,18 +32,18 @@ bool BallPatternController::RunPattern(bool continuesMovement) {
 
     // A pattern with a negative duration runs until another pattern starts or the scene ends.
     if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
-    if (!UsePhysics) return HasArrivedOrTimedOut();
-    EndPhysics();
-    return true;
-}
-
-// Returns true when the ball has reached its destination. If it hasn't, gives it a few more frames.
-bool BallPatternController::HasArrivedOrTimedOut() {
-    const glm::vec3 position = Ball().ObjectParent()->transform.Position();
-    const bool hasArrived = glm::distance(position, MovementPath.back()) <= BallWaitDistance;
-    if (hasArrived || BallWaitTimeOutCount <= 0) return true;
+    if (UsePhysics) {
+        EndPhysics();
+        return true;
+    }
+    if (HasArrived() || BallWaitTimeOutCount <= 0) return true;
     --BallWaitTimeOutCount;
     return false;
+}
+
+bool BallPatternController::HasArrived() const {
+    const glm::vec3 position = Ball().ObjectParent()->transform.Position();
+    return glm::distance(position, MovementPath.back()) <= BallWaitDistance;
 }
 
 // Prepares the path, the effects and the rotation of the ball. The movement itself starts after the delay.
@@ -101,7 +101,8 @@ void BallPatternController::MakePath(glm::vec3 start) {
     const glm::vec3 current = Ball().ObjectParent()->transform.Position();
     const glm::vec3 offset = MatchManager().GridPositionOffset;
     const glm::vec3 origin = RelativeCoordinates ? current : glm::vec3(0);
-    MovementPath = {UseCurrentPosition && !RunOnPlay ? current : start};
+    const bool startsAtCurrent = UseCurrentPosition && !RunOnPlay;
+    MovementPath = {startsAtCurrent ? current : start};
     for (const auto& waypoint : BasePathControllers) {
         const bool isCurrentPosition = RelativeCoordinates && waypoint.Position == glm::vec3(0);
         if (isCurrentPosition) continue;

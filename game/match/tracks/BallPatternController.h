@@ -67,7 +67,7 @@ private:
     void StartMovement(bool continuesMovement);
     void StartPhysics();
     void CollisionWaitSetting();
-    bool HasArrivedOrTimedOut();
+    bool HasArrived() const;
     void EndPhysics();
     bool SpinsSteadily() const { return !UseAutoRotation && StartingRotation != glm::vec3(0); }
 
