@@ -73,7 +73,7 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
 
     if (!UseCurrentPosition) actor.transform().SetPosition(MovementPath[0]);
     if (!UseCurrentRotation) actor.transform().SetEulerAngles(ThisStartingRotation);
-    TakeBall(actor);
+    PrepareBall(actor);
     actor.IsOutBallPattern = false;
     actor.MoveDestination = glm::vec3(0);
     actor.SetIsHeadLookAt(UseLookAt);
@@ -118,21 +118,24 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
-// Attaches the ball to the footballer if he already has it when this action starts.
-void FootballerPatternController::TakeBall(Actor& actor) {
+// Sets how the footballer handles the ball during this action, and shows its trail if required.
+void FootballerPatternController::PrepareBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = false;
     actor.IsBallOnlyLocaterLink = false;
     if (!MatchManager().BallController) return;
 
     MatchBallController& ball = *MatchManager().BallController;
-    if (CanTakeBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
     if (IsBallEffect) {
         if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
         ball.EffectController(true);
     }
-    if (!IsHoldingBall || !CanTakeBall()) return;
+    if (!CanTakeBall()) return;
+    actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
+    if (IsHoldingBall) AttachBall(ball, actor);
+}
 
+void FootballerPatternController::AttachBall(MatchBallController& ball, Actor& actor) const {
     actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
     actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
     engine::Tween::StopAll(ball.ObjectParent());
@@ -150,6 +153,7 @@ void FootballerPatternController::UpdateMotion(Actor& actor) {
     if (!IsInitializeAnimation) {
         IsInitializeAnimation = true;
         StartMotion(actor, animator);
+        if (!IsMoveDelay) StartPath(actor);
     }
     animator.Speed = StartingSpeed;
     animator.Mirror = StartingMirror;
@@ -185,7 +189,6 @@ void FootballerPatternController::StartMotion(Actor& actor, Animator& figureAnim
     animator.HasRootMotion = false;  // skipping must not move the footballer
     animator.Advance(skippedSeconds);
     animator.HasRootMotion = EngineType == FootballerEngineType::RootMotion;
-    if (!IsMoveDelay) StartPath(actor);
 }
 
 // Starts the movement along the path. The previous action has already ended in this frame, so a footballer
@@ -254,13 +257,7 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     if (BouncebackTime < startTime + LoopTime) return;
 
     impulse.SystemUseFlag = true;
-    MatchBallController& ball = *MatchManager().BallController;
-    MatchManager().SetColliderActive(true);
-    ball.SetColliderEnabled(false);
-    const glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
-    constexpr bool hasGravity = false;
-    constexpr float drag = 1;
-    ball.Launch(direction * impulse.Strength, hasGravity, drag);
+    ApplyImpulse(impulse, actor);
 
     // Repeat the impulse at this interval. After the first repetition, continue with the next one, if any.
     LoopTime += impulse.Time;
@@ -269,6 +266,16 @@ void FootballerPatternController::Bounceback(Actor& actor) {
         ++BouncebackIndex;
         LoopTime = 0;
     }
+}
+
+void FootballerPatternController::ApplyImpulse(const BouncebackSetting& impulse, const Actor& actor) {
+    MatchBallController& ball = *MatchManager().BallController;
+    MatchManager().SetColliderActive(true);
+    ball.SetColliderEnabled(false);
+    const glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
+    constexpr bool hasGravity = false;
+    constexpr float drag = 1;
+    ball.Launch(direction * impulse.Strength, hasGravity, drag);
 }
 
 bool FootballerPatternController::IsOnPath() const {

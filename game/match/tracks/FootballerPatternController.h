@@ -12,6 +12,7 @@ class Animator;
 namespace game {
 
 class FootballerScenePlaybackController;
+class MatchBallController;
 
 // A waypoint of a footballer, with the values of his animation parameters at this point.
 struct FootballerPathController : MatchPathBase {
@@ -92,7 +93,8 @@ private:
     void Initialize(FootballerScenePlaybackController& track);
     void ResetRunState();
     void MakePath(const Actor& actor);
-    void TakeBall(Actor& actor);
+    void PrepareBall(Actor& actor);
+    void AttachBall(MatchBallController& ball, Actor& actor) const;
     void StartEffects(FootballerScenePlaybackController& track);
     void UpdateMotion(Actor& actor);
     void ShowArm(Actor& actor) const;
@@ -101,6 +103,7 @@ private:
     void HideOutside(Actor& actor) const;
     void LookAt(Actor& actor) const;
     void Bounceback(Actor& actor);
+    static void ApplyImpulse(const BouncebackSetting& impulse, const Actor& actor);
     bool IsOnPath() const;
     void FollowPath(Actor& actor);
     void InterpolateParameters(Actor& actor) const;
