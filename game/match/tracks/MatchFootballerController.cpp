@@ -23,9 +23,13 @@ namespace {
 constexpr glm::vec3 keeperPosition(0, 0, 34);
 constexpr float maxBend = 70;  // maximum total bend of chest, neck and head, in degrees
 
-// Names of the joints in a footballer's skeleton, in the order of BodyTargetType.
-constexpr const char* jointNames[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
-                                      "hand_l", "hand_r", "root",  "ball"};
+// Names of the joints in a footballer's skeleton.
+constexpr const char* ballJoint = "ball";
+constexpr std::pair<BodyTargetType, const char*> joints[] = {
+    {BodyTargetType::Body, "hips"},    {BodyTargetType::Head, "head"},   {BodyTargetType::Chest, "chest"},
+    {BodyTargetType::LegL, "shin_l"},  {BodyTargetType::LegR, "shin_r"}, {BodyTargetType::HandL, "hand_l"},
+    {BodyTargetType::HandR, "hand_r"}, {BodyTargetType::Foot, "root"},   {BodyTargetType::Locator, ballJoint},
+};
 
 const Ptr<MatchBallController>& Ball() { return MatchManager().BallController; }
 
@@ -59,8 +63,7 @@ void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
 }
 
 void MatchFootballerController::FindBody() {
-    for (int i = 0; i <= static_cast<int>(BodyTargetType::Locator); ++i)
-        BodyTransforms[static_cast<BodyTargetType>(i)] = Object()->Find(jointNames[i]);
+    for (const auto& [target, name] : joints) BodyTransforms[target] = Object()->Find(name);
 
     head = Object()->AddComponent<HeadLookAtController>();
     BendingSegment segment;
@@ -162,7 +165,7 @@ void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->Lo
 // Returns the joint that the ball follows while the footballer has it.
 Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
     if (!IsBallOnlyLocaterLink) return BodyTransforms[BodyTargetType::Locator];
-    return BallOnlyAnimator()->Object()->Find(jointNames[static_cast<int>(BodyTargetType::Locator)]);
+    return BallOnlyAnimator()->Object()->Find(ballJoint);
 }
 
 // Returns the animator that moves the ball independently of the footballer's skeleton. Created on first use,
