@@ -268,13 +268,7 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
     const bool isOpponentAttacking = entry && !MatchManager().IsMyTeamAttack;
-    const bool isMirrored = isOpponentAttacking && entry->IsTurnMirror;
-    scene.MirrorInitialize(isMirrored);
-    ReferencedScene(scene.CombinedCameraSceneData, scene).MirrorInitialize(isMirrored);
-    ReferencedScene(scene.CombinedBallSceneData, scene).MirrorInitialize(isMirrored);
-    for (const std::string& name : scene.CombinedFootballerSceneDatas)
-        ReferencedScene(name, scene).MirrorInitialize(isMirrored);
-    MatchManager().CurrentSceneData = &scene;  // MirrorInitialize changes the current scene
+    MirrorScene(scene, isOpponentAttacking && entry->IsTurnMirror);
 
     const int cell = entry && entry->GridID >= 1 ? entry->GridID : scene.GridID;
     CurrentGridID = isOpponentAttacking ? GridHelper::GridMirrorPosition(cell) : cell;
@@ -283,6 +277,16 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
     const int rowsFromCentre = centreRow - GridHelper::RowOfCell(CurrentGridID);
     MatchManager().GridPositionOffset =
         glm::vec3(columnsFromCentre * cellSize.x, 0, rowsFromCentre * cellSize.y);
+}
+
+// Sets whether the movements in a scene are mirrored, including those that it reuses from other scenes.
+void MatchScenePlaybackController::MirrorScene(MatchSceneData& scene, bool isMirrored) {
+    scene.MirrorInitialize(isMirrored);
+    ReferencedScene(scene.CombinedCameraSceneData, scene).MirrorInitialize(isMirrored);
+    ReferencedScene(scene.CombinedBallSceneData, scene).MirrorInitialize(isMirrored);
+    for (const std::string& name : scene.CombinedFootballerSceneDatas)
+        ReferencedScene(name, scene).MirrorInitialize(isMirrored);
+    MatchManager().CurrentSceneData = &scene;  // MirrorInitialize changes the current scene
 }
 
 // Returns the scene with this name, or null if it hasn't been created.

@@ -116,6 +116,7 @@ private:
     void AnnounceScene(const MatchSceneData::HighlightSceneData& entry);
     void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
+    void MirrorScene(MatchSceneData& scene, bool isMirrored);
     Scene FindScene(const std::string& name) const;
     MatchSceneData& ReferencedScene(const std::string& name, MatchSceneData& scene);
     void AssignRoles(const MatchSceneData& scene);
