@@ -302,18 +302,21 @@ MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string&
     return found ? *found : scene;
 }
 
+// Returns the model index of a footballer, or nothing if he doesn't belong to this side.
+std::optional<int> MatchScenePlaybackController::ModelIndexOf(int footballerID, bool isMyTeam) const {
+    if (footballerID == 0) return std::nullopt;
+    for (std::size_t i = 0; i < FootballerControllers.size(); ++i) {
+        const MatchFootballerInfo& info = FootballerControllers[i]->Info;
+        if (info.IsMyTeam == isMyTeam && MatchManager().HasID(info, footballerID)) return static_cast<int>(i);
+    }
+    return std::nullopt;
+}
+
 std::vector<int> MatchScenePlaybackController::ModelIndicesOf(const std::vector<int>& footballerIDs,
                                                               bool isMyTeam) const {
     std::vector<int> indices;
-    for (int id : footballerIDs) {
-        if (id == 0) continue;
-        const auto found = std::find_if(
-            FootballerControllers.begin(), FootballerControllers.end(), [&](const auto& footballer) {
-                return footballer->Info.IsMyTeam == isMyTeam && MatchManager().HasID(footballer->Info, id);
-            });
-        if (found == FootballerControllers.end()) continue;
-        indices.push_back(static_cast<int>(found - FootballerControllers.begin()));
-    }
+    for (int id : footballerIDs)
+        if (const auto index = ModelIndexOf(id, isMyTeam)) indices.push_back(*index);
     return indices;
 }
 
@@ -326,9 +329,8 @@ void MatchScenePlaybackController::AssignRoles(const MatchSceneData& scene) {
 
     const auto attack = TeamFor(entry, isMyTeamAttacking, entry.OffenseFootballerIDs);
     auto defense = TeamFor(entry, !isMyTeamAttacking, entry.DefenseFootballerIDs);
-    if (entry.WorkOutPkKeeperFootballerID >= 1)
-        for (int model : ModelIndicesOf({entry.WorkOutPkKeeperFootballerID}, !isMyTeamAttacking))
-            defense.keeper = model;
+    const auto newKeeper = ModelIndexOf(entry.WorkOutPkKeeperFootballerID, !isMyTeamAttacking);
+    if (newKeeper) defense.keeper = *newKeeper;
     const auto assigned = RoleAssignment::Assign(attack, defense, UsedRolesOf(scene));
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
 
@@ -523,18 +525,18 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& substitution) {
     MatchManager().DebugLog(Join(substitution.InFootballerId, " > ", substitution.OutFootballerId));
     for (bool isMyTeam : {true, false}) {
-        const std::vector<int> inModels = ModelIndicesOf({substitution.InFootballerId}, isMyTeam);
-        const std::vector<int> outModels = ModelIndicesOf({substitution.OutFootballerId}, isMyTeam);
-        if (inModels.empty()) continue;
+        const std::optional<int> in = ModelIndexOf(substitution.InFootballerId, isMyTeam);
+        const std::optional<int> out = ModelIndexOf(substitution.OutFootballerId, isMyTeam);
+        if (!in) continue;
 
         std::vector<int>& footballers = modelsOnPitch[isMyTeam];
-        const bool isGoalKeeper = FootballerControllers[inModels[0]]->Info.IsGoalKeeper;
+        const bool isGoalKeeper = FootballerControllers[*in]->Info.IsGoalKeeper;
         if (isGoalKeeper) {
-            KeeperOf(isMyTeam) = inModels[0];
+            KeeperOf(isMyTeam) = *in;
             MatchManager().IsKeeperChange = true;
-            if (!outModels.empty()) std::erase(footballers, outModels[0]);
-        } else if (!outModels.empty()) {
-            std::replace(footballers.begin(), footballers.end(), outModels[0], inModels[0]);
+            if (out) std::erase(footballers, *out);
+        } else if (out) {
+            std::replace(footballers.begin(), footballers.end(), *out, *in);
         }
     }
 }

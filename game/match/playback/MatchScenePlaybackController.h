@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -124,6 +125,7 @@ private:
                                  const std::vector<int>& mainFootballerIDs);
     void StartTracks(MatchSceneData& scene);
     void AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source);
+    std::optional<int> ModelIndexOf(int footballerID, bool isMyTeam) const;
     std::vector<int> ModelIndicesOf(const std::vector<int>& footballerIDs, bool isMyTeam) const;
     void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
