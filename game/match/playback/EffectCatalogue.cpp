@@ -27,26 +27,12 @@ void EffectCatalogue::AddSkill(const Skill& skill) {
 
 // Adds the effects of all skills that are used in the turns: first the normal skills, then the special ones.
 void EffectCatalogue::AddSkillsOf(const std::vector<std::shared_ptr<MatchTurnData>>& turns) {
-    std::set<int> normalSkillIDs;
-    for (const auto& turn : turns) {
-        const std::pair<int, const std::optional<SkillNormalMaster>&> skills[] = {
-            {turn->OffenseSkillID, turn->OffenseSkillNormalMaster},
-            {turn->DefenseSkillID, turn->DefenseSkillNormalMaster},
-            {turn->ShooterSkillID, turn->ShooterSkillNormalMaster},
-            {turn->BlockerSkillID, turn->BlockerSkillNormalMaster}};
-        for (const auto& [id, skill] : skills) {
-            if (id <= 0 || !skill || normalSkillIDs.contains(id)) continue;
-            normalSkillIDs.insert(id);
-            AddSkill(*skill);
-        }
-    }
-
-    std::set<int> specialSkillIDs;
-    for (const auto& turn : turns) {
-        if (!turn->SpecialMaster || specialSkillIDs.contains(turn->SpecialSkillID)) continue;
-        specialSkillIDs.insert(turn->SpecialSkillID);
-        AddSkill(*turn->SpecialMaster);
-    }
+    for (const auto& turn : turns)
+        for (const auto* skill : {&turn->OffenseSkillNormalMaster, &turn->DefenseSkillNormalMaster,
+                                  &turn->ShooterSkillNormalMaster, &turn->BlockerSkillNormalMaster})
+            if (*skill) AddSkill(**skill);
+    for (const auto& turn : turns)
+        if (turn->SpecialMaster) AddSkill(*turn->SpecialMaster);
 }
 
 EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
