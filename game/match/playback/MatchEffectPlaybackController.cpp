@@ -31,6 +31,16 @@ MatchEffectType TrailOfRarity(int rarityID) {
     return MatchEffectType::GachaTrailEffectLoopLv3;
 }
 
+// Returns the trail for a goalkeeper or an item. Returns nothing for outfield players, whose trail is already
+// visible.
+std::optional<MatchEffectType> TrailOf(const MatchSceneData::GachaResult& result) {
+    if (!result.IsFootballer()) return MatchEffectType::GachaTrailEffectLoopLv1;
+    const auto footballer = FootballerDatabase::Get(result.ID);
+    const auto position = FootballerDatabaseExtension::GetBasePosition(footballer);
+    if (position != FootballerPositionType::Gk) return std::nullopt;
+    return TrailOfRarity(footballer.RarityId);
+}
+
 }  // namespace
 
 void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNormalMaster* normal,
@@ -148,17 +158,20 @@ void MatchEffectPlaybackController::Update() {
 // Starts the effect after its delay. Stops it when its time is over or its footballer is hidden.
 void MatchEffectPlaybackController::UpdateEffect(MatchPatternEffectData& cue) {
     cue.ElapsedTime += engine::Time::Delta();
-    if (FootballerController && !FootballerController->IsModelVisible()) {
+    const bool isHidden = FootballerController && !FootballerController->IsModelVisible();
+    if (isHidden) {
         Stop(cue);
-        cue.IsPlay = true;
         return;
     }
     if (cue.ElapsedTime < cue.DelayTime) return;
 
     // Effects move with the footballer but don't rotate with him.
     if (cue.EffectObject) cue.EffectObject->transform.SetRotation({1, 0, 0, 0});
+    if (cue.IsStop) {
+        Stop(cue);
+        return;
+    }
     if (!cue.IsPlay) Start(cue);
-    if (!cue.IsEnabled) return;  // the effect was stopped instead of started, see IsStop
 
     if (KindOf(cue.EffectName) == Kind::GachaFlash) {
         MatchManager().BallManager()->ChangeTrailEffect(
@@ -171,11 +184,6 @@ void MatchEffectPlaybackController::UpdateEffect(MatchPatternEffectData& cue) {
 
 void MatchEffectPlaybackController::Start(MatchPatternEffectData& cue) {
     cue.IsPlay = true;
-    if (cue.IsStop) {
-        Stop(cue);
-        return;
-    }
-
     const auto& balls = MatchManager().BallManager();
     const Kind kind = KindOf(cue.EffectName);
     if (kind == Kind::GachaTrail) {
@@ -189,30 +197,17 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& cue) {
     }
 }
 
-// Shows the ball's trail when the gacha animation reveals a goalkeeper or an item. For outfield players, the
-// trail is already visible.
+// Shows the ball's trail when the gacha animation reveals a goalkeeper or an item.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& cue) {
     auto& manager = MatchManager();
-    auto changeTrail = [&manager](MatchEffectType trail) {
-        manager.BallManager()->ChangeTrailEffect(GetResourcesPath(trail));
+    auto showTrail = [&manager](std::optional<MatchEffectType> trail) {
+        if (trail) manager.BallManager()->ChangeTrailEffect(GetResourcesPath(*trail));
+        manager.BallController->EffectController(true);
     };
     const auto& result = manager.CurrentHighLightData->GachaResultDatas;
     const bool isKeeperOrItem = manager.BallEffectAlwaysOn;
-    if (isKeeperOrItem) {
-        if (result.IsFootballer()) {
-            const auto footballer = FootballerDatabase::Get(result.ID);
-            const auto position = FootballerDatabaseExtension::GetBasePosition(footballer);
-            if (position == FootballerPositionType::Gk) changeTrail(TrailOfRarity(footballer.RarityId));
-        } else {
-            changeTrail(MatchEffectType::GachaTrailEffectLoopLv1);
-        }
-        manager.BallController->EffectController(true);
-    }
-    if (manager.IsToolMode) {
-        changeTrail(MatchEffectType::GachaTrailEffectLoopLv1);
-        manager.BallController->EffectController(true);
-    }
-
+    if (isKeeperOrItem) showTrail(TrailOf(result));
+    if (manager.IsToolMode) showTrail(MatchEffectType::GachaTrailEffectLoopLv1);
     if (cue.EffectObject && (manager.IsToolMode || result.ID == 0)) Show(cue.EffectObject);
 }
 

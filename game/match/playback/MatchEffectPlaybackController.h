@@ -27,7 +27,7 @@ struct MatchPatternEffectData {
 
     engine::Ptr<engine::SceneObject> EffectObject;  // null for trails
     float ElapsedTime = 0;
-    bool IsPlay = false;                             // the effect has been started or, with IsStop, stopped
+    bool IsPlay = false;                             // the effect has been started
     engine::Ptr<engine::SceneObject> LinkTransform;  // the object that the effect is attached to
     bool IsEnabled = false;                          // false if the effect isn't shown or has ended
     // For trails: whether the footballer's skill has one, and its path relative to "Match/Effects/".
