@@ -75,16 +75,28 @@ bool PlaysInGoal(const MatchFootballerInfo& info, const MatchTeamData& team, con
            });
 }
 
-// Creates a footballer for the tutorial match. `index` is his position in the squad. All except the
-// goalkeeper get ascending shirt numbers from 2.
+// Sets the textures of a footballer's kit. Info.IsGoalKeeper must already be set.
+void SetKit(MatchFootballerInfo& info, int uniformMasterID, int uniformTextureID,
+            int keeperUniformTextureID) {
+    info.UniformMasterID = uniformMasterID;
+    info.FieldTextureUniformID = uniformTextureID;
+    info.KeeperTextureUniformID = keeperUniformTextureID;
+    info.UniformTextureID = info.IsGoalKeeper ? keeperUniformTextureID : uniformTextureID;
+}
+
+// Returns the shirt number for a position in the squad of a tutorial team. All footballers except the
+// goalkeeper get ascending numbers from 2.
+int TutorialBackNumber(int index) {
+    if (index == keeperSlot) return keeperNumber;
+    return index < keeperSlot ? index + 2 : index + 1;
+}
+
+// Creates a footballer for the tutorial match. `index` is his position in the squad.
 MatchFootballerInfo TutorialFootballer(int matchID, int cardID, int index) {
     auto footballer = std::make_shared<MatchFootballer>();
     footballer->id = matchID;
     footballer->footballer_id = cardID;
-
-    int backNumber = keeperNumber;
-    if (index != keeperSlot) backNumber = index < keeperSlot ? index + 2 : index + 1;
-    MatchFootballerInfo info(footballer, 0, backNumber);
+    MatchFootballerInfo info(footballer, 0, TutorialBackNumber(index));
     info.IsGoalKeeper = index == keeperSlot;
     info.isCaptain = index == 0;
     return info;
@@ -138,10 +150,7 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& matchData,
         info.IsMyTeam = isMyTeam;
         info.IsGoalKeeper = PlaysInGoal(info, team, matchData);
         info.isCaptain = captainID != 0 && info.MatchID() == captainID;
-        info.UniformMasterID = uniformMasterID;
-        info.FieldTextureUniformID = uniformTextureID;
-        info.KeeperTextureUniformID = keeperUniformTextureID;
-        info.UniformTextureID = info.IsGoalKeeper ? keeperUniformTextureID : uniformTextureID;
+        SetKit(info, uniformMasterID, uniformTextureID, keeperUniformTextureID);
     };
     ForEachMember(starters, setUp);
     ForEachMember(bench, setUp);
@@ -169,11 +178,10 @@ void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, 
             Info info = TutorialFootballer(nextMatchID, row.FootballerId, index);
             ++nextMatchID;
             info.IsMyTeam = isMyTeam;
-            info.UniformMasterID = isMyTeam ? homeUniformMasterID : awayUniformMasterID;
-            info.FieldTextureUniformID = isMyTeam ? homeUniformTextureID : awayUniformTextureID;
-            info.KeeperTextureUniformID = isMyTeam ? homeKeeperUniformTextureID : awayKeeperUniformTextureID;
-            info.UniformTextureID =
-                info.IsGoalKeeper ? info.KeeperTextureUniformID : info.FieldTextureUniformID;
+            if (isMyTeam)
+                SetKit(info, homeUniformMasterID, homeUniformTextureID, homeKeeperUniformTextureID);
+            else
+                SetKit(info, awayUniformMasterID, awayUniformTextureID, awayKeeperUniformTextureID);
 
             if (info.isCaptain) captainID = info.MatchID();
             if (index < StaringMemberNum)
