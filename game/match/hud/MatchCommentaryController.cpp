@@ -13,19 +13,22 @@ namespace {
 using LiveValues = MatchCommentaryController::LiveValues;
 using Lines = std::vector<const CommentaryTextMaster*>;
 
-// For a duel, returns the lines that match the skills used. For a shot, returns the lines about shots. If
-// there are none, or in other scenes, returns all lines.
-Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCommentaryData& commentary) {
+// Returns the type of the lines for the current scene: for a duel, the one that matches the skills used.
+// Returns nothing if the scene shows neither a duel nor a shot.
+std::optional<MatchCommentaryData::ConditionType> SuitableType(const MatchCommentaryData& commentary) {
     const auto& scene = MatchManager().CurrentSceneData;
-    const bool isDuel = scene && scene->IsCurrentKeyScene();
-    const bool isShot = scene && scene->IsCurrentParameterShootScene();
-    const auto condition = isDuel ? commentary.Type : MatchCommentaryData::ConditionType::ShootSkill;
+    if (scene && scene->IsCurrentKeyScene()) return commentary.Type;
+    if (scene && scene->IsCurrentParameterShootScene()) return MatchCommentaryData::ConditionType::ShootSkill;
+    return std::nullopt;
+}
 
+// Returns the lines whose type suits the current scene. If there are none, returns all lines.
+Lines SuitableLines(const std::vector<CommentaryTextMaster>& rows, const MatchCommentaryData& commentary) {
+    const auto type = SuitableType(commentary);
     Lines all, suitable;
     for (const auto& row : rows) {
         all.push_back(&row);
-        const bool isSuitable = (isDuel || isShot) && row.Type == static_cast<int>(condition);
-        if (isSuitable) suitable.push_back(&row);
+        if (type && row.Type == static_cast<int>(*type)) suitable.push_back(&row);
     }
     return suitable.empty() ? all : suitable;
 }
@@ -93,21 +96,14 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const auto& commentary = current ? *current : noCommentary;
     const CommentaryTextMaster* line = ChooseLine(sceneID, selectID, commentary);
     if (!line) return;
-
-    const auto& manager = MatchManager();
-    LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
-                    {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
-    AddLiveValues(live);
-
-    const std::string text = TextManager::Instance().GetString(line->CommentaryKey);
+    const std::string text = TextOfLine(*line, commentary);
     const float delay = static_cast<float>(line->OffsetMsec) / 1000;
 
     // The line on a set piece usually appears after the shot. Until then, the line on the foul or the save
     // before it would stay on the screen, even while the ball enters the goal.
     constexpr float previousLineSeconds = 1.5f;
     if (IsSetPiece() && delay > previousLineSeconds) StartRoutine(Show("", previousLineSeconds));
-
-    StartRoutine(Show(FormatLine(text, line->Variable, commentary, live), delay));
+    StartRoutine(Show(text, delay));
 }
 
 // Returns the line that `selectID` specifies, or else a random suitable line. Returns null if the scene has
@@ -125,6 +121,17 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(
     const Lines candidates = SuitableLines(rows, commentary);
     const int chosen = Utility::RandomBelow(static_cast<int>(candidates.size()));
     return candidates[static_cast<std::size_t>(chosen)];
+}
+
+// Returns the text of a line with the current names and scores.
+std::string MatchCommentaryController::TextOfLine(const CommentaryTextMaster& line,
+                                                  const MatchCommentaryData& commentary) const {
+    const auto& manager = MatchManager();
+    LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
+                    {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
+    AddLiveValues(live);
+    const std::string text = TextManager::Instance().GetString(line.CommentaryKey);
+    return FormatLine(text, line.Variable, commentary, live);
 }
 
 std::string MatchCommentaryController::FormatLine(const std::string& text, std::string_view variables,

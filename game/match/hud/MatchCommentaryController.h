@@ -42,6 +42,7 @@ public:
 private:
     const CommentaryTextMaster* ChooseLine(int sceneID, int selectID,
                                            const MatchCommentaryData& commentary) const;
+    std::string TextOfLine(const CommentaryTextMaster& line, const MatchCommentaryData& commentary) const;
     engine::Routine Show(std::string line, float delay);
 
     engine::Ptr<engine::Text> CommentaryText;
