@@ -7,21 +7,39 @@ namespace game {
 using Controller = MatchParameterAnimationController;
 using Ability = MatchParameterView::Ability;
 
+namespace {
+
+// The abilities that are compared in a duel.
+struct Duel {
+    FootballerAbilityType attack, defense;
+};
+
+Duel DuelOf(HighlightActionType type) {
+    using enum FootballerAbilityType;
+    switch (type) {
+        case HighlightActionType::Dri:
+            return {Dri, Tkl};
+        case HighlightActionType::Pas:
+            return {Pas, Cut};
+        case HighlightActionType::Sho_Blk:
+            return {Sho, Blk};
+        case HighlightActionType::Sho_Gk:
+            return {Sho, Gk};
+        case HighlightActionType::None:
+            break;
+    }
+    return {None, None};  // also for duel types that this version of the client doesn't know
+}
+
+}  // namespace
+
 void Controller::OnCreated() {
     HomeView->Object()->SetActive(false);
     AwayView->Object()->SetActive(false);
 }
 
 Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType type, bool isAttacking) {
-    using enum FootballerAbilityType;
-    struct Duel {
-        FootballerAbilityType attack, defense;
-    };
-    static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
-    const auto row = static_cast<std::size_t>(type);
-    // Duel types that this version of the client doesn't know are displayed without ability names.
-    const Duel& duel = duels[row < std::size(duels) ? row : 0];
-
+    const Duel duel = DuelOf(type);
     const bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
     if (isShot && isAttacking) return {duel.attack, turn.ShooterBaseParameter, turn.ShooterBuffParameter};
     if (isShot) return {duel.defense, turn.BlockerBaseParameter, turn.BlockerBuffParameter};
