@@ -223,14 +223,14 @@ void MatchHighlightBuilder::AddFoulFootballers(MatchTurnData& turn, int sceneID,
         std::find(std::begin(foulScenes), std::end(foulScenes), sceneID) != std::end(foulScenes);
     const bool isCard = sceneID == yellowCardScene || sceneID == redCardScene;
     const bool isInjury = sceneID == injuryScene;
+    if (!isFoul && !isCard && !isInjury) return;
+
     if (isCard) scene.IsTurnMirror = false;
-    if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
+    if (!isInjury && foul.foul_footballer_id >= 1) {
         scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
         SetCommentaryName(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
                           foul.foul_footballer_id);
     }
-
-    if (!isFoul && !isCard && !isInjury) return;
     AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
     if (!isCard && foul.is_injured >= 1)
         SetCommentaryName(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
@@ -273,19 +273,19 @@ void MatchHighlightBuilder::AddKeeperChange(MatchTurnData& turn, std::vector<Sce
 // Adds the free kick or penalty after a foul, and the goal celebration.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     const auto& foul = *turn.AccidentData;
-    int shooterID = 0;
+    bool hasShot = false;
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(foul.freekick_highlight_id))) {
         if (slot.sceneID == 0) continue;
-        shooterID = foul.shooter_id;
+        hasShot = true;
         Scene scene = SceneOf(slot.sceneID, slot.gridID);
         scene.IsShootScene = true;
         scene.IsCommentaryScene = true;
-        scene.OffenseFootballerIDs = {shooterID};
+        scene.OffenseFootballerIDs = {foul.shooter_id};
         scene.WorkOutPkKeeperFootballerID = std::max(foul.changed_in_keeper_id, 0);
-        SetCommentaryName(turn, Variable::ShootedFootballer, shooterID);
+        SetCommentaryName(turn, Variable::ShootedFootballer, foul.shooter_id);
         scenes.push_back(scene);
     }
-    AddGoalPerformance(turn.ShootResult, shooterID, scenes);
+    if (hasShot) AddGoalPerformance(turn.ShootResult, foul.shooter_id, scenes);
 }
 
 // Adds the celebration of a goal, and the panel with the new score.
