@@ -47,7 +47,11 @@ engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> 
         co_return co_await PrepareChampionship(requestedMatch);
     if (requestedMatch->Type == TeamType::Challenge)
         co_return co_await PrepareChallenge(requestedMatch->TeamSetID);
+    co_return co_await PrepareUserMatch(requestedMatch);
+}
 
+// Prepares a match against a friend or a random opponent.
+engine::Task<bool> MatchPreparation::PrepareUserMatch(std::shared_ptr<MatchDeliveryData> requestedMatch) {
     TeamType type = requestedMatch->Type;
     if (type == TeamType::None) {  // the match was started from the debug menu
         type = TeamType::Challenge;

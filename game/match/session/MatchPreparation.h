@@ -31,8 +31,9 @@ private:
     void SetUpChallengeClubs(int teamSetID);
     void SetUpChallengeResult(ChallengeResultDeliveryData& result) const;
     engine::Task<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> requestedMatch);
+    engine::Task<bool> PrepareUserMatch(std::shared_ptr<MatchDeliveryData> requestedMatch);
 
-    // The steps that prepare all other matches. They return false if a server request failed.
+    // The steps of PrepareUserMatch. They return false if a server request failed.
     engine::Task<bool> LoadMyTeam(int teamSetID);
     engine::Task<bool> LoadFriendlyTeams(int userID);
     engine::Task<bool> LoadRandomOpponent(TeamType type);
