@@ -29,6 +29,8 @@ MatchCommentaryData::ConditionType ConditionOf(bool hasOffenseSkill, bool hasDef
     return hasDefenseSkill ? Condition::DefenseSkill : Condition::SkillNone;
 }
 
+std::string SkillNameOf(int skillID) { return TextOf(SkillDatabase::Get(skillID).NameTk); }
+
 void SortByTurnNum(MatchTurnConversion::Turns& turns) {
     std::stable_sort(turns.begin(), turns.end(),
                      [](const auto& a, const auto& b) { return a->TurnNum < b->TurnNum; });
@@ -220,24 +222,23 @@ MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGa
 }
 
 void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
-    auto& commentary = turn.CommentaryTurnData;
-    auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& normalSkill,
-                     std::optional<CommentaryVariableType> nameVariable) {
+    auto setUp = [isNormal](int id, int& level, std::optional<SkillNormalMaster>& normalSkill) {
         const auto skill = id > 0 ? SkillDatabase::TryGet(id) : std::nullopt;
         if (!skill) return;
         level = skill->Level;
-        if (!isNormal) return;
-        normalSkill = SkillNormalDatabase::Get(id);
-        if (nameVariable)
-            commentary.SetVariable(*nameVariable, TextManager::Instance().GetString(skill->NameTk));
+        if (isNormal) normalSkill = SkillNormalDatabase::Get(id);
     };
-    setUp(turn.OffenseSkillID, turn.OffenseSkillLevel, turn.OffenseSkillNormalMaster,
-          CommentaryVariableType::OffenseSkillName);
-    setUp(turn.DefenseSkillID, turn.DefenseSkillLevel, turn.DefenseSkillNormalMaster,
-          CommentaryVariableType::DefenseSkillName);
-    setUp(turn.ShooterSkillID, turn.ShooterSkillLevel, turn.ShooterSkillNormalMaster, std::nullopt);
-    setUp(turn.BlockerSkillID, turn.BlockerSkillLevel, turn.BlockerSkillNormalMaster, std::nullopt);
+    setUp(turn.OffenseSkillID, turn.OffenseSkillLevel, turn.OffenseSkillNormalMaster);
+    setUp(turn.DefenseSkillID, turn.DefenseSkillLevel, turn.DefenseSkillNormalMaster);
+    setUp(turn.ShooterSkillID, turn.ShooterSkillLevel, turn.ShooterSkillNormalMaster);
+    setUp(turn.BlockerSkillID, turn.BlockerSkillLevel, turn.BlockerSkillNormalMaster);
+
+    auto& commentary = turn.CommentaryTurnData;
     commentary.Type = ConditionOf(turn.OffenseSkillID > 0, turn.DefenseSkillID > 0);
+    if (turn.OffenseSkillNormalMaster)
+        commentary.SetVariable(CommentaryVariableType::OffenseSkillName, SkillNameOf(turn.OffenseSkillID));
+    if (turn.DefenseSkillNormalMaster)
+        commentary.SetVariable(CommentaryVariableType::DefenseSkillName, SkillNameOf(turn.DefenseSkillID));
 }
 
 }  // namespace game
