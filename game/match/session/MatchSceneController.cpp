@@ -9,6 +9,7 @@
 #include "game/core/SoundManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/match/playback/StadiumAudienceController.h"
+#include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchTutorialHelper.h"
 #include "game/net/club/TeamManager.h"
 #include "game/ui/banner/TextureDownloader.h"
@@ -89,8 +90,8 @@ void MatchSceneController::SetUpTeams() {
     auto& manager = MatchManager();
     const UniformMaster myUniform = match.MyClub.Uniform.value_or(UniformMaster());
     const UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
-    kits = match.IsMyTeamHome ? MatchKits::Choose(myUniform, vsUniform)
-                              : MatchKits::Choose(vsUniform, myUniform);
+    const MatchKits kits = match.IsMyTeamHome ? MatchKits::Choose(myUniform, vsUniform)
+                                              : MatchKits::Choose(vsUniform, myUniform);
     manager.IsFieldPlayerSecondUniform = kits.usesSecondAwayKit;
     manager.IsGoalKeeperSecondUniform = kits.usesSecondAwayKeeperKit;
 

@@ -7,7 +7,6 @@
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/session/MatchClock.h"
 #include "game/match/session/MatchHighlightBuilder.h"
-#include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchPreparation.h"
 #include "game/ui/screens/SceneBase.h"
 
@@ -91,7 +90,6 @@ private:
     std::shared_ptr<MatchDeliveryData> requestedMatch;  // what the previous screen asked for
     StadiumMaster stadium;
     MatchPreparation match;
-    MatchKits kits;
     MatchTurnConversion::Halves turns;
     MatchHighlightBuilder highlightBuilder;
     std::vector<Highlight> firstHalf, secondHalf;
