@@ -115,16 +115,17 @@ bool IsDevelopmentStart() {
 }
 
 AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
-    AssetNumbers numbers{.head = appearance.footballerID,
-                         .skin = appearance.footballerID,
+    AssetNumbers numbers{.head = DefaultFootballerID,
+                         .skin = DefaultFootballerID,
                          .uniform = appearance.uniformID,
                          .equipment = appearance.equipmentID,
                          .logo = appearance.logoID};
-    if (!IsDevelopmentStart()) {
-        auto card = FootballerDatabase::TryGet(appearance.footballerID);
-        numbers.head = card ? ParseHeadNumber(card->ModelName, " head ID failed = ") : DefaultFootballerID;
-        numbers.skin =
-            card ? ParseHeadNumber(card->TextureName, " texture ID failed = ") : DefaultFootballerID;
+    if (IsDevelopmentStart()) {
+        numbers.head = appearance.footballerID;
+        numbers.skin = appearance.footballerID;
+    } else if (const auto card = FootballerDatabase::TryGet(appearance.footballerID)) {
+        numbers.head = ParseHeadNumber(card->ModelName, " head ID failed = ");
+        numbers.skin = ParseHeadNumber(card->TextureName, " texture ID failed = ");
     }
 
     // The ID of the default boots is also the number of their texture, which includes gloves for keepers.
