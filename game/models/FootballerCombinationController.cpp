@@ -9,6 +9,7 @@
 #include "engine/draw/ParticleEffect.h"
 #include "game/core/Format.h"
 #include "game/core/ObjectUtility.h"
+#include "game/core/Utility.h"
 #include "game/ui/design/ColorType.h"
 
 namespace game {
@@ -62,11 +63,7 @@ FootballerCombinationController::Skills FootballerCombinationController::GetCont
     Skills activeSkills;
     for (const auto& skill : skills) {
         const auto required = MasterSkillSpecialDatabase::GetCombinationPersonIDList(skill);
-        if (!required) continue;
-        const bool isActive = std::all_of(required->begin(), required->end(), [&personIDs](int personID) {
-            return ContainsPerson(personIDs, personID);
-        });
-        if (isActive) activeSkills.push_back(skill);
+        if (required && Utility::IsAllContains(*required, personIDs)) activeSkills.push_back(skill);
     }
     return activeSkills;
 }
