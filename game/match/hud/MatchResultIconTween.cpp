@@ -45,7 +45,7 @@ void MatchResultIconTween::ColorImage(ResultType resultType) {
     if (resultType == ResultType::Lose) {
         TextSetter::SetColor(AnimationText, ColorType::Match_Win);  // white
     } else {
-        TextSetter::SetColor(AnimationText, ColorType::Non);
+        TextSetter::SetColor(AnimationText, ColorType::Non);  // lets the text keep the colour set below
         AnimationText->SetColor(engine::Color{0, 0, 0});
     }
 }

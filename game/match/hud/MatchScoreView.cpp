@@ -7,6 +7,7 @@
 namespace game {
 
 void MatchScoreView::Initialze(int leftScore, int rightScore) {
+    // The text between the numbers is what remains of a score without them.
     std::string separator = TextManager::Instance().GetString("COMMON_SCORE", "", "");
     std::erase(separator, ' ');
     ScoreBaseText->SetText(separator);
