@@ -31,11 +31,15 @@ void MatchTacticsChangeController::OnTacticsChangePlay(int fromTacticsId, int to
 
     const engine::SpriteRef fromImage = ChangePatternImage[static_cast<std::size_t>(fromTacticsId - 1)];
     const engine::SpriteRef toImage = ChangePatternImage[static_cast<std::size_t>(toTacticsId - 1)];
-    MatchTacticsChangeView& view = isHome ? *HomeView : *AwayView;
-    view.Object()->SetActive(true);
-    view.ChangeTacticsPlay(fromImage, toImage, isHome ? "MatchTacticsHomeIn" : "MatchTacticsAwayIn");
-    bool& isPlaying = isHome ? IsHomeAnimationPlay : IsAwayAnimationPlay;
-    isPlaying = true;
+    if (isHome) {
+        HomeView->Object()->SetActive(true);
+        HomeView->ChangeTacticsPlay(fromImage, toImage, "MatchTacticsHomeIn");
+        IsHomeAnimationPlay = true;
+    } else {
+        AwayView->Object()->SetActive(true);
+        AwayView->ChangeTacticsPlay(fromImage, toImage, "MatchTacticsAwayIn");
+        IsAwayAnimationPlay = true;
+    }
 }
 
 engine::Routine MatchTacticsChangeController::OnTacticsErasePlay() {
