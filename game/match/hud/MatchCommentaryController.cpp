@@ -13,8 +13,8 @@ namespace {
 using LiveValues = MatchCommentaryController::LiveValues;
 using Lines = std::vector<const CommentaryTextMaster*>;
 
-// Returns the type of the lines for the current scene: for a duel, the one that matches the skills used.
-// Returns nothing if the scene shows neither a duel nor a shot.
+// Returns the type of the lines for the current scene: for the main duel, the one that matches the skills
+// used; for the duel between a shooter and his opponent, ShootSkill. Returns nothing for other scenes.
 std::optional<MatchCommentaryData::ConditionType> SuitableType(const MatchCommentaryData& commentary) {
     const auto& scene = MatchManager().CurrentSceneData;
     if (scene && scene->IsCurrentKeyScene()) return commentary.Type;

@@ -75,7 +75,7 @@ bool PlaysInGoal(const MatchFootballerInfo& info, const MatchTeamData& team, con
            });
 }
 
-// Sets the textures of a footballer's kit. Info.IsGoalKeeper must already be set.
+// Sets a footballer's kit and its textures. `info.IsGoalKeeper` must already be set.
 void SetKit(MatchFootballerInfo& info, int uniformMasterID, int uniformTextureID,
             int keeperUniformTextureID) {
     info.UniformMasterID = uniformMasterID;
