@@ -155,7 +155,8 @@ bool Message::IsErrorDialogUnanswered() const { return errorDialog.Raw() && !err
 bool Message::IsScreenBeingReplaced() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
 
 bool Message::IsRefused() const {
-    return ErrorType == MessageErrorType::Etc && ResultCode < Code::StartDefine;
+    const bool isServerCode = ResultCode < Code::StartDefine || ResultCode == Code::InternalServerError;
+    return ErrorType == MessageErrorType::Etc && isServerCode;
 }
 
 void Message::ClearState() {

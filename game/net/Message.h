@@ -61,7 +61,8 @@ public:
     bool IsRetry = false;
     bool IsDone = false;
     // Returns true if the server rejected the request with an error code that the request class doesn't
-    // handle. General errors, such as maintenance or an expired session, don't count.
+    // handle, or if it failed to handle the request (HTTP status 500). General errors, such as maintenance or
+    // an expired session, don't count.
     bool IsRefused() const;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
