@@ -90,8 +90,12 @@ engine::Task<std::shared_ptr<GachaEventList::Reply>> RecruitSceneController::Req
         co_await player->GetItemlistData() && co_await player->GetUserPointData(updatesHeader);
     if (!isBalanceKnown) co_return nullptr;
     auto campaigns = MessageGetGachaList::New();
+    campaigns->IsRefusalExpected = results->IsTutorial;
     co_await campaigns->Send();
     auto reply = campaigns->ReceiveData();
+    // If the server refuses the list, new players skip their first draw. Otherwise, each login would lead
+    // them to the same error.
+    if (results->IsTutorial && campaigns->IsRefused()) reply = std::make_shared<GachaEventList::Reply>();
     if (!reply) co_return nullptr;
 
     // The screen also works without the footer messages, so the server may refuse this request.
