@@ -37,6 +37,10 @@ GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
             .balanceAfter = ClampToInt(double(owned) - draw.Cost)};
 }
 
+// Returns true if new players continue without their first draw when the server refuses it. Right after they
+// have founded their club, they first return to the title screen instead, which leads them back here.
+bool CanSkipFirstDraw() { return GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Tutorial; }
+
 void StoreFirstDrawState(int state) {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, state);
     SaveDataUtility::SaveUserData();
@@ -90,12 +94,13 @@ engine::Task<std::shared_ptr<GachaEventList::Reply>> RecruitSceneController::Req
         co_await player->GetItemlistData() && co_await player->GetUserPointData(updatesHeader);
     if (!isBalanceKnown) co_return nullptr;
     auto campaigns = MessageGetGachaList::New();
-    campaigns->IsRefusalExpected = results->IsTutorial;
+    campaigns->IsRefusalExpected = results->IsTutorial && CanSkipFirstDraw();
     co_await campaigns->Send();
     auto reply = campaigns->ReceiveData();
     // If the server refuses the list, new players skip their first draw. Otherwise, each login would lead
     // them to the same error.
-    if (results->IsTutorial && campaigns->IsRefused()) reply = std::make_shared<GachaEventList::Reply>();
+    if (campaigns->IsRefusalExpected && campaigns->IsRefused())
+        reply = std::make_shared<GachaEventList::Reply>();
     if (!reply) co_return nullptr;
 
     // The screen also works without the footer messages, so the server may refuse this request.
@@ -228,7 +233,7 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
-    message->IsRefusalExpected = results->IsTutorial;
+    message->IsRefusalExpected = results->IsTutorial && CanSkipFirstDraw();
     if (results->IsTutorial) StoreFirstDrawState(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
     if (message->IsRefusalExpected && message->IsRefused()) {
